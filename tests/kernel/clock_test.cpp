@@ -1,0 +1,17 @@
+#include "kernel/clock.hpp"
+
+#include <gtest/gtest.h>
+
+using namespace ladle;
+
+TEST(Clock, VirtualFramesDriveEveryKindOfTime) {
+  VirtualClock clock;
+  Utc start = clock.utc();
+  clock.setScale(0.5);
+  for (int i = 0; i < 6000; ++i) clock.tick();
+  EXPECT_NEAR(clock.time(), 50, 1e-6);
+  EXPECT_NEAR(clock.unscaledTime(), 100, 1e-6);
+  EXPECT_LE(std::chrono::abs(clock.utc() - start - std::chrono::seconds(100)), std::chrono::microseconds(1));
+  clock.setZone(std::chrono::hours(-2));
+  EXPECT_EQ(std::chrono::floor<std::chrono::minutes>(clock.local()).time_since_epoch().count() % 1440, 8 * 60 + 1);
+}
