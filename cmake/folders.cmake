@@ -3,7 +3,8 @@
 #   USES:      the folders whose headers it may include (theirs come along),
 #   PACKAGES:  pkg-config names, LIBRARIES: other link names; both stay private to the folder's own sources.
 #   PROGRAM:   the folder is a program named so, from its sources and all that it uses.
-# Tests in tests/<folder>/*.cpp become one program "<folder>_tests", linked with the folder and what it uses.
+# The folder src/engine/gpu is named engine_gpu. Tests in tests/engine/gpu/*.cpp become one program "engine_gpu_tests",
+# linked with the folder and what it uses.
 find_package(PkgConfig REQUIRED)
 set_property(GLOBAL PROPERTY LADLE_FOLDERS "")
 
@@ -24,6 +25,8 @@ function(ladle_folder name)
   set_property(GLOBAL PROPERTY LADLE_USES_${name} "${FOLDER_USES}")
   set_property(GLOBAL PROPERTY LADLE_LIBRARIES_${name} "${libraries}")
   set_property(GLOBAL PROPERTY LADLE_PROGRAM_${name} "${FOLDER_PROGRAM}")
+  file(RELATIVE_PATH place ${PROJECT_SOURCE_DIR}/src ${CMAKE_CURRENT_SOURCE_DIR})
+  set_property(GLOBAL PROPERTY LADLE_PLACE_${name} ${place})
 endfunction()
 
 # All folders that `name` uses, itself included.
@@ -52,7 +55,8 @@ function(ladle_link program folder)
 endfunction()
 
 function(ladle_tests folder)
-  file(GLOB tests CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tests/${folder}/*.cpp)
+  get_property(place GLOBAL PROPERTY LADLE_PLACE_${folder})
+  file(GLOB tests CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tests/${place}/*.cpp)
   if(NOT tests)
     return()
   endif()

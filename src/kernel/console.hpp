@@ -1,0 +1,29 @@
+#pragma once
+#include <exception>
+#include <functional>
+#include <string>
+#include <string_view>
+
+#include "kernel/event.hpp"
+
+/// The engine's own log, for messages of any thread. Whoever wants them (the game's logger, the driver, a test)
+/// listens; they also go to the standard error stream unless that is switched off.
+namespace ladle::console {
+
+enum class Severity { Info, Warning, Error };
+enum class Echo { Off, Errors, All };
+
+void info(std::string_view text);
+void warn(std::string_view text);
+void error(std::string_view text);
+/// Logs a failure that ends where it is caught: "while <doing>: <what happened>". A cancellation is no failure.
+void report(std::exception_ptr failure, std::string_view doing);
+
+/// What went wrong, with the causes it holds inside.
+std::string describe(std::exception_ptr failure);
+
+/// The listener is called on the thread that logs; it must not log.
+[[nodiscard]] Subscription listen(std::function<void(Severity, std::string_view)> listener);
+void setEcho(Echo echo);
+
+}  // namespace ladle::console
