@@ -8,15 +8,19 @@
 
 namespace ladle {
 
+class Loop;
+
 /// What a cancelled wait throws. It is no std::exception, so that "catch, log, go on" lets it pass; a `catch (...)`
 /// must throw it again.
 struct OperationCancelled {};
 
 namespace detail {
+class Suspension;
 
 /// Something that a cancelled token ends at once. Stands in the token's list.
 class Cancellable : public Link {
  public:
+  /// Called after it has left the list.
   virtual void cancelled() = 0;
 
  protected:
@@ -25,6 +29,7 @@ class Cancellable : public Link {
 
 struct CancelState {
   Link waiting;
+  Event<> callbacks;
   bool isCancelled = false;
   void cancel();
 };
@@ -47,7 +52,7 @@ class CancelToken {
  private:
   friend class CancelSource;
   friend class Lifetime;
-  friend class Wait;
+  friend class detail::Suspension;
   explicit CancelToken(std::shared_ptr<detail::CancelState> state) : state_(std::move(state)) {}
   std::shared_ptr<detail::CancelState> state_;
 };

@@ -102,6 +102,7 @@ class Event {
   /// Removes the first such listener; harmless when there is none.
   template <class T, class Base>
   void remove(T* object, void (Base::*method)(Args...)) {
+    if (!seats_) return;
     MethodKey key(object, method);
     for (auto& seat : *seats_) {
       if (seat->key != key) continue;
@@ -111,6 +112,7 @@ class Event {
   }
 
   void operator()(Args... args) const {
+    if (!seats_) return;
     auto now = seats_;  // lists are replaced, not edited, while somebody walks them
     for (auto& seat : *now) {
       if (!seat->list) continue;
@@ -122,10 +124,11 @@ class Event {
     }
   }
 
-  bool isEmpty() const { return seats_->empty(); }
-  std::size_t count() const { return seats_->size(); }
+  bool isEmpty() const { return !seats_ || seats_->empty(); }
+  std::size_t count() const { return seats_ ? seats_->size() : 0; }
 
   ~Event() {
+    if (!seats_) return;
     for (auto& seat : *seats_) seat->list = nullptr;
   }
 
@@ -142,6 +145,7 @@ class Event {
   using Seats = std::vector<std::shared_ptr<Seat>>;
 
   Seats& edit() {
+    if (!seats_) seats_ = std::make_shared<Seats>();
     if (seats_.use_count() > 1) seats_ = std::make_shared<Seats>(*seats_);
     return *seats_;
   }
@@ -163,7 +167,7 @@ class Event {
     seats.erase(place);
   }
 
-  std::shared_ptr<Seats> seats_ = std::make_shared<Seats>();
+  std::shared_ptr<Seats> seats_;  // none until somebody listens
 };
 
 }  // namespace ladle

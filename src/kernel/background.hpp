@@ -1,0 +1,50 @@
+#pragma once
+#include <exception>
+#include <functional>
+#include <type_traits>
+#include <utility>
+
+#include "kernel/completion.hpp"
+
+namespace ladle {
+
+namespace detail {
+/// Runs the work on one of the few pool threads, then `done` in the next update of the loop, if there still is one.
+void runInBackground(std::function<void()> work, std::function<void()> done);
+}  // namespace detail
+
+/// Runs `work` on another thread: `auto file = co_await inBackground([path] { return readFile(path); });`
+/// The task goes on in an update on the main thread, with the result or the failure. If the task ends before, the work
+/// still runs to its end, so it must own all that it touches.
+template <class Work>
+auto inBackground(Work work) {
+  using Result = std::invoke_result_t<Work&>;
+  struct Job {
+    Work work;
+    detail::CompletionResult<Result> outcome;
+  };
+  auto job = std::make_shared<Job>(std::move(work));
+  Completion<Result> completion;
+  detail::runInBackground(
+      [job] {
+        try {
+          if constexpr (std::is_void_v<Result>)
+            job->work();
+          else
+            job->outcome.value.emplace(job->work());
+        } catch (...) {
+          job->outcome.failure = std::current_exception();
+        }
+      },
+      [job, completion]() mutable {
+        if (job->outcome.failure)
+          completion.fail(job->outcome.failure);
+        else if constexpr (std::is_void_v<Result>)
+          completion.set();
+        else
+          completion.set(std::move(*job->outcome.value));
+      });
+  return completion;
+}
+
+}  // namespace ladle
