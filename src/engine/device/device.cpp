@@ -1,0 +1,137 @@
+#include "engine/device/device.hpp"
+
+#include <cstdio>
+#include <fstream>
+#include <memory>
+#include <random>
+
+#include <SDL.h>
+
+#include "engine/device/preferences.hpp"
+#include "kernel/console.hpp"
+
+namespace ladle {
+namespace {
+
+constexpr float usualDpi = 160;
+
+bool isOpenable(std::string_view address) {
+  for (std::string_view kind : {"https://", "http://", "mailto:"})
+    if (address.size() > kind.size() && SDL_strncasecmp(address.data(), kind.data(), kind.size()) == 0) return true;
+  return false;
+}
+
+/// Writes what may not stand in an address as %xx. The program that opens it may be a script, so quotes and the like
+/// must not get there.
+std::string escaped(std::string_view address) {
+  constexpr std::string_view allowed = "-._~:/?#[]@!&()*+,;=%";
+  std::string result;
+  for (char c : address) {
+    bool isPlain = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');
+    if (isPlain || allowed.find(c) != allowed.npos) {
+      result += c;
+    } else {
+      char code[4];
+      std::snprintf(code, sizeof code, "%%%02X", static_cast<unsigned char>(c));
+      result += code;
+    }
+  }
+  return result;
+}
+
+std::string newId() {
+  std::random_device chance;
+  std::string id;
+  for (int part = 0; part < 4; ++part) {
+    char digits[9];
+    std::snprintf(digits, sizeof digits, "%08x", chance());
+    id += digits;
+  }
+  return id;
+}
+
+std::string systemModel() {
+  std::string model;
+  for (auto* place : {"/sys/devices/virtual/dmi/id/product_name", "/proc/device-tree/model"})
+    if (model.empty()) std::getline(std::ifstream(place), model, '\n');
+  while (!model.empty() && (model.back() == '\0' || model.back() == ' ')) model.pop_back();
+  return model.empty() ? "Desktop" : model;
+}
+
+std::string systemLocale() {
+  std::unique_ptr<SDL_Locale, void (*)(void*)> wishes(SDL_GetPreferredLocales(), SDL_free);
+  if (!wishes || !wishes->language || SDL_strlen(wishes->language) < 2) return "en";  // "C" names no language
+  std::string locale = wishes->language;
+  return wishes->country ? locale + "-" + wishes->country : locale;
+}
+
+}  // namespace
+
+float Device::screenDpi() const {
+  float dpi = screenDpi_ > 0 ? screenDpi_ : measuredDpi();
+  return dpi > 0 ? dpi : usualDpi;
+}
+
+bool Device::open(std::string_view address) {
+  if (!isOpenable(address)) {
+    console::warn("this is no address of a page or mail, so it is not opened: " + std::string(address));
+    return false;
+  }
+  return launch(escaped(address));
+}
+
+SystemDevice::SystemDevice(std::string dataFolder, Preferences& preferences) {
+  if (!preferences.has("DeviceId")) preferences.set("DeviceId", newId());
+  setId(preferences.text("DeviceId"));
+  setModel(systemModel());
+  setLocale(systemLocale());
+  setDataFolder(std::move(dataFolder));
+}
+
+std::string SystemDevice::usualDataFolder() {
+  std::unique_ptr<char, void (*)(void*)> folder(SDL_GetPrefPath("", "copper-ladle"), SDL_free);
+  if (!folder) {
+    console::warn(std::string("the system gives the game no folder of its own (") + SDL_GetError() +
+                  "), so it uses the one it was started in");
+    return ".";
+  }
+  std::string path = folder.get();
+  if (path.size() > 1 && path.back() == '/') path.pop_back();
+  return path;
+}
+
+void SystemDevice::setSleep(Sleep sleep) {
+  Device::setSleep(sleep);
+  if (sleep == Sleep::Never)
+    SDL_DisableScreenSaver();
+  else
+    SDL_EnableScreenSaver();
+}
+
+std::string SystemDevice::clipboard() const {
+  std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
+  return text ? text.get() : "";
+}
+
+void SystemDevice::setClipboard(const std::string& text) {
+  if (SDL_SetClipboardText(text.c_str()) != 0)
+    console::warn(std::string("the clipboard did not take a text: ") + SDL_GetError());
+}
+
+bool SystemDevice::launch(const std::string& address) {
+  if (SDL_OpenURL(address.c_str()) == 0) return true;  // starts a program, without a shell
+  console::warn(std::string("no program opens the address: ") + SDL_GetError());
+  return false;
+}
+
+float SystemDevice::measuredDpi() const {
+  float dpi = 0;
+  return SDL_WasInit(SDL_INIT_VIDEO) && SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 ? dpi : 0;
+}
+
+bool HeadlessDevice::launch(const std::string& address) {
+  opened_.push_back(address);
+  return true;
+}
+
+}  // namespace ladle
