@@ -1,0 +1,68 @@
+#pragma once
+#include <type_traits>
+
+#include "kernel/lifetime.hpp"
+
+namespace ladle {
+
+class Object;
+class Scene;
+
+/// What an object can do. Components live and end with their object; others hold a Ref<> to them.
+///
+/// The hooks come in this order. Dependencies are injected into a whole new tree before its first hook.
+///   created     once, when the object is first active in its scene
+///   enabled     each time it becomes active; disabled: each time it no longer is
+///   started     once, before its first update
+///   fixedStep, update, lateUpdate   every frame while active; classes that don't override one cost nothing there
+///   paused      the player left or came back
+///   destroyed   once, if it was created; all of the tree is still whole then
+/// An exception thrown in a hook is logged, and the game goes on.
+class Component : public Lifetime {
+ public:
+  virtual ~Component() = default;
+
+  Object& object() const { return *object_; }
+  Scene& scene() const;
+
+  bool isEnabled() const { return isEnabled_; }
+  void setEnabled(bool enabled);
+  /// Enabled, and its object active in its scene.
+  bool isActive() const { return isActive_; }
+  /// Removes this component alone, at the frame's end.
+  void destroy();
+
+  virtual void created() {}
+  virtual void enabled() {}
+  virtual void started() {}
+  virtual void fixedStep() {}
+  virtual void update() {}
+  virtual void lateUpdate() {}
+  virtual void disabled() {}
+  virtual void paused(bool isPaused) { (void)isPaused; }
+  virtual void destroyed() {}
+
+ private:
+  friend class Object;
+  friend class Scene;
+  Object* object_ = nullptr;
+  unsigned char frameHooks_ = 0;
+  bool isEnabled_ = true, isActive_ = false, isCreated_ = false, isStarted_ = false;
+};
+
+namespace detail {
+
+enum FrameHook : unsigned char { UpdateHook = 1, FixedStepHook = 2, LateUpdateHook = 4 };
+
+/// Which of the frame hooks a class overrides.
+template <class T>
+constexpr unsigned char frameHooksOf() {
+  using Hook = void (Component::*)();
+  return (std::is_same_v<decltype(&T::update), Hook> ? 0 : UpdateHook) |
+         (std::is_same_v<decltype(&T::fixedStep), Hook> ? 0 : FixedStepHook) |
+         (std::is_same_v<decltype(&T::lateUpdate), Hook> ? 0 : LateUpdateHook);
+}
+
+}  // namespace detail
+
+}  // namespace ladle

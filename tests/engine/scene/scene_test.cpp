@@ -1,0 +1,134 @@
+#include "engine/scene/scene.hpp"
+
+#include <stdexcept>
+
+#include <glm/glm.hpp>
+#include <gtest/gtest.h>
+
+#include "kernel/clock.hpp"
+#include "kernel/console.hpp"
+#include "kernel/waits.hpp"
+
+using namespace ladle;
+
+namespace {
+
+std::string told;
+
+struct Teller : Component {
+  void say(const char* what) { told += object().name() + ":" + what + " "; }
+  void created() override { say("created"); }
+  void enabled() override { say("enabled"); }
+  void started() override { say("started"); }
+  void update() override { say("update"); }
+  void disabled() override { say("disabled"); }
+  void destroyed() override { say("destroyed"); }
+};
+
+struct SceneTest : testing::Test {
+  Loop loop{std::make_unique<VirtualClock>()};
+  Scene scene{"Room"};
+  Subscription update = loop.on(Phase::Update, [this] { scene.update(); });
+  void SetUp() override { told.clear(); }
+  std::string frame() {
+    told.clear();
+    loop.frame();
+    return told;
+  }
+};
+
+TEST_F(SceneTest, HooksOfAWholeTreeComeInOrder) {
+  scene.setInjector([](Component& component) { told += component.object().name() + ":given "; });
+  Object& table = scene.assemble(nullptr, "table", [](Object& table) {
+    table.add<Teller>();
+    table.addChild("plate").add<Teller>();
+    Object& hidden = table.addChild("hidden");
+    hidden.setActive(false);
+    hidden.add<Teller>();
+  });
+  EXPECT_EQ(told, "table:given plate:given hidden:given table:created plate:created table:enabled plate:enabled ");
+  EXPECT_EQ(frame(), "table:started plate:started table:update plate:update ");
+  table.find("plate")->get<Teller>()->setEnabled(false);
+  table.find("hidden")->setActive(true);
+  EXPECT_EQ(frame(), "hidden:started table:update hidden:update ");
+  told.clear();
+  table.setActive(false);
+  EXPECT_EQ(told, "table:disabled hidden:disabled ");
+  EXPECT_EQ(frame(), "");
+  Ref<Object> weak = table;
+  Ref<Teller> plate = table.find("plate")->get<Teller>();
+  table.destroy();
+  EXPECT_FALSE(weak || plate);
+  EXPECT_EQ(frame(), "table:destroyed plate:destroyed hidden:destroyed ");
+  EXPECT_TRUE(scene.roots().empty());
+}
+
+TEST_F(SceneTest, HooksMayChangeAndBreakTheirScene) {
+  struct Wild : Component {
+    int rounds = 0;
+    void created() override { object().addChild("born").add<Teller>(); }
+    void update() override {
+      if (++rounds == 1) object().find("born")->destroy();
+      if (rounds == 2) scene().add("late").add<Teller>();
+      if (rounds == 3) destroy();
+      throw std::runtime_error("wild");
+    }
+    void destroyed() override { scene().find("late")->destroy(); }
+  };
+  console::setEcho(console::Echo::Off);
+  int logged = 0;
+  auto log = console::listen([&](auto, auto) { ++logged; });
+  scene.add("wild").add<Wild>();
+  frame();
+  EXPECT_EQ(frame(), "late:created late:enabled ");
+  EXPECT_EQ(frame(), "late:started late:update late:disabled late:destroyed ");
+  EXPECT_EQ(logged, 3);
+  EXPECT_EQ(scene.roots().size(), 1u);
+  console::setEcho(console::Echo::All);
+}
+
+TEST_F(SceneTest, PosesFollowParentsAndPlacements) {
+  Object& belt = scene.add("belt");
+  Object& bun = belt.addChild("bun");
+  belt.setLocalPosition({10, 0, 0});
+  belt.setLocalEuler({0, 90, 0});
+  bun.setLocalPosition({0, 0, 2});
+  EXPECT_LT(glm::distance(bun.position(), {12, 0, 0}), 1e-5f);  // forward at yaw 90 is +x
+  EXPECT_LT(glm::distance(bun.forward(), {1, 0, 0}), 1e-5f);
+  unsigned version = bun.poseVersion();
+  EXPECT_EQ(bun.poseVersion(), version);
+  belt.setLocalScale({2, 2, 2});
+  EXPECT_LT(glm::distance(bun.position(), {14, 0, 0}), 1e-5f);
+  EXPECT_NE(bun.poseVersion(), version);
+  bun.setParent(nullptr);
+  EXPECT_LT(glm::distance(bun.localPosition(), {14, 0, 0}), 1e-5f);
+  EXPECT_NEAR(toEuler(bun.localRotation()).y, 90, 1e-3f);
+  EXPECT_NEAR(bun.localScale().x, 2, 1e-5f);
+
+  struct Lift final : Placement {
+    void settle(Object& object) override { object.setLocalPosition(object.localPosition() + glm::vec3(0, 1, 0)); }
+  } lift;
+  bun.setPlacement(&lift);
+  EXPECT_LT(glm::distance(bun.position(), {14, 1, 0}), 1e-5f);
+  bun.setPlacement(nullptr);
+}
+
+TEST_F(SceneTest, AHundredScenesGoWithTasksUnderWay) {
+  struct Busy : Component {
+    void created() override { live(Ref<Busy>(this)).forget(); }
+    Task<> live(Ref<Busy> self) {
+      for (int i = 0;; ++i) {
+        co_await nextFrame();
+        if (i == 5) self->object().addChild("more").add<Busy>();
+        if (i == 9) object().destroy();
+      }
+    }
+  };
+  for (int i = 0; i < 100; ++i) {
+    Scene passing("Passing");
+    for (int n = 0; n < 5; ++n) passing.add("one").add<Busy>();
+    for (int n = 0; n < i % 20; ++n) loop.frame();
+  }
+}
+
+}  // namespace
