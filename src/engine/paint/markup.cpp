@@ -1,0 +1,122 @@
+#include "engine/paint/markup.hpp"
+
+#include <algorithm>
+#include <charconv>
+#include <stdexcept>
+
+namespace ladle {
+
+namespace {
+
+constexpr std::string_view wordJoiner = "\u2060";  // takes no room, and no tag begins with it
+
+/// "name=Coin" after "name=" is "Coin"; quotes are left out.
+std::optional<std::string_view> valueAfter(std::string_view tag, std::string_view start) {
+  if (!tag.starts_with(start)) return {};
+  tag.remove_prefix(start.size());
+  if (tag.size() >= 2 && tag.front() == '"' && tag.back() == '"') tag = tag.substr(1, tag.size() - 2);
+  if (tag.empty()) return {};
+  return tag;
+}
+
+std::optional<float> number(std::string_view text) {
+  float value = 0;
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+  if (error != std::errc() || end != text.data() + text.size() || !(value > 0 && value < 1000)) return {};
+  return value;
+}
+
+std::optional<Colour> colour(std::string_view text) {
+  try {
+    return Colour::parse(text);
+  } catch (const std::invalid_argument&) {
+    return {};
+  }
+}
+
+struct Reader {
+  std::vector<TextSpan> spans{1};
+  std::vector<Colour> colours;
+  std::vector<float> sizes;
+  int bold = 0;
+
+  void startSpan() {
+    if (!spans.back().text.empty() || !spans.back().icon.empty()) spans.emplace_back();
+    TextSpan& span = spans.back();
+    span.colour = colours.empty() ? std::nullopt : std::optional(colours.back());
+    span.size = sizes.empty() ? std::nullopt : std::optional(sizes.back());
+    span.bold = bold > 0;
+  }
+
+  /// False if this is no tag of ours, and so plain text.
+  bool readTag(std::string_view tag) {
+    auto end = [](auto& open) {
+      if (!open.empty()) open.pop_back();
+    };
+    if (auto name = valueAfter(tag, "color=")) {
+      auto value = colour(*name);
+      if (!value) return false;
+      colours.push_back(*value);
+    } else if (auto height = valueAfter(tag, "size=")) {
+      auto value = number(*height);
+      if (!value) return false;
+      sizes.push_back(*value);
+    } else if (tag == "b") {
+      ++bold;
+    } else if (tag == "/color") {
+      end(colours);
+    } else if (tag == "/size") {
+      end(sizes);
+    } else if (tag == "/b") {
+      bold -= bold > 0;
+    } else if (tag == "br") {
+      spans.back().text += '\n';
+      return true;
+    } else {
+      return readIcon(tag);
+    }
+    startSpan();
+    return true;
+  }
+
+  bool readIcon(std::string_view tag) {
+    for (std::string_view start : {"sprite name=", "sprite index=", "sprite="})
+      if (auto name = valueAfter(tag, start)) {
+        startSpan();
+        spans.back().icon = *name;
+        startSpan();
+        return true;
+      }
+    return false;
+  }
+};
+
+}  // namespace
+
+std::vector<TextSpan> readMarkup(std::string_view text) {
+  Reader reader;
+  while (!text.empty()) {
+    std::size_t open = std::min(text.find('<'), text.size());
+    reader.spans.back().text += text.substr(0, open);
+    text.remove_prefix(open);
+    std::size_t close = text.find('>');
+    if (close != text.npos && reader.readTag(text.substr(1, close - 1))) {
+      text.remove_prefix(close + 1);
+    } else if (!text.empty()) {
+      reader.spans.back().text += '<';
+      text.remove_prefix(1);
+    }
+  }
+  return std::move(reader.spans);
+}
+
+std::string withoutMarkup(std::string_view text) {
+  std::string plain;
+  for (char c : text) {
+    plain += c;
+    if (c == '<') plain += wordJoiner;
+  }
+  return plain;
+}
+
+}  // namespace ladle
