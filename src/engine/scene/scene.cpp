@@ -211,6 +211,11 @@ void Scene::end(const std::vector<Object*>& tree) {
   }
 }
 
+void Scene::markTreeEnding() {
+  markEnding(*this);
+  for (auto& root : roots_) root->markTreeEnding();
+}
+
 void Scene::clear() {
   while (!roots_.empty()) {
     std::vector<Object*> tree;

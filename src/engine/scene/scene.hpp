@@ -63,6 +63,8 @@ class Scene final : public Lifetime {
   void update();
   void lateUpdate();
   void pause(bool isPaused);
+  /// References to the scene and to all that is in it read as empty from now on.
+  void markTreeEnding();
   /// Hooks and tasks of all objects end, then the objects go.
   void clear();
 

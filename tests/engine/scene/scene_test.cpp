@@ -1,10 +1,9 @@
-#include "engine/scene/scene.hpp"
-
 #include <stdexcept>
 
 #include <glm/glm.hpp>
 #include <gtest/gtest.h>
 
+#include "engine/scene/stage.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
 #include "kernel/waits.hpp"
@@ -115,20 +114,29 @@ TEST_F(SceneTest, PosesFollowParentsAndPlacements) {
 
 TEST_F(SceneTest, AHundredScenesGoWithTasksUnderWay) {
   struct Busy : Component {
-    void created() override { live(Ref<Busy>(this)).forget(); }
-    Task<> live(Ref<Busy> self) {
+    void created() override { live().forget(); }
+    Task<> live() {
       for (int i = 0;; ++i) {
         co_await nextFrame();
-        if (i == 5) self->object().addChild("more").add<Busy>();
+        if (i == 5) object().addChild("more").add<Busy>();
         if (i == 9) object().destroy();
       }
     }
   };
+  Stage stage(loop);
+  stage.lasting().add("keeper").add<Teller>();
   for (int i = 0; i < 100; ++i) {
-    Scene passing("Passing");
+    Scene& passing = stage.open("Passing");
+    int id = passing.id();
     for (int n = 0; n < 5; ++n) passing.add("one").add<Busy>();
     for (int n = 0; n < i % 20; ++n) loop.frame();
+    EXPECT_EQ(stage.find(id)->get<Busy>() != nullptr, i % 20 < 10);
+    stage.close(passing);
+    EXPECT_EQ(stage.get<Busy>(), nullptr);
   }
+  loop.frame();
+  EXPECT_EQ(stage.scenes().size(), 1u);
+  EXPECT_EQ(told.find("disabled"), std::string::npos);
 }
 
 }  // namespace
