@@ -99,11 +99,26 @@ class Event {
     return add(MethodKey(object, method), [object, method](Args... args) { (object->*method)(args...); }, order);
   }
 
+  /// For a listener that calls the method in its own way.
+  Subscription add(MethodKey key, Listener listener, int order = 0) {
+    auto seat = std::make_shared<Seat>();
+    seat->list = this;
+    seat->key = key;
+    seat->order = order;
+    seat->listener = std::move(listener);
+    Seats& seats = edit();
+    auto later = std::find_if(seats.begin(), seats.end(), [order](auto& other) { return other->order > order; });
+    seats.insert(later, seat);
+    return Subscription(seat);
+  }
+
   /// Removes the first such listener; harmless when there is none.
   template <class T, class Base>
   void remove(T* object, void (Base::*method)(Args...)) {
-    if (!seats_) return;
-    MethodKey key(object, method);
+    remove(MethodKey(object, method));
+  }
+  void remove(MethodKey key) {
+    if (!seats_ || !key) return;
     for (auto& seat : *seats_) {
       if (seat->key != key) continue;
       auto leaving = seat;
@@ -148,17 +163,6 @@ class Event {
     if (!seats_) seats_ = std::make_shared<Seats>();
     if (seats_.use_count() > 1) seats_ = std::make_shared<Seats>(*seats_);
     return *seats_;
-  }
-  Subscription add(MethodKey key, Listener listener, int order) {
-    auto seat = std::make_shared<Seat>();
-    seat->list = this;
-    seat->key = key;
-    seat->order = order;
-    seat->listener = std::move(listener);
-    Seats& seats = edit();
-    auto later = std::find_if(seats.begin(), seats.end(), [order](auto& other) { return other->order > order; });
-    seats.insert(later, seat);
-    return Subscription(seat);
   }
   void leave(const Seat* seat) {
     Seats& seats = edit();

@@ -1,0 +1,110 @@
+#include "kernel/signals.hpp"
+
+#include <stdexcept>
+#include <string>
+#include <unordered_map>
+
+#include "kernel/console.hpp"
+
+namespace ladle {
+namespace {
+
+struct Channel {
+  const detail::SignalKind* kind;
+  Audience audience;
+  detail::Listeners listeners;
+};
+
+}  // namespace
+
+struct SignalBus::State {
+  std::shared_ptr<State> parent;
+  std::unordered_map<const TypeKey*, Channel> channels;  // nodes stay where they are
+  Event<const AnySignal&> observers;
+  std::vector<Subscription> kept;
+  std::size_t keptRoom = 16;  // how many are kept before the ended ones are swept out
+
+  Channel* find(const TypeKey& type) {
+    for (State* at = this; at; at = at->parent.get()) {
+      auto found = at->channels.find(&type);
+      if (found != at->channels.end()) return &found->second;
+    }
+    return nullptr;
+  }
+  Channel& channel(const TypeKey& type) {
+    if (Channel* channel = find(type)) return *channel;
+    throw std::logic_error("the signal " + std::string(type.name) + " is declared neither on this bus nor above it");
+  }
+};
+
+SignalBus::SignalBus(SignalBus* parent) : state_(std::make_shared<State>()) {
+  if (parent) state_->parent = parent->state_;
+}
+
+SignalBus::~SignalBus() {
+  clear();
+}
+
+void SignalBus::clear() {
+  auto ending = std::exchange(state_->kept, {});
+  ending.clear();
+}
+
+void SignalBus::declare(const detail::SignalKind& kind, Audience audience) {
+  state_->channels.try_emplace(kind.type, &kind, audience);
+  for (const detail::MarkerKind& marker : kind.markers) declare(*marker.kind, Audience::Optional);
+}
+
+void SignalBus::fire(const detail::SignalKind& kind, const void* signal, Reach reach) {
+  Channel& channel = state_->channel(*kind.type);
+  for (State* at = state_.get(); at; at = at->parent.get()) {
+    if (!at->observers.isEmpty()) at->observers(AnySignal(kind, signal));
+  }
+  if (channel.audience == Audience::Expected && channel.listeners.isEmpty()) {
+    channel.audience = Audience::Optional;  // said once
+    console::warn("nobody listens to the signal " + std::string(kind.type->name));
+  }
+  if (reach == Reach::Type) return channel.listeners(signal);
+
+  auto state = state_;  // a listener may end the bus
+  channel.listeners(signal);
+  for (const detail::MarkerKind& marker : kind.markers) {
+    marker.tell(signal, state->channel(*marker.kind->type).listeners);
+  }
+}
+
+detail::Listeners& SignalBus::listeners(const TypeKey& type) {
+  return state_->channel(type).listeners;
+}
+
+detail::Listeners* SignalBus::find(const TypeKey& type) const {
+  Channel* channel = state_->find(type);
+  return channel ? &channel->listeners : nullptr;
+}
+
+void SignalBus::keep(Subscription subscription) {
+  auto& kept = state_->kept;
+  if (kept.size() >= state_->keptRoom) {
+    std::erase_if(kept, [](const Subscription& old) { return !old.isActive(); });
+    state_->keptRoom = 2 * kept.size() + 16;
+  }
+  kept.push_back(std::move(subscription));
+}
+
+Subscription SignalBus::on(std::string_view name, std::function<void(const AnySignal&)> listener) {
+  for (State* at = state_.get(); at; at = at->parent.get()) {
+    for (auto& [type, channel] : at->channels) {
+      if (type->name != name) continue;
+      return channel.listeners.add([kind = channel.kind, listener = std::move(listener)](const void* signal) {
+        listener(AnySignal(*kind, signal));
+      });
+    }
+  }
+  throw std::logic_error("no signal is declared under the name " + std::string(name));
+}
+
+Subscription SignalBus::observe(std::function<void(const AnySignal&)> observer) {
+  return state_->observers.add(std::move(observer));
+}
+
+}  // namespace ladle

@@ -1,0 +1,162 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <span>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+
+#include "kernel/event.hpp"
+#include "kernel/type_key.hpp"
+
+namespace ladle {
+
+namespace detail {
+
+using Listeners = Event<const void*>;
+
+struct SignalKind;
+
+/// A family that a signal belongs to, and how its listeners are told of the signal.
+struct MarkerKind {
+  const SignalKind* kind;
+  void (*tell)(const void* signal, const Listeners& listeners);
+};
+
+struct SignalKind {
+  const TypeKey* type;
+  std::span<const MarkerKind> markers;
+};
+
+template <class Signal>
+struct KindOf;
+
+template <class Signal, class Marker>
+void tellMarker(const void* signal, const Listeners& listeners) {
+  const Signal& record = *static_cast<const Signal*>(signal);
+  if constexpr (requires { static_cast<const Marker&>(record); }) {
+    const Marker& seen = record;
+    listeners(&seen);
+  } else {
+    static_assert(std::is_empty_v<Marker>, "the signal does not convert to its marker");
+    Marker seen;
+    listeners(&seen);
+  }
+}
+
+template <class Signal, class List>
+struct MarkersOf;
+template <class Signal, class... Markers>
+struct MarkersOf<Signal, Types<Markers...>> {
+  static constexpr MarkerKind all[] = {{&KindOf<Markers>::kind, &tellMarker<Signal, Markers>}...};
+};
+
+template <class Signal>
+struct KindOf {
+  static constexpr std::span<const MarkerKind> markers() {
+    if constexpr (requires { typename Signal::Markers; })
+      return MarkersOf<Signal, typename Signal::Markers>::all;
+    else
+      return {};
+  }
+  static constexpr SignalKind kind{&typeKey<Signal>, markers()};
+};
+
+}  // namespace detail
+
+/// A fired signal as those see it who know its type only by name: triggers, the driver's log.
+class AnySignal {
+ public:
+  AnySignal(const detail::SignalKind& kind, const void* record) : kind_(&kind), record_(record) {}
+  std::string_view name() const { return kind_->type->name; }
+  template <class Signal>
+  const Signal* as() const {
+    return kind_->type == &typeKey<Signal> ? static_cast<const Signal*>(record_) : nullptr;
+  }
+
+ private:
+  const detail::SignalKind* kind_;
+  const void* record_;
+};
+
+enum class Audience { Expected, Optional };
+
+/// Carries signals: plain records that tell what has happened. Delivery is synchronous, in the order of subscription,
+/// to those who listened when it began; a listener that throws is logged and stops nobody.
+///
+/// A signal lives on the bus that declares it. The buses below that one hear and fire it too; buses side by side do
+/// not hear each other. To use a signal that nobody declared is an error.
+///
+/// A record may belong to families: `using Markers = Types<IDataChangeSignal, IPurchaseEvent>;` in it. Listeners of a
+/// family hear what is fired with fireAbstract(). A marker with content is made by the record's conversion to it.
+class SignalBus {
+ public:
+  explicit SignalBus(SignalBus* parent = nullptr);
+  ~SignalBus();
+  SignalBus(const SignalBus&) = delete;
+  SignalBus& operator=(const SignalBus&) = delete;
+
+  /// Declares the signals and their markers. Firing to nobody is worth a line in the log unless that is optional.
+  template <class... Signals>
+  void declare(Audience audience = Audience::Expected) {
+    (declare(detail::KindOf<Signals>::kind, audience), ...);
+  }
+
+  /// Reaches listeners of exactly this type.
+  template <class Signal>
+  void fire(const Signal& signal) {
+    fire(detail::KindOf<Signal>::kind, &signal, Reach::Type);
+  }
+  /// Reaches those, then the listeners of each marker in the order the record lists them.
+  template <class Signal>
+  void fireAbstract(const Signal& signal) {
+    fire(detail::KindOf<Signal>::kind, &signal, Reach::Markers);
+  }
+
+  /// Calls back, with or without the record, for as long as the subscription is held.
+  template <class Signal, class Listener>
+  Subscription on(Listener listener) {
+    return listeners(typeKey<Signal>).add([listener = std::move(listener)](const void* signal) mutable {
+      if constexpr (requires { listener(*static_cast<const Signal*>(signal)); })
+        listener(*static_cast<const Signal*>(signal));
+      else
+        listener();
+    });
+  }
+  /// Calls a method, with or without the record, until it is unsubscribed by naming it again or the bus ends.
+  template <class Signal, class T, class Method>
+  void subscribe(T* object, Method method) {
+    keep(listeners(typeKey<Signal>).add(MethodKey(object, method), [object, method](const void* signal) {
+      if constexpr (requires { (object->*method)(*static_cast<const Signal*>(signal)); })
+        (object->*method)(*static_cast<const Signal*>(signal));
+      else
+        (object->*method)();
+    }));
+  }
+  /// Harmless when it is not subscribed.
+  template <class Signal, class T, class Method>
+  void unsubscribe(T* object, Method method) {
+    if (auto* from = find(typeKey<Signal>)) from->remove(MethodKey(object, method));
+  }
+
+  /// Listens to a signal named by its full text name.
+  Subscription on(std::string_view name, std::function<void(const AnySignal&)> listener);
+  /// Sees every signal that is fired here or on a bus below, before its listeners do.
+  Subscription observe(std::function<void(const AnySignal&)> observer);
+
+ private:
+  friend class Container;
+  struct State;
+  enum class Reach { Type, Markers };
+
+  void clear();  // ends what subscribe() keeps
+  void declare(const detail::SignalKind& kind, Audience audience);
+  void fire(const detail::SignalKind& kind, const void* signal, Reach reach);
+  detail::Listeners& listeners(const TypeKey& type);
+  detail::Listeners* find(const TypeKey& type) const;
+  void keep(Subscription subscription);
+
+  std::shared_ptr<State> state_;
+};
+
+}  // namespace ladle

@@ -1,0 +1,113 @@
+#include "kernel/signals.hpp"
+
+#include <chrono>
+#include <optional>
+#include <stdexcept>
+#include <string>
+
+#include <gtest/gtest.h>
+
+#include "kernel/console.hpp"
+
+using namespace ladle;
+
+namespace {
+
+struct IDataChangeSignal {};
+struct IPurchaseEvent {
+  std::string identifier;
+};
+struct LevelUpEvent {
+  int level = 0;
+};
+struct ProductPurchasedEvent {
+  using Markers = Types<IDataChangeSignal, IPurchaseEvent>;
+  std::string product;
+  operator IPurchaseEvent() const { return {product}; }
+};
+
+struct Signals : testing::Test {
+  std::string heard, logged;
+  Subscription log = console::listen([this](auto, std::string_view text) { logged += text; });
+  Signals() { console::setEcho(console::Echo::Off); }
+  ~Signals() override { console::setEcho(console::Echo::All); }
+};
+
+TEST_F(Signals, ReachTheirTypeAndOnlyWhenFiredAbstractlyTheirMarkers) {
+  SignalBus bus;
+  bus.declare<ProductPurchasedEvent>();
+  auto purchase = bus.on<IPurchaseEvent>([&](const IPurchaseEvent& event) { heard += "purchase " + event.identifier; });
+  auto change = bus.on<IDataChangeSignal>([&] { heard += "change, "; });
+  auto exact =
+      bus.on<ProductPurchasedEvent>([&](const ProductPurchasedEvent& event) { heard += event.product + ", "; });
+  bus.fire(ProductPurchasedEvent{"leek"});
+  EXPECT_EQ(heard, "leek, ");
+  heard.clear();
+  bus.fireAbstract(ProductPurchasedEvent{"leek"});
+  EXPECT_EQ(heard, "leek, change, purchase leek");
+}
+
+TEST_F(Signals, ListenersComeLeaveFireAndThrowDuringADelivery) {
+  struct Listener {
+    SignalBus& bus;
+    std::string& heard;
+    void onLevelUp(const LevelUpEvent& event) {
+      heard += "a" + std::to_string(event.level);
+      bus.unsubscribe<LevelUpEvent>(this, &Listener::onLevelUp);
+      if (event.level == 1) bus.fire(LevelUpEvent{2});
+      bus.subscribe<LevelUpEvent>(this, &Listener::late);
+    }
+    void late() { heard += "late"; }
+  };
+  SignalBus bus;
+  bus.declare<LevelUpEvent>();
+  Listener listener{bus, heard};
+  bus.subscribe<LevelUpEvent>(&listener, &Listener::onLevelUp);
+  auto thrower = bus.on<LevelUpEvent>([] { throw std::runtime_error("broke"); });
+  auto last = bus.on<LevelUpEvent>([&](const LevelUpEvent& event) { heard += "b" + std::to_string(event.level); });
+  bus.fire(LevelUpEvent{1});
+  EXPECT_EQ(heard, "a1b2b1");
+  EXPECT_EQ(logged, "while telling a listener: brokewhile telling a listener: broke");
+  bus.unsubscribe<LevelUpEvent>(&listener, &Listener::onLevelUp);  // it has left already
+  bus.fire(LevelUpEvent{3});
+  EXPECT_EQ(heard, "a1b2b1b3late");
+}
+
+TEST_F(Signals, WorldsShareTheUniverseButDoNotHearEachOther) {
+  SignalBus universe;
+  universe.declare<LevelUpEvent>();
+  std::optional<SignalBus> france(std::in_place, &universe), japan(std::in_place, &universe);
+  france->declare<ProductPurchasedEvent>();
+  japan->declare<ProductPurchasedEvent>();
+  auto one = france->on<ProductPurchasedEvent>([&] { heard += "F"; });
+  auto two = japan->on<ProductPurchasedEvent>([&] { heard += "J"; });
+  auto three = japan->on<LevelUpEvent>([&] { heard += "!"; });
+  auto all = universe.observe([&](const AnySignal& signal) { heard += signal.as<LevelUpEvent>() ? "*" : "."; });
+  france->fire(ProductPurchasedEvent{});
+  france->fire(LevelUpEvent{});
+  EXPECT_EQ(heard, ".F*!");
+  EXPECT_THROW(universe.fire(ProductPurchasedEvent{}), std::logic_error);
+
+  struct Forgetful {
+    int count = 0;
+    void onLevelUp() { ++count; }
+  } forgetful;
+  japan->subscribe<LevelUpEvent>(&forgetful, &Forgetful::onLevelUp);
+  japan.reset();
+  universe.fire(LevelUpEvent{});
+  EXPECT_EQ(forgetful.count, 0) << "what was subscribed through a bus ends with it";
+}
+
+TEST_F(Signals, AnUnheardSignalIsMentionedOnceUnlessThatIsOptional) {
+  SignalBus bus;
+  bus.declare<LevelUpEvent>();
+  bus.declare<ProductPurchasedEvent>(Audience::Optional);
+  for (int i = 0; i < 2; ++i) {
+    bus.fire(LevelUpEvent{});
+    bus.fire(ProductPurchasedEvent{});
+  }
+  EXPECT_EQ(logged.find("nobody listens"), logged.rfind("nobody listens"));
+  EXPECT_NE(logged.find("LevelUpEvent"), std::string::npos);
+}
+
+}  // namespace
