@@ -12,8 +12,9 @@ endif()
 
 option(LADLE_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 
+# Deprecations stay silent: g++ 12's own std::stable_sort uses something deprecated.
 add_compile_options(-Wall -Wextra -Wpedantic -Werror -Wno-invalid-offsetof -Wno-gnu-zero-variadic-macro-arguments
-                    -Wimplicit-fallthrough -Wnon-virtual-dtor -fno-math-errno -fdiagnostics-color=always)
+                    -Wimplicit-fallthrough -Wnon-virtual-dtor -fno-math-errno -Wno-deprecated-declarations -fdiagnostics-color=always)
 add_link_options(-fuse-ld=mold)
 if(LADLE_SANITIZE)
   # Line tables are enough for readable reports and halve the object files.

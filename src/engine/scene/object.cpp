@@ -162,6 +162,10 @@ const Pose& Object::settled() const {
   return pose_;
 }
 
+void Object::setLocalPose(const Pose& pose) {
+  pose_ = pose;
+  isMoved_ = true;
+}
 void Object::setLocalPosition(const glm::vec3& position) {
   pose_.position = position;
   isMoved_ = true;

@@ -63,6 +63,8 @@ class Object final : public Lifetime {
   glm::vec3 localPosition() const { return settled().position; }
   glm::quat localRotation() const { return settled().rotation; }
   glm::vec3 localScale() const { return settled().scale; }
+  const Pose& localPose() const { return settled(); }
+  void setLocalPose(const Pose& pose);
   void setLocalPosition(const glm::vec3& position);
   void setLocalRotation(const glm::quat& rotation);
   void setLocalEuler(const glm::vec3& degrees) { setLocalRotation(fromEuler(degrees)); }

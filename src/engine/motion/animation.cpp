@@ -1,0 +1,65 @@
+#include "engine/motion/animation.hpp"
+
+#include <algorithm>
+
+#include <glm/common.hpp>
+
+#include "engine/motion/ease.hpp"
+
+namespace ladle {
+
+glm::vec3 ClipTrack::at(float time) const {
+  if (keys.empty()) return moves == Moves::Scale ? glm::vec3(1) : glm::vec3(0);
+  if (time <= keys.front().time) return keys.front().value;
+  for (std::size_t i = 1; i < keys.size(); ++i) {
+    const Key &a = keys[i - 1], &b = keys[i];
+    if (time >= b.time) continue;
+    float t = (time - a.time) / (b.time - a.time);
+    return glm::mix(a.value, b.value, isSmooth ? ease(Ease::InOutSine, t) : t);
+  }
+  return keys.back().value;
+}
+
+std::vector<std::string> AnimatorController::prepare() {
+  std::vector<std::string> problems;
+  auto indexOf = [&](auto& list, const std::string& name, const char* kind) {
+    for (std::size_t i = 0; i < list.size(); ++i)
+      if (list[i].name == name) return int(i);
+    problems.push_back("there is no " + std::string(kind) + " \"" + name + "\"");
+    return -1;
+  };
+  auto toStep = [&](const AnimatorTransition& transition) {
+    Step step{indexOf(states, transition.to, "state"), transition.after, transition.fade, {}};
+    for (auto& condition : transition.when)
+      step.tests.push_back({indexOf(parameters, condition.parameter, "parameter"), condition.is, condition.value});
+    std::erase_if(step.tests, [](auto& test) { return test.parameter < 0; });
+    return step;
+  };
+  for (auto& [name, clip] : clips)
+    std::stable_sort(clip.events.begin(), clip.events.end(), [](auto& a, auto& b) { return a.time < b.time; });
+
+  prepared.clear();
+  for (AnimatorState& state : states) {
+    Prepared& ready = prepared.emplace_back();
+    auto clip = std::find_if(clips.begin(), clips.end(), [&](auto& one) { return one.first == state.clip; });
+    if (clip != clips.end())
+      ready.clip = &clip->second;
+    else if (!state.clip.empty())
+      problems.push_back("there is no clip \"" + state.clip + "\"");
+    if (!state.speedParameter.empty()) ready.speedParameter = indexOf(parameters, state.speedParameter, "parameter");
+    for (auto& transition : fromAny) {
+      Step step = toStep(transition);
+      if (step.to >= 0 && step.to != int(prepared.size()) - 1) ready.steps.push_back(std::move(step));
+    }
+    for (auto& transition : state.next) {
+      Step step = toStep(transition);
+      if (step.to >= 0) ready.steps.push_back(std::move(step));
+    }
+  }
+  if (states.empty()) problems.push_back("there is no state");
+  std::sort(problems.begin(), problems.end());
+  problems.erase(std::unique(problems.begin(), problems.end()), problems.end());
+  return problems;
+}
+
+}  // namespace ladle

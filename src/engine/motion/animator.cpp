@@ -1,0 +1,227 @@
+#include "engine/motion/animator.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include <glm/glm.hpp>
+#include <glm/gtc/quaternion.hpp>
+
+#include "engine/scene/scene.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/console.hpp"
+#include "kernel/loop.hpp"
+
+namespace ladle {
+
+/// The active animators of a scene, run in the loop's animation phase.
+class Animators {
+ public:
+  explicit Animators(Scene&) {
+    phase_ = Loop::current().on(Phase::Animation, [this] {
+      float delta = float(Loop::current().clock().delta());
+      for (std::size_t i = 0; i < active.size(); ++i) {
+        if (active[i]) active[i]->advance(delta);
+      }
+      std::erase(active, nullptr);
+    });
+  }
+  std::vector<Animator*> active;
+
+ private:
+  Subscription phase_;
+};
+
+Animator::~Animator() {
+  unbind();
+}
+
+void Animator::setController(std::shared_ptr<const AnimatorController> controller) {
+  unbind();
+  controller_ = std::move(controller);
+  values_.clear();
+  if (controller_)
+    for (auto& parameter : controller_->parameters) values_.push_back(parameter.value);
+  if (isActive()) enabled();
+}
+
+void Animator::enabled() {
+  auto& active = scene().part<Animators>().active;
+  if (std::find(active.begin(), active.end(), this) == active.end()) active.push_back(this);
+  state_ = 0;
+  last_ = -1;
+  time_ = 0;
+  if (controller_ && parts_.empty()) bind();
+  isStale_ = true;
+}
+
+void Animator::disabled() {
+  auto& active = scene().part<Animators>().active;
+  std::replace(active.begin(), active.end(), this, static_cast<Animator*>(nullptr));
+}
+
+void Animator::set(std::string_view name, float value) {
+  for (std::size_t i = 0; i < values_.size(); ++i)
+    if (controller_->parameters[i].name == name) values_[i] = value;
+}
+
+float Animator::value(std::string_view name) const {
+  for (std::size_t i = 0; i < values_.size(); ++i)
+    if (controller_->parameters[i].name == name) return values_[i];
+  return 0;
+}
+
+std::string_view Animator::stateName() const {
+  return controller_ && !controller_->states.empty() ? controller_->states[state_].name : std::string_view();
+}
+
+float Animator::progress() const {
+  if (!controller_ || controller_->prepared.empty()) return 0;
+  const Clip* clip = controller_->prepared[state_].clip;
+  return clip && clip->length > 0 ? time_ / clip->length : 1;
+}
+
+void Animator::play(std::string_view name) {
+  if (!controller_) return;
+  for (std::size_t i = 0; i < controller_->states.size(); ++i) {
+    if (controller_->states[i].name != name) continue;
+    state_ = int(i);
+    time_ = 0;
+    last_ = -1;
+    isStale_ = true;
+  }
+}
+
+// Time
+
+void Animator::advance(float delta) {
+  if (!controller_ || controller_->prepared.empty()) return;
+  const auto& now = controller_->prepared[state_];
+  float speed = speed_ * controller_->states[state_].speed;
+  if (now.speedParameter >= 0) speed *= values_[now.speedParameter];
+  if (speed != 0) {
+    float from = time_;
+    time_ += delta * speed;
+    isStale_ = true;
+    int state = state_;
+    if (now.clip && !now.clip->events.empty()) fireEvents(from, time_);
+    if (!isActive() || state != state_) return;  // an event may have changed everything
+  }
+  if (last_ >= 0) {
+    lastTime_ += delta;
+    faded_ += delta;
+    isStale_ = true;
+    if (faded_ >= fade_) last_ = -1;
+  }
+  for (auto& step : now.steps) {
+    if (isDue(step)) return follow(step);
+  }
+}
+
+bool Animator::isDue(const AnimatorController::Step& step) const {
+  if (step.after >= 0 && progress() < step.after) return false;
+  if (step.after < 0 && step.tests.empty()) return false;
+  for (auto& test : step.tests) {
+    float value = values_[test.parameter];
+    using Is = AnimatorCondition::Is;
+    bool holds = test.is == Is::Set     ? value != 0
+                 : test.is == Is::Unset ? value == 0
+                 : test.is == Is::Above ? value > test.value
+                 : test.is == Is::Below ? value < test.value
+                                        : value == test.value;
+    if (!holds) return false;
+  }
+  return true;
+}
+
+void Animator::follow(const AnimatorController::Step& step) {
+  for (auto& test : step.tests)
+    if (controller_->parameters[test.parameter].kind == AnimatorParameter::Kind::Trigger) values_[test.parameter] = 0;
+  last_ = step.fade > 0 ? state_ : -1;
+  lastTime_ = time_;
+  fade_ = step.fade;
+  faded_ = 0;
+  state_ = step.to;
+  time_ = 0;
+  isStale_ = true;
+}
+
+void Animator::fireEvents(float from, float to) {
+  auto keep = controller_;
+  const Clip& clip = *keep->prepared[state_].clip;
+  int state = state_;
+  // A round at a time, so that none is lost when a frame is longer than the clip.
+  float round = clip.isLooping && clip.length > 0 ? std::floor(from / clip.length) * clip.length : 0;
+  for (; round <= to; round += clip.length) {
+    for (auto& event : clip.events) {
+      float time = round + event.time;
+      if (time < from || time >= to) continue;
+      clipEvents_(event);
+      if (!isActive() || state != state_ || keep != controller_) return;
+    }
+    if (!clip.isLooping || clip.length <= 0) return;
+  }
+}
+
+// Pose
+
+void Animator::bind() {
+  auto partOf = [this](const std::string& path) {
+    Object* object = this->object().find(path);
+    if (!object) {
+      console::warn("\"" + this->object().path() + "\" has no part \"" + path + "\" to animate");
+      return -1;
+    }
+    for (std::size_t i = 0; i < parts_.size(); ++i)
+      if (parts_[i].object == object) return int(i);
+    parts_.push_back({object, object->localPose()});
+    object->setPlacement(this);
+    return int(parts_.size()) - 1;
+  };
+  trackParts_.clear();
+  for (auto& state : controller_->prepared) {
+    auto& parts = trackParts_.emplace_back();
+    if (!state.clip) continue;
+    for (auto& track : state.clip->tracks) parts.push_back(partOf(track.part));
+  }
+}
+
+void Animator::unbind() {
+  for (Part& part : parts_) {
+    if (!part.object) continue;
+    part.object->setPlacement(nullptr);
+  }
+  parts_.clear();
+}
+
+void Animator::settle(Object&) {
+  if (!std::exchange(isStale_, false)) return;
+  for (Part& part : parts_)
+    if (part.object) part.object->setLocalPose(part.rest);
+  if (last_ < 0) return pose(state_, time_, 1);
+  float weight = fade_ > 0 ? std::min(faded_ / fade_, 1.f) : 1;
+  pose(last_, lastTime_, 1 - weight);
+  pose(state_, time_, weight);
+}
+
+void Animator::pose(int state, float time, float weight) {
+  const Clip* clip = controller_->prepared[state].clip;
+  if (!clip) return;
+  if (clip->isLooping && clip->length > 0) time = std::fmod(time, clip->length);
+  for (std::size_t i = 0; i < clip->tracks.size(); ++i) {
+    const ClipTrack& track = clip->tracks[i];
+    int index = trackParts_[state][i];
+    Object* part = index >= 0 ? parts_[index].object.get() : nullptr;
+    if (!part) continue;
+    glm::vec3 value = track.at(time);
+    Pose pose = part->localPose();
+    if (track.moves == ClipTrack::Moves::Position)
+      pose.position += value * weight;
+    else if (track.moves == ClipTrack::Moves::Rotation)
+      pose.rotation = pose.rotation * fromEuler(value * weight);
+    else
+      pose.scale *= glm::mix(glm::vec3(1), value, weight);
+    part->setLocalPose(pose);
+  }
+}
+
+}  // namespace ladle

@@ -1,0 +1,75 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/motion/animation.hpp"
+#include "engine/scene/component.hpp"
+#include "engine/scene/object.hpp"
+#include "kernel/event.hpp"
+
+namespace ladle {
+
+/// Plays a controller's clips on the object's parts. Time, states and clip events run on every frame, also where
+/// nothing is drawn; a pose is only worked out when somebody looks at a part. Whenever the animator becomes active, it
+/// starts anew.
+class Animator final : public Component, private Placement {
+ public:
+  Animator() = default;
+  ~Animator();
+
+  void setController(std::shared_ptr<const AnimatorController> controller);
+  const AnimatorController* controller() const { return controller_.get(); }
+
+  // By name; unknown ones are ignored, as several controllers share their callers.
+  void setTrigger(std::string_view name) { set(name, 1); }
+  void resetTrigger(std::string_view name) { set(name, 0); }
+  void setBool(std::string_view name, bool value) { set(name, value); }
+  void setInteger(std::string_view name, int value) { set(name, float(value)); }
+  void setFloat(std::string_view name, float value) { set(name, value); }
+  float value(std::string_view name) const;
+
+  /// 0 pauses.
+  void setSpeed(float speed) { speed_ = speed; }
+  float speed() const { return speed_; }
+  /// Empty without a controller.
+  std::string_view stateName() const;
+  /// How often the present state's clip has played, with its fraction.
+  float progress() const;
+  /// Goes to a state at once.
+  void play(std::string_view state);
+
+  /// Every event of the clips, in order.
+  Event<const ClipEvent&>& clipEvents() { return clipEvents_; }
+
+  void enabled() override;
+  void disabled() override;
+
+ private:
+  friend class Animators;
+  struct Part {
+    Ref<Object> object;
+    Pose rest;
+  };
+  void set(std::string_view name, float value);
+  void advance(float delta);
+  void follow(const AnimatorController::Step& step);
+  bool isDue(const AnimatorController::Step& step) const;
+  void fireEvents(float from, float to);
+  void bind();
+  void unbind();
+  void settle(Object& object) override;
+  void pose(int state, float time, float weight);
+
+  std::shared_ptr<const AnimatorController> controller_;
+  std::vector<float> values_;
+  int state_ = 0, last_ = -1;
+  float time_ = 0, lastTime_ = 0, fade_ = 0, faded_ = 0, speed_ = 1;
+  std::vector<Part> parts_;
+  std::vector<std::vector<int>> trackParts_;  // for each state, the part of each of its clip's tracks
+  bool isStale_ = false;
+  Event<const ClipEvent&> clipEvents_;
+};
+
+}  // namespace ladle
