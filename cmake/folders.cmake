@@ -139,6 +139,7 @@ function(ladle_link_all)
       ladle_program(${program} ${folder})
     endif()
     ladle_tests(${folder})
+    ladle_closure(${folder} all)  # refuses unknown names
     set(line ${place})
     get_property(uses GLOBAL PROPERTY LADLE_USES_${folder})
     foreach(used IN LISTS uses)

@@ -1,0 +1,129 @@
+"""house.py SOURCE BUILD: keeps the order of the house (docs/architecture.md). Names every fault with file and line."""
+
+import os
+import re
+import subprocess
+import sys
+from concurrent.futures import ThreadPoolExecutor
+from fnmatch import fnmatch
+from pathlib import Path
+
+source, build = Path(sys.argv[1]), Path(sys.argv[2])
+faults = []
+
+# Folders may use their own floor and those below.
+FLOORS = [["kernel"], ["engine", "services"], ["foundation", "flow"], ["*"], ["app", "benches"]]
+
+# Libraries whose headers cost much compile time, and the sources that may include them (no header may).
+HEAVY = {
+    "SDL": ["engine/*", "app/*"],
+    "epoxy/": ["engine/*"],
+    "png.h": ["engine/gpu/*"],
+    "ft2build.h": ["engine/paint/*"],
+    "hb": ["engine/paint/*"],
+    "AL/": ["engine/sound/*"],
+    "rapidjson/": ["kernel/json.cpp"],
+    "boost/": ["kernel/pattern.cpp"],
+    "sqlite3.h": ["engine/device/*", "services/*"],
+    "openssl/": ["services/*"],
+    "curl/": ["services/*"],
+}
+
+MACHINE_PATH = re.compile(r"(?<![\w.}/~-])/(home|Users|root|work|tmp|mnt|media)/\w")
+
+
+def fault(path, line, text):
+    faults.append(f"{path.relative_to(source)}:{line}: {text}")
+
+
+def files(folders, *endings):
+    for folder in folders:
+        for path in sorted((source / folder).rglob("*")):
+            if path.is_file() and (not endings or path.suffix in endings):
+                yield path
+
+
+def floor(folder):
+    top = folder.split("/")[0]
+    named = [number for number, names in enumerate(FLOORS) if top in names]
+    return named[0] if named else FLOORS.index(["*"])
+
+
+def check_floors(uses):
+    for folder, used in uses.items():
+        for other in used:
+            if floor(other) > floor(folder):
+                faults.append(f"src/{folder}/CMakeLists.txt: uses {other}, which lies on a higher floor")
+
+
+def closure(folder, uses):
+    found, open_ = set(), [folder]
+    while open_:
+        folder = open_.pop()
+        if folder not in found:
+            found.add(folder)
+            open_ += uses[folder]
+    return found
+
+
+def folder_of(place, uses):
+    """The declared folder that a path below src/ or tests/ belongs to."""
+    return next((str(parent) for parent in Path(place).parents if str(parent) in uses), None)
+
+
+def check_includes(uses):
+    reach = {folder: closure(folder, uses) for folder in uses}
+    for path in files(["src", "tests", "benches"], ".hpp", ".cpp"):
+        place = re.sub(r"^(src|tests)/", "", str(path.relative_to(source)))
+        here = folder_of(place, uses)
+        for number, line in enumerate(path.read_text().splitlines(), 1):
+            match = re.match(r'\s*#\s*include\s*[<"]([^>"]+)', line)
+            if not match:
+                continue
+            included = match[1]
+            if here and (source / "src" / included).exists():
+                there = folder_of(included, uses)
+                if there not in reach[here]:
+                    fault(path, number, f"includes {included}, but {here} does not use {there} (see its CMakeLists.txt)")
+            for heavy, allowed in HEAVY.items():
+                if included.startswith(heavy):
+                    if path.suffix == ".hpp":
+                        fault(path, number, f"a header must not include <{included}>: everybody would compile it")
+                    elif not any(fnmatch(place, pattern) for pattern in allowed):
+                        fault(path, number, f"<{included}> is only for {', '.join(allowed)} (HEAVY in tests/house/house.py)")
+
+
+def check_format():
+    paths = [str(path) for path in files(["src", "tests", "benches"], ".hpp", ".cpp")]
+    share = os.cpu_count() or 1
+
+    def unformatted(some):
+        command = ["clang-format-19", "--dry-run", "-Werror", *some]
+        return subprocess.run(command, stderr=subprocess.PIPE, text=True).stderr
+
+    with ThreadPoolExecutor(share) as pool:
+        output = "".join(pool.map(unformatted, filter(None, (paths[i::share] for i in range(share)))))
+    first = {}
+    for path, line in re.findall(r"^(.+?):(\d+):\d+: error", output, re.MULTILINE):
+        first.setdefault(path, line)
+    for path, line in first.items():
+        fault(Path(path), line, "is not formatted: run clang-format-19 -i on it")
+
+
+def check_machine_paths():
+    texts = [path for path in source.iterdir() if path.is_file() and path.name != ".git"]
+    for path in [*texts, *files(["src", "tests", "benches", "assets", "docs", "cmake", "scripts", ".ci"])]:
+        for number, line in enumerate(path.read_bytes().splitlines(), 1):
+            match = MACHINE_PATH.search(line.decode(errors="replace"))
+            if match:
+                fault(path, number, f"{match[0]}... is a path of one machine")
+
+
+lines = [line.split() for line in (build / "folders.txt").read_text().splitlines()]
+uses = {folder: used for folder, *used in lines}
+check_floors(uses)
+check_includes(uses)
+check_format()
+check_machine_paths()
+print("\n".join(faults) or f"{len(uses)} folders in order")
+sys.exit(bool(faults))
