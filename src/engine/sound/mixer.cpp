@@ -1,0 +1,218 @@
+#include "engine/sound/mixer.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "engine/sound/clip.hpp"
+#include "engine/sound/source.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/console.hpp"
+
+namespace ladle {
+namespace {
+
+constexpr float silence = -80;          // decibels
+constexpr float inaudible = 0.0001f;    // the same as a factor
+constexpr int clipVoices = 4;           // so often a clip is heard at once
+constexpr double longestPatience = 60;  // seconds between two looks for a device
+
+}  // namespace
+
+float toFactor(float decibels) {
+  return decibels <= silence ? 0 : std::pow(10.f, decibels / 20);
+}
+
+SoundGroup::SoundGroup(std::string name, const SoundGroup* parent, float volume)
+    : name_(std::move(name)), parent_(parent) {
+  setVolume(volume);
+}
+
+bool SoundGroup::isWithin(const SoundGroup& other) const {
+  return this == &other || (parent_ && parent_->isWithin(other));
+}
+
+void SoundGroup::setVolume(float decibels) {
+  volume_ = decibels;
+  own_ = toFactor(decibels);
+}
+
+float SoundGroup::factor() const {
+  return parent_ ? own_ * parent_->factor() : own_;
+}
+
+Mixer::Mixer(Clock& clock, const std::vector<SoundGroupSettings>& groups,
+             std::function<std::unique_ptr<Speakers>()> open)
+    : clock_(clock), open_(std::move(open)) {
+  for (const SoundGroupSettings& settings : groups) {
+    const SoundGroup* parent = group(settings.parent);
+    if (!parent && !settings.parent.empty()) {
+      throw std::runtime_error("sound group " + settings.name + ": no group " + settings.parent + " stands before it");
+    }
+    groups_.push_back(std::make_unique<SoundGroup>(settings.name, parent, settings.volume));
+    if (!settings.parameter.empty()) parameters_.push_back({settings.parameter, groups_.back().get()});
+  }
+  if (open_) speakers_ = open_();
+}
+
+Mixer::~Mixer() {
+  stopAll();
+}
+
+SoundGroup* Mixer::group(std::string_view name) const {
+  auto found = std::find_if(groups_.begin(), groups_.end(), [name](auto& group) { return group->name() == name; });
+  return found == groups_.end() ? nullptr : found->get();
+}
+
+std::optional<float> Mixer::parameter(std::string_view name) const {
+  for (const Parameter& one : parameters_)
+    if (one.name == name) return one.group->volume();
+  return {};
+}
+
+bool Mixer::setParameter(std::string_view name, float decibels) {
+  for (const Parameter& one : parameters_) {
+    if (one.name != name) continue;
+    one.group->setVolume(decibels);
+    return true;
+  }
+  return false;
+}
+
+void Mixer::play(std::shared_ptr<const SoundClip> clip, const Shot& how) {
+  SoundSource* oldest = nullptr;
+  int count = 0;
+  for (auto& shot : shots_) {
+    if (shot->clip() != clip || !shot->isPlaying()) continue;
+    if (shot->position() == 0) return;
+    if (!oldest) oldest = shot.get();
+    ++count;
+  }
+  if (count >= clipVoices) oldest->stop();
+
+  auto& shot = shots_.emplace_back(std::make_unique<SoundSource>(*this));
+  shot->setClip(std::move(clip));
+  shot->setGroup(how.group);
+  shot->setVolume(how.volume);
+  shot->setPitch(how.pitch);
+  shot->setPriority(how.priority);
+  shot->setScene(how.scene);
+  shot->isShot_ = true;
+  shot->play();
+}
+
+void Mixer::stopAll() {
+  stopIf([](auto&) { return true; });
+}
+
+void Mixer::stopGroup(const SoundGroup& group) {
+  stopIf([&group](const SoundSource& source) { return source.group() && source.group()->isWithin(group); });
+}
+
+void Mixer::stopScene(int id) {
+  stopIf([id](const SoundSource& source) { return source.scene() == id; });
+}
+
+void Mixer::setPaused(bool isPaused) {
+  for (SoundSource* source : playing_) source->settle();
+  isPaused_ = isPaused;
+}
+
+void Mixer::setResting(bool isResting) {
+  isResting_ = isResting;
+  if (isReady_) speakers_->setResting(isResting);
+}
+
+void Mixer::update() {
+  followDevice();
+  for (std::size_t i = playing_.size(); i-- > 0;) {
+    SoundSource& source = *playing_[i];
+    if (source.state_ != SoundSource::State::Playing || source.isPlaying()) continue;
+    silence(source, Speakers::Ending::RingOut);
+    source.stop();
+  }
+  choose();
+  for (SoundSource* source : playing_) {
+    if (source->isHeard_)
+      hear(*source);
+    else
+      silence(*source, Speakers::Ending::Cut);
+  }
+  std::erase_if(shots_, [](auto& shot) { return shot->state_ == SoundSource::State::Stopped; });
+  if (isReady_) speakers_->update();
+}
+
+void Mixer::stopIf(const std::function<bool(const SoundSource&)>& condition) {
+  auto all = playing_;
+  for (SoundSource* source : all)
+    if (condition(*source)) source->stop();
+}
+
+void Mixer::forget(SoundSource& source) {
+  silence(source, Speakers::Ending::Cut);
+  source.isHeard_ = false;
+  std::erase(playing_, &source);
+}
+
+/// A device may be found late, go, and come back. Nobody who plays a sound notices.
+void Mixer::followDevice() {
+  if (!open_) return;
+  if (!speakers_) {
+    if (clock_.unscaledTime() >= nextLook_) speakers_ = open_();
+    return;
+  }
+  auto state = speakers_->state();
+  if (state == Speakers::State::Ready && !isReady_) {
+    isReady_ = true;
+    patience_ = 1;
+    speakers_->setResting(isResting_);
+    if (isSilenceTold_) console::info("there is a sound device now");
+    isSilenceTold_ = false;
+  }
+  if (state != Speakers::State::Gone) return;
+  if (!isSilenceTold_) console::warn("no sound device: the game plays on silently");
+  isSilenceTold_ = true;
+  for (SoundSource* source : playing_) source->voice_ = 0;
+  speakers_.reset();
+  isReady_ = false;
+  nextLook_ = clock_.unscaledTime() + patience_;
+  patience_ = std::min(patience_ * 2, longestPatience);
+}
+
+/// Marks those that can be heard. Shots that are left out end: coming back in their middle they would sound odd.
+void Mixer::choose() {
+  wanted_.clear();
+  for (SoundSource* source : playing_) {
+    source->isHeard_ = source->isMoving() && source->loudness() > inaudible;
+    if (source->isHeard_) wanted_.push_back(source);
+  }
+  auto count = std::size_t(std::max(voices_, 0));
+  if (wanted_.size() <= count) return;
+  auto isFirst = [](const SoundSource* a, const SoundSource* b) {
+    if (a->priority() != b->priority()) return a->priority() > b->priority();
+    if (a->loudness() != b->loudness()) return a->loudness() > b->loudness();
+    return a->order_ > b->order_;
+  };
+  std::nth_element(wanted_.begin(), wanted_.begin() + std::ptrdiff_t(count), wanted_.end(), isFirst);
+  for (std::size_t i = count; i < wanted_.size(); ++i) {
+    wanted_[i]->isHeard_ = false;
+    if (wanted_[i]->isShot_) wanted_[i]->stop();
+  }
+}
+
+void Mixer::hear(SoundSource& source) {
+  if (!isReady_) return;
+  Voicing now{source.loudness(), source.pitch(), source.loops()};
+  if (!source.voice_)
+    source.voice_ = speakers_->start(source.clip_, source.position(), now);
+  else if (now != source.voicing_)
+    speakers_->change(source.voice_, now);
+  source.voicing_ = now;
+}
+
+void Mixer::silence(SoundSource& source, Speakers::Ending ending) {
+  if (source.voice_) speakers_->end(source.voice_, ending);
+  source.voice_ = 0;
+}
+
+}  // namespace ladle

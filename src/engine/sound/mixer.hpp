@@ -1,0 +1,120 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/sound/speakers.hpp"
+
+namespace ladle {
+
+class Clock;
+class SoundSource;
+
+/// Volumes in decibels: 0 leaves a sound as it is, -6 halves it, -80 and below is silence.
+float toFactor(float decibels);
+
+/// Sounds that are turned up and down together, with those of the groups below.
+class SoundGroup {
+ public:
+  SoundGroup(std::string name, const SoundGroup* parent, float volume);
+
+  const std::string& name() const { return name_; }
+  const SoundGroup* parent() const { return parent_; }
+  bool isWithin(const SoundGroup& other) const;
+  float volume() const { return volume_; }
+  void setVolume(float decibels);
+  /// What all the groups above leave of a sound, as a factor.
+  float factor() const;
+
+ private:
+  std::string name_;
+  const SoundGroup* parent_;
+  float volume_, own_;
+};
+
+/// The groups as text describes them, each below one that stands before it.
+struct SoundGroupSettings {
+  std::string name, parent;
+  float volume = 0;
+  /// The name under which the game sets this group's volume; none: it can't.
+  std::string parameter;
+};
+
+/// How a single sound is played.
+struct Shot {
+  const SoundGroup* group = nullptr;
+  float volume = 1, pitch = 1;
+  int priority = 0;
+  int scene = 0;
+};
+
+/// All that can be heard. Without speakers everything goes on as if there were some; they may also come and go.
+class Mixer {
+ public:
+  /// Speakers are looked for by calling `open`: &Speakers::open for the device's own, nothing for silence.
+  /// Throws std::runtime_error when a group names a parent that does not stand before it.
+  Mixer(Clock& clock, const std::vector<SoundGroupSettings>& groups,
+        std::function<std::unique_ptr<Speakers>()> open = {});
+  ~Mixer();
+
+  /// nullptr when there is none of that name. Groups last as long as the mixer.
+  SoundGroup* group(std::string_view name) const;
+  /// The volume that has this name, in decibels; none when there is no such parameter.
+  std::optional<float> parameter(std::string_view name) const;
+  /// False when there is no such parameter.
+  bool setParameter(std::string_view name, float decibels);
+
+  /// Plays a clip once, and forgets it. The same clip twice in a frame is heard once; the oldest ends when a clip is
+  /// heard too many times at once.
+  void play(std::shared_ptr<const SoundClip> clip, const Shot& how = {});
+
+  void stopAll();
+  /// With the groups below.
+  void stopGroup(const SoundGroup& group);
+  void stopScene(int id);
+
+  /// Sources stand still, except those that ignore it.
+  bool isPaused() const { return isPaused_; }
+  void setPaused(bool isPaused);
+  /// How many sounds can be heard at once.
+  void setVoices(int count) { voices_ = count; }
+  /// While the game is out of sight and runs no frames.
+  void setResting(bool isResting);
+
+  /// Once a frame, when all else has moved: the speakers follow what changed.
+  void update();
+
+ private:
+  friend class SoundSource;
+  struct Parameter {
+    std::string name;
+    SoundGroup* group;
+  };
+
+  void stopIf(const std::function<bool(const SoundSource&)>& condition);
+  void forget(SoundSource& source);
+  void followDevice();
+  void choose();
+  void hear(SoundSource& source);
+  void silence(SoundSource& source, Speakers::Ending ending);
+
+  Clock& clock_;
+  std::vector<std::unique_ptr<SoundGroup>> groups_;
+  std::vector<Parameter> parameters_;
+  std::vector<SoundSource*> playing_;  // paused ones too
+  std::vector<SoundSource*> wanted_;   // kept for its memory
+  std::vector<std::unique_ptr<SoundSource>> shots_;
+  int voices_ = 32;
+  long plays_ = 0;
+  bool isPaused_ = false, isResting_ = false;
+
+  std::function<std::unique_ptr<Speakers>()> open_;
+  std::unique_ptr<Speakers> speakers_;
+  bool isReady_ = false, isSilenceTold_ = false;
+  double nextLook_ = 0, patience_ = 1;  // seconds of unscaled time
+};
+
+}  // namespace ladle
