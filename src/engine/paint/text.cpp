@@ -10,7 +10,8 @@ namespace ladle {
 
 namespace {
 
-constexpr float lineHeight = 1.2f, iconWidth = 1.2f;  // in ems
+constexpr float lineHeight = 1.2f, iconWidth = 1.2f;          // in ems
+constexpr float plainWeight = 0.0225f, boldWeight = 0.0525f;  // the game's letters are fatter than the typeface's
 constexpr char32_t iconCharacter = 0xFFFC, narrowSpace = 0x200B;
 
 bool isIn(char32_t character, std::u32string_view set) {
@@ -102,7 +103,7 @@ class TextLayout::Setter {
                   mayBreakBetween(character, next)};
       if (character == iconCharacter) piece.width = iconWidth * size;
       for (; glyph < glyphs_.size() && glyphs_[glyph].byte + start == here; ++glyph, ++piece.glyphs)
-        piece.width += glyphs_[glyph].advance * size;
+        piece.width += (glyphs_[glyph].advance += span.bold ? boldWeight - plainWeight : 0) * size;
       bool joinsLast = !piece.glyphs && character != iconCharacter && !piece.newLine && here > start;
       if (joinsLast)
         pieces_.back().breakAfter = piece.breakAfter;
@@ -236,7 +237,7 @@ class TextLayout::Setter {
     if (!span.icon.empty()) {
       glm::vec2 middle = pen + glm::vec2(iconWidth, fonts_.capitalHeight()) * size / 2.f;
       l.marks_.push_back(
-          {Mark::icon, std::uint32_t(l.icons_.size()), Colour{}.packed(), false, size, middle, piece.character});
+          {Mark::icon, std::uint32_t(l.icons_.size()), Colour{}.packed(), 0, size, middle, piece.character});
       l.icons_.push_back(span.icon);
       pen.x += iconWidth * size;
       return;
@@ -244,9 +245,11 @@ class TextLayout::Setter {
     std::uint32_t colour = span.colour.value_or(style_.colour).packed();
     for (int i = piece.glyph; i < piece.glyph + piece.glyphs; ++i) {
       const Glyph& glyph = glyphs_[std::size_t(i)];
+      glm::vec2 place = pen + glyph.offset * size;
+      if (fonts_.isColour(glyph.face)) place = pen + glm::vec2(glyph.advance, fonts_.capitalHeight()) * size / 2.f;
       if (!piece.space && piece.width > 0)  // joiners show nothing
         l.marks_.push_back(
-            {glyph.face, glyph.shape, colour, span.bold, size, pen + glyph.offset * size, piece.character});
+            {glyph.face, glyph.shape, colour, span.bold ? boldWeight : plainWeight, size, place, piece.character});
       pen.x += glyph.advance * size;
     }
   }

@@ -63,9 +63,9 @@ class TextLayout {
     std::uint16_t face;    ///< `icon` for those
     std::uint32_t shape;   ///< for icons: their place in icons()
     std::uint32_t colour;  ///< packed
-    bool bold;
+    float weight;          ///< ems by which all strokes are thickened on every side
     float size;
-    glm::vec2 place;  ///< where the pen stands; for icons their middle
+    glm::vec2 place;  ///< where the pen stands; for icons and emoji their middle
     int character;    ///< how many characters, tags left out, stand before it
   };
   std::span<const Mark> marks() const { return marks_; }

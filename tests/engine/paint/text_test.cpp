@@ -84,7 +84,7 @@ TEST_F(Text, GivesEachMarkTheLookOfItsTags) {
                        : mark.colour == 0xFF0000FF          ? "red"
                        : mark.colour == 0xFF00FF00          ? "green"
                                                             : "white";
-    looks.push_back(look + (mark.size == 20 ? " small" : "") + (mark.bold ? " bold" : ""));
+    looks.push_back(look + (mark.size == 20 ? " small" : "") + (mark.weight > layout.marks()[0].weight ? " bold" : ""));
   }
   EXPECT_THAT(looks, ElementsAre("plain", "red", "red small bold", "plain", "green", "white", "white"));
   EXPECT_THAT(layout.icons(), ElementsAre("Coin", "0"));
