@@ -20,6 +20,7 @@ namespace {
 constinit const detail::KnownClass* firstClass = nullptr;
 constinit const detail::KnownSpace* firstSpace = nullptr;
 constinit const detail::KnownName* firstName = nullptr;
+constinit const detail::KnownMethods* firstMethods = nullptr;
 
 /// As C++ writes it, without template arguments and what stands in the way of reading: "ladle::economy::Purse".
 std::string writtenName(const std::type_info& type) {
@@ -87,6 +88,8 @@ class Registry {
       fresh_.pop_back();
       index(known->table());
     }
+    for (auto* known = firstMethods; known != listed_; known = known->next) find(known->type).methods = known->methods;
+    listed_ = firstMethods;
     return lock;
   }
 
@@ -167,6 +170,7 @@ class Registry {
 
   std::mutex mutex_;
   const detail::KnownClass* indexed_ = nullptr;
+  const detail::KnownMethods* listed_ = nullptr;
   std::vector<const detail::KnownClass*> fresh_;
   std::unordered_map<std::type_index, std::unique_ptr<Class>> classes_;
   std::map<std::string_view, const Class*> byFullName_;
@@ -182,7 +186,8 @@ bool isDescribedBy(const Class& base, const Description* table) {
 
 void findForgotten(const Class& type, const Class& above, std::vector<std::string>& faults) {
   for (auto* base : above.bases) {
-    if (base->description && !isDescribedBy(*base, type.description))
+    bool hasFields = base->description && !base->description->fields.empty();
+    if (hasFields && !isDescribedBy(*base, type.description))
       faults.push_back("The fields of " + type.fullName + " leave out those of its base " + base->fullName);
     else
       findForgotten(type, *base, faults);
@@ -202,6 +207,11 @@ KnownSpace::KnownSpace(const std::type_info& inside, std::string_view text)
 }
 KnownName::KnownName(const std::type_info& type, std::string_view text) : type(type), text(text), next(firstName) {
   firstName = this;
+}
+
+KnownMethods::KnownMethods(const std::type_info& type, std::span<const Method> methods)
+    : type(type), methods(methods), next(firstMethods) {
+  firstMethods = this;
 }
 
 const Description& lookBehind(const Description::Pointer& pointer, const void*& object) {
@@ -228,6 +238,14 @@ bool Class::is(const Class& other) const {
 const Class& classOf(const std::type_info& type) {
   auto lock = Registry::instance().open();
   return Registry::instance().find(type);
+}
+
+BoundMethod findMethod(void* object, const Class& type, std::string_view name) {
+  for (auto& method : type.methods)
+    if (method.name == name) return {object, &method};
+  for (auto* base : type.bases)
+    if (auto found = findMethod(castTo(object, *type.type, *base->type), *base, name)) return found;
+  return {};
 }
 
 const Class* findClass(std::string_view name) {

@@ -2,6 +2,7 @@
 #include <compare>
 #include <cstddef>
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <span>
 #include <string>
@@ -89,10 +90,12 @@ struct Description {
     const Description& (*item)();
     void* (*get)(const void* pointer);
     void (*clear)(void* pointer);
-    void* (*fill)(void* pointer);                // with a new one of the declared type; empty for abstract types
-    void (*adopt)(void* pointer, void* object);  // takes over an object of that type; empty for optionals
+    void* (*fill)(void* pointer) = nullptr;                // with a new one of the declared type, if that can be
+    void (*adopt)(void* pointer, void* object) = nullptr;  // takes over an object of that type; empty for optionals
     /// The type that the object really has, and where it begins; empty unless the type is polymorphic.
-    const std::type_info& (*dynamic)(const void*& object);
+    const std::type_info& (*dynamic)(const void*& object) = nullptr;
+    std::shared_ptr<void> (*share)(const void* pointer) = nullptr;  // both for shared ones only
+    void (*accept)(void* pointer, const std::shared_ptr<void>& object) = nullptr;
   };
   struct Reference {
     const std::type_info& (*target)();
@@ -177,6 +180,10 @@ struct KnownClass {
   const KnownClass* next;
 };
 
+/// For types that may be saved without being the field of any class: naming this makes findClass() know them.
+template <class T>
+inline const KnownClass known{&describe<T>};
+
 /// The friend of every described class.
 struct Tables {
   template <class T>
@@ -206,10 +213,8 @@ constexpr Description plain(Description::Kind kind) {
   type.kind = kind;
   type.size = sizeof(T);
   type.type = &typeid(T);
-  if constexpr (std::is_default_constructible_v<T>) {
-    type.make = &Life<T>::make;
-    type.destroy = &Life<T>::destroy;
-  }
+  if constexpr (std::is_default_constructible_v<T>) type.make = &Life<T>::make;
+  if constexpr (std::is_default_constructible_v<T> || std::is_move_constructible_v<T>) type.destroy = &Life<T>::destroy;
   return type;
 }
 
@@ -263,6 +268,7 @@ constexpr Description record(std::span<const Field> fields) {
 template <class E>
 constexpr Description enumeration(std::string_view names, const E* values) {
   Description type = whole<E>(Description::Kind::Enum);
+  addComparison<E>(type);
   type.isSigned = std::is_signed_v<std::underlying_type_t<E>>;
   type.enumNames = names;
   type.enumValues = values;
@@ -319,11 +325,21 @@ struct PointerTo {
     object = dynamic_cast<const void*>(&item);
     return typeid(item);
   }
+  static std::shared_ptr<void> share(const void* pointer) {
+    return std::const_pointer_cast<Item>(*static_cast<const T*>(pointer));
+  }
+  static void accept(void* pointer, const std::shared_ptr<void>& object) {
+    at(pointer) = std::static_pointer_cast<Item>(object);
+  }
   static constexpr Description::Pointer make() {
-    Description::Pointer access{&describe<Item>, &get, &clear, nullptr, nullptr, nullptr};
+    Description::Pointer access{&describe<Item>, &get, &clear};
     if constexpr (std::is_default_constructible_v<Item>) access.fill = &fill;
     if constexpr (!Optional<T>) access.adopt = &adopt;
     if constexpr (std::is_polymorphic_v<Item> && !Optional<T>) access.dynamic = &dynamic;
+    if constexpr (requires(T& pointer) { pointer.use_count(); }) {
+      access.share = &share;
+      access.accept = &accept;
+    }
     return access;
   }
   static constexpr Description::Pointer access = make();

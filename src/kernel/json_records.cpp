@@ -8,6 +8,7 @@
 #include "kernel/console.hpp"
 #include "kernel/json.hpp"
 #include "kernel/text.hpp"
+#include "kernel/utf8.hpp"
 
 namespace ladle {
 
@@ -17,24 +18,6 @@ using Kind = Description::Kind;
 
 /// Names the class of a record where its field could hold several.
 constexpr std::string_view typeMember = "$type";
-
-/// How many bytes the character at the front takes; 0 when it is no UTF-8.
-std::size_t characterLength(std::string_view text) {
-  auto byte = [text](std::size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0u; };
-  auto follows = [byte](std::size_t i) { return (byte(i) & 0xC0) == 0x80; };
-  unsigned first = byte(0), second = byte(1);
-  if (first < 0x80) return 1;
-  if (first >= 0xC2 && first < 0xE0) return follows(1) ? 2 : 0;
-  if (first >= 0xE0 && first < 0xF0) {
-    bool isShortest = first != 0xE0 || second >= 0xA0, isHalfPair = first == 0xED && second >= 0xA0;
-    return follows(1) && follows(2) && isShortest && !isHalfPair ? 3 : 0;
-  }
-  if (first >= 0xF0 && first < 0xF5) {
-    bool isShortest = first != 0xF0 || second >= 0x90, isBeyond = first == 0xF4 && second >= 0x90;
-    return follows(1) && follows(2) && follows(3) && isShortest && !isBeyond ? 4 : 0;
-  }
-  return 0;
-}
 
 /// Puts JSON text together. What it makes can always be read again.
 class Writer {
@@ -118,31 +101,22 @@ class Writer {
     out_ += line;
   }
   void quote(std::string_view text) {
+    constexpr char digits[] = "0123456789abcdef";
+    std::size_t start = out_.size();
     out_ += '"';
-    while (!text.empty()) {
-      std::size_t plain = 0;
-      while (plain < text.size() && text[plain] >= ' ' && text[plain] != '"' && text[plain] != '\\') ++plain;
-      out_ += text.substr(0, plain);
-      text.remove_prefix(plain);
-      if (!text.empty()) text.remove_prefix(escape(text));
+    for (char letter : text) {
+      if (letter == '"' || letter == '\\')
+        (out_ += '\\') += letter;
+      else if (letter == '\n')
+        out_ += "\\n";
+      else if (letter >= 0 && letter < ' ')
+        ((out_ += "\\u00") += digits[letter >> 4]) += digits[letter & 15];
+      else
+        out_ += letter;
     }
     out_ += '"';
-  }
-  std::size_t escape(std::string_view text) {
-    constexpr char digits[] = "0123456789abcdef";
-    std::size_t length = characterLength(text);
-    char first = text[0];
-    if (length == 0)
-      out_ += "\xEF\xBF\xBD";  // the sign for a broken character
-    else if (first == '"' || first == '\\')
-      (out_ += '\\') += first;
-    else if (first == '\n')
-      out_ += "\\n";
-    else if (length == 1 && first < ' ')
-      ((out_ += "\\u00") += digits[first >> 4]) += digits[first & 15];
-    else
-      out_ += text.substr(0, length);
-    return std::max<std::size_t>(length, 1);
+    bool isPlain = std::all_of(text.begin(), text.end(), [](char letter) { return letter >= 0; });
+    if (!isPlain) out_.replace(start, out_.npos, utf8::cleaned(std::string_view(out_).substr(start)));
   }
 
   std::string out_;

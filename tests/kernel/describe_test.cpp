@@ -212,4 +212,43 @@ TEST(Class, HasTheNameOfItsFolder) {
   EXPECT_EQ(findClass("Feast"), nullptr);
 }
 
+class Door {
+ public:
+  virtual ~Door() = default;
+  std::string seen;
+
+ private:
+  void open() { seen += "open "; }
+  int turn(const Price& price) const { return const_cast<Door*>(this)->seen += price.text() + " ", 0; }
+  void set(float width) { seen += toText(width) + " "; }
+  DESCRIBED(Door);
+};
+FIELDS(Door)
+METHODS(Door, open, turn, set)
+
+struct Gate : Marker, Dish, Door {
+  void swing() noexcept { seen += "swing "; }
+  DESCRIBED(Gate);
+};
+FIELDS(Gate)
+METHODS(Gate, swing)
+
+TEST(Class, MethodsAreCalledByName) {
+  Gate gate;
+  Door& door = gate;
+  findMethod(door, "open")();
+  findMethod(door, "swing")();
+  findMethod(door, "turn")("3 coins");
+  findMethod(door, "set")(2);
+  EXPECT_EQ(gate.seen, "open swing 3 coins 2 ");
+  EXPECT_FALSE(findMethod(door, "close"));
+  EXPECT_THROW(findMethod(door, "set")("wide"), std::invalid_argument);
+  EXPECT_THROW(findMethod(door, "set")(), std::invalid_argument);
+}
+
+TEST(Class, FaultsOfDescriptionsAreFound) {
+  EXPECT_THAT(classFaults(), ElementsAre("The fields of World.BixWorld.Kitchen.Gate leave out those of its base "
+                                         "World.BixWorld.Kitchen.Dish"));
+}
+
 }  // namespace ladle::kitchen
