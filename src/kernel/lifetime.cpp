@@ -45,14 +45,14 @@ void endLifetime(Lifetime& object) {
   if (auto over = object.over_) over->cancel();
 }
 
-void detail::endSoon(Lifetime& object, void (*destroy)(Lifetime&)) {
-  markEnding(object);
-  if (!object.isBusy()) {
-    endLifetime(object);
+void detail::endSoon(Lifetime& lifetime, void* object, void (*destroy)(void*)) {
+  markEnding(lifetime);
+  if (!lifetime.isBusy()) {
+    endLifetime(lifetime);
     return destroy(object);
   }
-  Loop::current().atFrameEnd([&object, destroy] {
-    endLifetime(object);
+  Loop::current().atFrameEnd([&lifetime, object, destroy] {
+    endLifetime(lifetime);
     destroy(object);
   });
 }

@@ -93,18 +93,23 @@ class Ref {
 
 namespace detail {
 /// Ends and deletes the object now or, while one of its own tasks runs, at the frame's end.
-void endSoon(Lifetime& object, void (*destroy)(Lifetime&));
+void endSoon(Lifetime& lifetime, void* object, void (*destroy)(void* object));
 
 struct Ender {
   template <class T>
   void operator()(T* object) const {
-    endSoon(*object, [](Lifetime& ending) { delete static_cast<T*>(&ending); });
+    auto destroy = [](void* ending) { delete static_cast<T*>(ending); };
+    if constexpr (std::derived_from<T, Lifetime>) return endSoon(*object, object, destroy);
+    if constexpr (std::is_polymorphic_v<T> && !std::is_final_v<T>) {
+      if (auto* lifetime = dynamic_cast<Lifetime*>(object)) return endSoon(*lifetime, object, destroy);
+    }
+    destroy(object);
   }
 };
 }  // namespace detail
 
-/// How to own an object with a Lifetime: resetting it or leaving the scope ends it properly, also from inside one of
-/// its own tasks.
+/// How to own an object: resetting it or leaving the scope ends its Lifetime properly if it has one, also from inside
+/// one of its own tasks, and also behind an interface.
 template <class T>
 using Owned = std::unique_ptr<T, detail::Ender>;
 

@@ -221,6 +221,10 @@ std::string toLower(std::string_view text) {
   return result;
 }
 
+bool containsAny(std::string_view text, std::initializer_list<std::string_view> parts) {
+  return std::any_of(parts.begin(), parts.end(), [text](auto part) { return text.find(part) != text.npos; });
+}
+
 bool equalIgnoringCase(std::string_view a, std::string_view b) {
   return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](char x, char y) { return lower(x) == lower(y); });
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <concepts>
 #include <cstdint>
+#include <initializer_list>
 #include <limits>
 #include <optional>
 #include <string>
@@ -58,6 +59,8 @@ std::string join(const std::vector<std::string>& parts, std::string_view separat
 std::string replaceAll(std::string text, std::string_view from, std::string_view to);
 /// Letters of the Latin alphabet only.
 std::string toLower(std::string_view text);
+/// "StockController" contains one of {"Controller", "System"}. Letter case counts.
+bool containsAny(std::string_view text, std::initializer_list<std::string_view> parts);
 bool equalIgnoringCase(std::string_view a, std::string_view b);
 
 /// A number that stands for a name (FNV-1a). The same in every build, so it may be saved.
