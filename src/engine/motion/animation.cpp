@@ -8,6 +8,16 @@
 
 namespace ladle {
 
+FIELDS(ClipTrack::Key, time, value)
+FIELDS(ClipTrack, part, moves, (isSmooth, "smooth"), keys)
+FIELDS(ClipEvent, time, call, with)
+FIELDS(Clip, length, (isLooping, "loop"), tracks, events)
+FIELDS(AnimatorCondition, parameter, is, value)
+FIELDS(AnimatorTransition, to, when, after, fade)
+FIELDS(AnimatorState, name, clip, speed, speedParameter, next)
+FIELDS(AnimatorParameter, name, kind, value)
+FIELDS(AnimatorController, parameters, states, fromAny, clips)
+
 glm::vec3 ClipTrack::at(float time) const {
   if (keys.empty()) return moves == Moves::Scale ? glm::vec3(1) : glm::vec3(0);
   if (time <= keys.front().time) return keys.front().value;

@@ -5,6 +5,8 @@
 
 #include <glm/vec3.hpp>
 
+#include "kernel/describe.hpp"
+
 /// Animations as data: clips that move the parts of an object, and a controller that says when which one plays.
 namespace ladle {
 
@@ -12,15 +14,18 @@ namespace ladle {
 /// Euler degrees are added, scales multiplied.
 struct ClipTrack {
   enum class Moves { Position, Rotation, Scale };
+  friend ENUM(Moves, Position, Rotation, Scale);
   struct Key {
     float time = 0;
     glm::vec3 value{0};
+    DESCRIBED(Key);
   };
   std::string part;  // path below the animator's object; empty: the object itself
   Moves moves = Moves::Position;
   bool isSmooth = true;  // eases in and out between keys
   std::vector<Key> keys;
   glm::vec3 at(float time) const;
+  DESCRIBED(ClipTrack);
 };
 
 /// Something that happens at a moment of the clip.
@@ -28,6 +33,7 @@ struct ClipEvent {
   float time = 0;
   std::string call;
   std::string with;
+  DESCRIBED(ClipEvent);
 };
 
 struct Clip {
@@ -35,13 +41,16 @@ struct Clip {
   bool isLooping = false;
   std::vector<ClipTrack> tracks;
   std::vector<ClipEvent> events;  // in order of time
+  DESCRIBED(Clip);
 };
 
 struct AnimatorCondition {
   enum class Is { Set, Unset, Above, Below, Equal };  // a trigger is used up by the transition it starts
+  friend ENUM(Is, Set, Unset, Above, Below, Equal);
   std::string parameter;
   Is is = Is::Set;
   float value = 0;
+  DESCRIBED(AnimatorCondition);
 };
 
 struct AnimatorTransition {
@@ -49,6 +58,7 @@ struct AnimatorTransition {
   std::vector<AnimatorCondition> when;
   float after = -1;  // not before this share of the clip has played; less than 0: at any time
   float fade = 0.12f;
+  DESCRIBED(AnimatorTransition);
 };
 
 struct AnimatorState {
@@ -56,13 +66,16 @@ struct AnimatorState {
   float speed = 1;
   std::string speedParameter;  // multiplies the speed
   std::vector<AnimatorTransition> next;
+  DESCRIBED(AnimatorState);
 };
 
 struct AnimatorParameter {
   enum class Kind { Trigger, Bool, Integer, Float };
+  friend ENUM(Kind, Trigger, Bool, Integer, Float);
   std::string name;
   Kind kind = Kind::Trigger;
   float value = 0;
+  DESCRIBED(AnimatorParameter);
 };
 
 /// Shared by all animators that play it. It starts with its first state.
@@ -91,6 +104,7 @@ struct AnimatorController {
     std::vector<Step> steps;  // those from any state come first
   };
   std::vector<Prepared> prepared;
+  DESCRIBED(AnimatorController);
 };
 
 }  // namespace ladle

@@ -6,6 +6,7 @@
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
 
+#include "engine/content/content.hpp"
 #include "engine/scene/scene.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
@@ -31,8 +32,14 @@ class Animators {
   Subscription phase_;
 };
 
+FIELDS(Animator, (address_, "controller"), speed_)
+
 Animator::~Animator() {
   unbind();
+}
+
+void Animator::created() {
+  if (!controller_ && !address_.empty()) setController(scene().content().get<AnimatorController>(address_));
 }
 
 void Animator::setController(std::shared_ptr<const AnimatorController> controller) {

@@ -43,15 +43,16 @@ class Animator final : public Component, private Placement {
   /// Every event of the clips, in order.
   Event<const ClipEvent&>& clipEvents() { return clipEvents_; }
 
-  void enabled() override;
-  void disabled() override;
-
  private:
   friend class Animators;
+  DESCRIBED(Animator);
   struct Part {
     Ref<Object> object;
     Pose rest;
   };
+  void created() override;
+  void enabled() override;
+  void disabled() override;
   void set(std::string_view name, float value);
   void advance(float delta);
   void follow(const AnimatorController::Step& step);
@@ -62,10 +63,12 @@ class Animator final : public Component, private Placement {
   void settle(Object& object) override;
   void pose(int state, float time, float weight);
 
+  std::string address_;  // of a controller, for prefabs
   std::shared_ptr<const AnimatorController> controller_;
   std::vector<float> values_;
   int state_ = 0, last_ = -1;
-  float time_ = 0, lastTime_ = 0, fade_ = 0, faded_ = 0, speed_ = 1;
+  float time_ = 0, lastTime_ = 0, fade_ = 0, faded_ = 0;
+  float speed_ = 1;
   std::vector<Part> parts_;
   std::vector<std::vector<int>> trackParts_;  // for each state, the part of each of its clip's tracks
   bool isStale_ = false;

@@ -1,6 +1,4 @@
 #pragma once
-#include <type_traits>
-
 #include "kernel/lifetime.hpp"
 
 namespace ladle {
@@ -32,37 +30,22 @@ class Component : public Lifetime {
   /// Removes this component alone, at the frame's end.
   void destroy();
 
+ private:
+  friend class Object;
+  friend class Scene;
   virtual void created() {}
   virtual void enabled() {}
   virtual void started() {}
-  virtual void fixedStep() {}
-  virtual void update() {}
-  virtual void lateUpdate() {}
+  virtual void fixedStep() { lacksHook_ = true; }
+  virtual void update() { lacksHook_ = true; }
+  virtual void lateUpdate() { lacksHook_ = true; }
   virtual void disabled() {}
   virtual void paused(bool isPaused) { (void)isPaused; }
   virtual void destroyed() {}
 
- private:
-  friend class Object;
-  friend class Scene;
   Object* object_ = nullptr;
-  unsigned char frameHooks_ = 0;
+  bool lacksHook_ = false;  // told by the empty frame hooks above, so that they are called only once
   bool isEnabled_ = true, isActive_ = false, isCreated_ = false, isStarted_ = false;
 };
-
-namespace detail {
-
-enum FrameHook : unsigned char { UpdateHook = 1, FixedStepHook = 2, LateUpdateHook = 4 };
-
-/// Which of the frame hooks a class overrides.
-template <class T>
-constexpr unsigned char frameHooksOf() {
-  using Hook = void (Component::*)();
-  return (std::is_same_v<decltype(&T::update), Hook> ? 0 : UpdateHook) |
-         (std::is_same_v<decltype(&T::fixedStep), Hook> ? 0 : FixedStepHook) |
-         (std::is_same_v<decltype(&T::lateUpdate), Hook> ? 0 : LateUpdateHook);
-}
-
-}  // namespace detail
 
 }  // namespace ladle

@@ -222,9 +222,8 @@ glm::vec3 Object::toLocal(const glm::vec3& world) const {
 
 // Components and the end
 
-Component& Object::adopt(Owned<Component> made, unsigned char frameHooks) {
+Component& Object::adopt(Owned<Component> made) {
   made->object_ = this;
-  made->frameHooks_ = frameHooks;
   Component& component = *components_.emplace_back(std::move(made));
   for (const Object* object = this; object; object = object->parent_)
     if (object->isAssembling_) return component;  // the assembly gives it what it needs, and its hooks

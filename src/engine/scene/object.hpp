@@ -88,11 +88,11 @@ class Object final : public Lifetime {
   T& add() {
     auto made = makeOwned<T>();
     T& component = *made;
-    adopt(std::move(made), detail::frameHooksOf<T>());
+    adopt(std::move(made));
     return component;
   }
   /// Takes over a component made elsewhere, by its class's name.
-  Component& adopt(Owned<Component> component, unsigned char frameHooks);
+  Component& adopt(Owned<Component> component);
   const std::vector<Owned<Component>>& components() const { return components_; }
 
   template <class T>

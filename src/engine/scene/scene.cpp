@@ -1,6 +1,7 @@
 #include "engine/scene/scene.hpp"
 
 #include <algorithm>
+#include <stdexcept>
 
 #include "kernel/console.hpp"
 #include "kernel/loop.hpp"
@@ -34,11 +35,16 @@ void forget(std::vector<Component*>& list, const Component& component) {
 
 }  // namespace
 
-Scene::Scene(std::string name) : name_(std::move(name)), id_(++nextId) {}
+Scene::Scene(std::string name, Content* content) : name_(std::move(name)), content_(content), id_(++nextId) {}
 
 Scene::~Scene() {
   clear();
   while (!parts_.empty()) parts_.pop_back();
+}
+
+Content& Scene::content() const {
+  if (!content_) throw std::logic_error("the scene \"" + name_ + "\" was made without content");
+  return *content_;
 }
 
 Object& Scene::add(std::string name) {
@@ -89,7 +95,9 @@ void Scene::callAll(std::vector<Component*>& list, Hook hook) {
                                                      : "late update";
   for (std::size_t i = 0; i < count; ++i) {
     Component* component = list[i];
-    if (component && component->isStarted_ && !component->isEnding()) callHook(*component, hook, name);
+    if (!component || !component->isStarted_ || component->isEnding()) continue;
+    callHook(*component, hook, name);
+    if (list[i] == component && std::exchange(component->lacksHook_, false)) list[i] = nullptr;
   }
   sweep(list);
 }
@@ -134,16 +142,12 @@ void Scene::setActive(Component& component, bool active) {
 
 void Scene::follow(Component& component) {
   if (!component.isStarted_) starting_.push_back(&component);
-  if (component.frameHooks_ & detail::UpdateHook) updating_.push_back(&component);
-  if (component.frameHooks_ & detail::FixedStepHook) stepping_.push_back(&component);
-  if (component.frameHooks_ & detail::LateUpdateHook) lateUpdating_.push_back(&component);
+  for (auto* list : {&updating_, &stepping_, &lateUpdating_}) list->push_back(&component);
 }
 
 void Scene::unfollow(Component& component) {
   if (!component.isStarted_) forget(starting_, component);
-  if (component.frameHooks_ & detail::UpdateHook) forget(updating_, component);
-  if (component.frameHooks_ & detail::FixedStepHook) forget(stepping_, component);
-  if (component.frameHooks_ & detail::LateUpdateHook) forget(lateUpdating_, component);
+  for (auto* list : {&updating_, &stepping_, &lateUpdating_}) forget(*list, component);
 }
 
 // Ends

@@ -9,13 +9,14 @@
 
 namespace ladle {
 
+class Content;
 class Loop;
 
 /// A tree of objects that comes and goes as a whole. Several can be there at once, side by side: nothing in a scene is
 /// global, also not its camera, its colliders or its paths. Those are parts of the scene.
 class Scene final : public Lifetime {
  public:
-  explicit Scene(std::string name);
+  explicit Scene(std::string name, Content* content = nullptr);
   ~Scene();
 
   const std::string& name() const { return name_; }
@@ -42,6 +43,9 @@ class Scene final : public Lifetime {
       if (!root->isEnding()) root->collect(all, Object::Inactive::Include);
     return all;
   }
+
+  /// Where its components find what their fields name.
+  Content& content() const;
 
   /// What the scene has one of: its colliders, paths, camera. Made as T(scene) when first asked for; it outlives the
   /// scene's objects.
@@ -88,6 +92,7 @@ class Scene final : public Lifetime {
   void end(const std::vector<Object*>& tree);
 
   std::string name_;
+  Content* content_;
   int id_;
   std::function<void(Component&)> injector_;
   std::vector<Part> parts_;

@@ -6,8 +6,8 @@
 
 namespace ladle {
 
-Stage::Stage(Loop& loop) : loop_(loop) {
-  scenes_.push_back(makeOwned<Scene>("Lasting"));
+Stage::Stage(Loop& loop, Content* content) : loop_(loop), content_(content) {
+  scenes_.push_back(makeOwned<Scene>("Lasting", content));
   phases_ += loop.on(Phase::FixedStep, [this] { each(&Scene::fixedStep); });
   phases_ += loop.on(Phase::Update, [this] { each(&Scene::update); });
   phases_ += loop.on(Phase::LateUpdate, [this] { each(&Scene::lateUpdate); });
@@ -19,7 +19,7 @@ Stage::~Stage() {
 }
 
 Scene& Stage::open(std::string name) {
-  scenes_.push_back(makeOwned<Scene>(std::move(name)));
+  scenes_.push_back(makeOwned<Scene>(std::move(name), content_));
   return *scenes_.back();
 }
 

@@ -11,7 +11,7 @@ namespace ladle {
 /// All scenes that are there now, in the order they came, and the frame's way through them.
 class Stage {
  public:
-  explicit Stage(Loop& loop);
+  explicit Stage(Loop& loop, Content* content = nullptr);
   ~Stage();
   Stage(const Stage&) = delete;
   Stage& operator=(const Stage&) = delete;
@@ -42,6 +42,7 @@ class Stage {
  private:
   void each(void (Scene::*step)());
   Loop& loop_;
+  Content* content_;
   std::vector<Owned<Scene>> scenes_;
   std::shared_ptr<bool> isHere_ = std::make_shared<bool>(true);
   Subscriptions phases_;

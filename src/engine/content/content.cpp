@@ -1,0 +1,82 @@
+#include "engine/content/content.hpp"
+
+#include <algorithm>
+#include <fstream>
+
+#include "kernel/console.hpp"
+
+namespace ladle {
+
+Content::Content(std::vector<std::filesystem::path> folders) : folders_(std::move(folders)) {}
+
+std::filesystem::path Content::file(std::string_view address) const {
+  std::filesystem::path wanted(address);
+  // An address never leads out of the content folders.
+  bool isOutside = wanted.is_absolute() || std::find(wanted.begin(), wanted.end(), "..") != wanted.end();
+  if (address.empty() || isOutside) return {};
+  for (auto& folder : folders_) {
+    std::error_code ignored;
+    if (std::filesystem::is_regular_file(folder / wanted, ignored)) return folder / wanted;
+  }
+  return {};
+}
+
+std::optional<std::string> Content::text(std::string_view address) const {
+  auto path = file(address);
+  if (path.empty()) return std::nullopt;
+  std::ifstream stream(path, std::ios::binary);
+  std::string text(std::istreambuf_iterator<char>(stream), {});
+  if (!stream.good() && !stream.eof()) return std::nullopt;
+  return text;
+}
+
+const JsonNode* Content::document(std::string_view address) {
+  auto known = documents_.find(address);
+  if (known != documents_.end()) return known->second.get();
+  std::unique_ptr<JsonNode> document;
+  if (auto text = this->text(address)) {
+    try {
+      document = std::make_unique<JsonNode>(JsonNode::parse(*text, address));
+    } catch (const JsonError& error) {
+      complain(error.what());
+    }
+  } else {
+    complain("there is no \"" + std::string(address) + "\"");
+  }
+  return documents_.emplace(address, std::move(document)).first->second.get();
+}
+
+std::vector<std::string> Content::list(std::string_view folder, std::string_view ending) const {
+  std::vector<std::string> found;
+  for (auto& root : folders_) {
+    std::error_code error;
+    for (std::filesystem::recursive_directory_iterator file(root / folder, error), end; !error && file != end;
+         file.increment(error)) {
+      std::string address = file->path().lexically_relative(root).generic_string();
+      if (file->is_regular_file() && address.ends_with(ending)) found.push_back(address);
+    }
+  }
+  std::sort(found.begin(), found.end());
+  found.erase(std::unique(found.begin(), found.end()), found.end());
+  return found;
+}
+
+std::shared_ptr<const void> Content::get(std::string_view address, const std::type_info& type, Maker make) {
+  auto& place = records_[{std::string(address), type}];
+  if (auto record = place.lock()) return record;
+  const JsonNode* node = document(address);
+  if (!node) return nullptr;
+  JsonProblems problems;
+  auto record = make(*node, problems);
+  for (auto& problem : problems) complain(problem);
+  place = record;
+  return record;
+}
+
+void Content::complain(const std::string& line) {
+  if (std::find(told_.begin(), told_.end(), line) != told_.end()) return;
+  told_.push_back(line);
+  console::error(line);
+}
+
+}  // namespace ladle
