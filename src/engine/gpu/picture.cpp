@@ -1,0 +1,49 @@
+#include "engine/gpu/picture.hpp"
+
+#include <stdexcept>
+#include <system_error>
+
+#include <png.h>
+
+namespace ladle {
+
+namespace {
+
+// PNG rows run from the top down; a negative stride lets the library turn them round.
+int rowStride(const Picture& picture) {
+  return -picture.size.x * 4;
+}
+
+}  // namespace
+
+Colour Picture::at(int x, int y) const {
+  const std::uint8_t* p = pixel(x, y);
+  return {p[0] / 255.f, p[1] / 255.f, p[2] / 255.f, p[3] / 255.f};
+}
+
+void writePng(const std::filesystem::path& file, const Picture& picture) {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  image.width = png_uint_32(picture.size.x);
+  image.height = png_uint_32(picture.size.y);
+  image.format = PNG_FORMAT_RGBA;
+  image.flags = PNG_IMAGE_FLAG_FAST;
+  if (png_image_write_to_file(&image, file.c_str(), 0, picture.bytes.data(), rowStride(picture), nullptr)) return;
+  std::error_code ignored;
+  std::filesystem::remove(file, ignored);
+  throw std::runtime_error("cannot write " + file.string() + ": " + image.message);
+}
+
+Picture readPng(std::span<const std::byte> file) {
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  if (!png_image_begin_read_from_memory(&image, file.data(), file.size()))
+    throw std::runtime_error(std::string("not a PNG picture: ") + image.message);
+  image.format = PNG_FORMAT_RGBA;
+  Picture picture({int(image.width), int(image.height)});
+  if (!png_image_finish_read(&image, nullptr, picture.bytes.data(), rowStride(picture), nullptr))
+    throw std::runtime_error(std::string("broken PNG picture: ") + image.message);
+  return picture;
+}
+
+}  // namespace ladle

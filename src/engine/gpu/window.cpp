@@ -1,0 +1,108 @@
+#include "engine/gpu/window.hpp"
+
+#include <stdexcept>
+#include <string_view>
+
+#include <SDL.h>
+#include <epoxy/gl.h>
+#include <glm/common.hpp>
+
+namespace ladle {
+
+namespace {
+
+std::string complaint(const char* missing) {
+  return std::string("cannot draw: no ") + missing + " (" + SDL_GetError() + ')';
+}
+
+template <class T>
+T* orThrow(T* made, const char* what) {
+  if (!made) throw std::runtime_error(complaint(what));
+  return made;
+}
+
+// SDL's way to draw without a display.
+constexpr std::string_view offScreenDriver = "offscreen";
+
+// Video stays on until the program ends: loading the device's driver takes longer than opening a window, and some
+// drivers lose memory when they are unloaded.
+void startVideo(Window::Kind kind) {
+  if (!SDL_GetCurrentVideoDriver()) {
+    if (kind == Window::Kind::OffScreen)
+      SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, offScreenDriver.data(), SDL_HINT_OVERRIDE);
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(complaint("display"));
+    if (SDL_GL_LoadLibrary(nullptr) != 0) throw std::runtime_error(complaint("OpenGL ES driver"));
+  }
+  // Without a display, SDL may have settled for the driver that shows nothing.
+  if (kind == Window::Kind::OnScreen && SDL_GetCurrentVideoDriver() == offScreenDriver)
+    throw std::runtime_error("cannot draw: no display");
+}
+
+SDL_Window* openWindow(const std::string& title, glm::ivec2 size, Window::Kind kind) {
+  startVideo(kind);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // frames are drawn elsewhere and only copied here
+  Uint32 flags = SDL_WINDOW_OPENGL;
+  if (kind == Window::Kind::OnScreen)
+    flags |= SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+  else
+    flags |= SDL_WINDOW_HIDDEN;
+  return SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
+}
+
+}  // namespace
+
+void Window::Closer::operator()(SDL_Window* window) const {
+  SDL_DestroyWindow(window);
+}
+void Window::Closer::operator()(void* context) const {
+  SDL_GL_DeleteContext(context);
+}
+
+Window::Window(const std::string& title, glm::ivec2 size, Kind kind)
+    : kind_(kind),
+      window_(orThrow(openWindow(title, size, kind), "window")),
+      context_(orThrow(SDL_GL_CreateContext(window_.get()), "OpenGL ES 3")) {
+  if (epoxy_gl_version() < 30) throw std::runtime_error("cannot draw: " + deviceName() + " is older than OpenGL ES 3");
+  if (kind == Kind::OnScreen)
+    SDL_GL_SetSwapInterval(1);
+  else
+    resize(size);
+}
+
+Window::~Window() = default;
+
+DrawTarget Window::target() {
+  if (picture_) return picture_->target();
+  glm::ivec2 size;
+  SDL_GL_GetDrawableSize(window_.get(), &size.x, &size.y);
+  return {0, glm::max(size, 1)};  // a minimised window has none
+}
+
+float Window::density() const {
+  if (picture_) return 1;
+  int pixels = 1, points = 1;
+  SDL_GL_GetDrawableSize(window_.get(), &pixels, nullptr);
+  SDL_GetWindowSize(window_.get(), &points, nullptr);
+  return float(pixels) / float(points);
+}
+
+void Window::resize(glm::ivec2 size) {
+  if (kind_ == Kind::OffScreen)
+    picture_.emplace(size, FrameBuffer::Kind::Scene);
+  else
+    SDL_SetWindowSize(window_.get(), size.x, size.y);
+}
+
+void Window::present() {
+  if (kind_ == Kind::OnScreen) SDL_GL_SwapWindow(window_.get());
+}
+
+std::string Window::deviceName() const {
+  auto part = [](GLenum name) { return std::string(reinterpret_cast<const char*>(glGetString(name))); };
+  return part(GL_VERSION) + ", " + part(GL_RENDERER);
+}
+
+}  // namespace ladle

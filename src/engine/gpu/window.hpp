@@ -1,0 +1,55 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+
+#include <glm/vec2.hpp>
+
+#include "engine/gpu/texture.hpp"
+
+struct SDL_Window;
+
+namespace ladle {
+
+/// The game's window and the graphics device behind it; or a picture off the screen, for machines without a display.
+/// There is one at a time. Everything else in this folder needs it to be open; what still exists when it closes is
+/// gone with it, and must be destroyed before another one opens.
+class Window {
+ public:
+  enum class Kind { OnScreen, OffScreen };
+
+  /// Throws std::runtime_error saying what is missing where there is no display or no OpenGL ES 3. The game can run on
+  /// without drawing. A program whose first window was off the screen can't open one on it later.
+  Window(const std::string& title, glm::ivec2 size, Kind kind);
+  ~Window();
+  Window(const Window&) = delete;
+
+  /// Where a frame is drawn, with its size in pixels. Ask anew each frame: windows change their size, and on dense
+  /// displays they have more pixels than the points that touches are told in.
+  DrawTarget target();
+  /// Pixels for each point of the window's own size.
+  float density() const;
+  /// Takes effect off the screen at once; on the screen the desktop may object.
+  void resize(glm::ivec2 size);
+
+  /// Shows what was drawn. On the screen this waits for the display's next beat.
+  void present();
+
+  Kind kind() const { return kind_; }
+  /// The device's own name for itself, for logs.
+  std::string deviceName() const;
+  SDL_Window* handle() const { return window_.get(); }
+
+ private:
+  struct Closer {
+    void operator()(SDL_Window* window) const;
+    void operator()(void* context) const;
+  };
+
+  Kind kind_;
+  std::unique_ptr<SDL_Window, Closer> window_;
+  std::unique_ptr<void, Closer> context_;
+  std::optional<FrameBuffer> picture_;  ///< stands in for the window off the screen
+};
+
+}  // namespace ladle
