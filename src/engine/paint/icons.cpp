@@ -1,0 +1,135 @@
+#include "engine/paint/icons.hpp"
+
+#include <algorithm>
+#include <charconv>
+#include <fstream>
+
+#include <glm/common.hpp>
+#include <glm/trigonometric.hpp>
+
+#include "engine/paint/atlas.hpp"
+#include "engine/paint/fonts.hpp"
+#include "kernel/console.hpp"
+#include "kernel/json.hpp"
+
+namespace ladle {
+
+namespace {
+
+constexpr int side = 136;  // as wide as the emoji are drawn
+
+/// One emoji of an icon, filled with a colour if it has one.
+struct Layer {
+  std::string emoji;
+  std::optional<Colour> colour;
+  float size = 1, x = 0, y = 0, turn = 0;
+  DESCRIBED(Layer);
+};
+FIELDS(Layer, emoji, colour, size, x, y, turn)
+
+/// Lays `layer` over the picture; both hold colours that are multiplied with their alpha.
+void lay(const Picture& layer, const Layer& how, Picture& below) {
+  const float angle = glm::radians(how.turn), sine = std::sin(angle) / how.size, cosine = std::cos(angle) / how.size;
+  const glm::vec2 middle(side * (0.5f + how.x), side * (0.5f + how.y));
+  const Colour fill = how.colour.value_or(Colour{});
+  const float parts[] = {fill.r, fill.g, fill.b, 1};
+  constexpr int samples = 3;  // each way, for smooth edges where the layer shrinks
+  for (int y = 0; y < side; ++y)
+    for (int x = 0; x < side; ++x) {
+      float sum[4] = {};
+      for (int i = 0; i < samples * samples; ++i) {
+        glm::vec2 p = glm::vec2(x, y) + (glm::vec2(i % samples, i / samples) + 0.5f) / float(samples) - middle;
+        glm::ivec2 q(
+            glm::floor(glm::vec2(p.x * cosine + p.y * sine, p.y * cosine - p.x * sine) + glm::vec2(layer.size) / 2.f));
+        if (q.x < 0 || q.y < 0 || q.x >= layer.size.x || q.y >= layer.size.y) continue;
+        const std::uint8_t* pixel = layer.pixel(q.x, q.y);
+        for (int part = 0; part < 4; ++part) sum[part] += how.colour ? pixel[3] * parts[part] : pixel[part];
+      }
+      std::uint8_t* pixel = below.pixel(x, y);
+      float through = 1 - sum[3] / (255 * samples * samples);
+      for (int part = 0; part < 4; ++part)
+        pixel[part] = std::uint8_t(std::min(255.f, pixel[part] * through + sum[part] / (samples * samples) + 0.5f));
+    }
+}
+
+/// A white square with a red cross: nobody overlooks it, and nobody takes it for one of ours.
+Picture crossedBox() {
+  constexpr int edge = 12;
+  Picture picture({side, side});
+  for (int y = 0; y < side; ++y)
+    for (int x = 0; x < side; ++x) {
+      bool frame = std::min({x, y, side - 1 - x, side - 1 - y}) < edge;
+      bool cross = std::abs(x - y) < edge || std::abs(x + y - side + 1) < edge;
+      const std::uint8_t red[] = {244, 93, 80, 255}, white[] = {255, 255, 255, 255};
+      std::copy_n(frame || cross ? red : white, 4, picture.pixel(x, y));
+    }
+  return picture;
+}
+
+}  // namespace
+
+struct Icons::Icon {
+  std::string name;
+  std::vector<Layer> layers;
+};
+
+Icons::Icons(Atlas& atlas, const std::filesystem::path& list) : atlas_(atlas) {
+  std::ifstream file(list);
+  if (!file) console::error("no list of icons at \"" + list.string() + '"');
+  try {
+    const JsonNode all = JsonNode::parse(std::string(std::istreambuf_iterator<char>(file), {}), list.string());
+    for (const JsonNode& node : all.items()) {
+      Icon& icon = icons_.emplace_back(node.name());
+      if (node.kind() == JsonNode::Kind::Text) {
+        icon.layers.emplace_back().emoji = node.text();
+      } else {
+        for (const std::string& problem : fromJson(icon.layers, node)) console::error(problem);
+      }
+    }
+  } catch (const JsonError& error) {
+    console::error(error.what());
+  }
+}
+
+Icons::~Icons() = default;
+
+std::vector<std::string> Icons::names() const {
+  std::vector<std::string> names;
+  for (const Icon& icon : icons_) names.push_back(icon.name);
+  return names;
+}
+
+const Image& Icons::find(std::string_view name) {
+  if (auto known = drawn_.find(name); known != drawn_.end()) return known->second;
+  std::size_t number = 0;
+  auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), number);
+  bool isNumber = error == std::errc() && end == name.data() + name.size() && number < icons_.size();
+  auto icon = isNumber ? icons_.begin() + long(number) : std::ranges::find(icons_, name, &Icon::name);
+
+  Image image = icon != icons_.end() ? draw(*icon) : Image();
+  if (!image.sheet) {
+    console::warn("no icon named \"" + std::string(name) + '"');
+    image = atlas_.add(crossedBox());
+  }
+  return drawn_.emplace(name, image).first->second;
+}
+
+/// An empty image if one of the emoji is unknown.
+Image Icons::draw(const Icon& icon) {
+  Fonts& fonts = atlas_.fonts();
+  Picture whole({side, side});
+  for (const Layer& layer : icon.layers) {
+    std::vector<Glyph> glyphs;
+    fonts.shape(layer.emoji, glyphs);
+    if (glyphs.size() != 1 || !fonts.isColour(glyphs[0].face)) return {};
+    if (icon.layers.size() == 1 && !layer.colour) return atlas_.emoji(glyphs[0].face, glyphs[0].shape);
+    GlyphPicture drawn = fonts.picture(glyphs[0].face, glyphs[0].shape, 0);
+    Picture picture;
+    picture.size = drawn.size;
+    picture.bytes = std::move(drawn.bytes);
+    lay(picture, layer, whole);
+  }
+  return atlas_.add(whole);
+}
+
+}  // namespace ladle

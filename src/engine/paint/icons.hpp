@@ -1,0 +1,37 @@
+#pragma once
+#include <filesystem>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/paint/sheet.hpp"
+
+namespace ladle {
+
+class Atlas;
+
+/// The game's small pictures by name: "Coin", "Burger", "Lock". They are made of colour emoji as a JSON file says, each
+/// drawn when first asked for.
+class Icons {
+ public:
+  /// What is wrong with the list is logged; the icons that could be read are there.
+  Icons(Atlas& atlas, const std::filesystem::path& list);
+  ~Icons();
+
+  /// A number finds the n-th icon of the list, counted from 0. What is not there shows a crossed box, and is logged
+  /// once. The reference is good as long as this object.
+  const Image& find(std::string_view name);
+  /// In the list's order.
+  std::vector<std::string> names() const;
+
+ private:
+  struct Icon;
+  Image draw(const Icon& icon);
+
+  Atlas& atlas_;
+  std::vector<Icon> icons_;
+  std::map<std::string, Image, std::less<>> drawn_;
+};
+
+}  // namespace ladle

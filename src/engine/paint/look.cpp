@@ -1,0 +1,54 @@
+#include "engine/paint/look.hpp"
+
+#include <algorithm>
+
+namespace ladle::look {
+
+TextStyle onColour(float size) {
+  TextStyle style = onPaper(size);
+  style.colour = white;
+  style.outline = std::max(0.13f, 3 / size);  // thinner than 3 units it would vanish
+  return style;
+}
+
+TextStyle onPaper(float size) {
+  return {.size = size, .colour = ink, .across = TextStyle::Across::Middle, .down = TextStyle::Down::Middle};
+}
+
+ShapeStyle button(const Hue& hue) {
+  return {.fill = hue.face,
+          .gloss = hue.gloss,
+          .lip = 10,
+          .lipColour = hue.lip,
+          .outline = 5,
+          .outlineColour = ink,
+          .shadow = 7};
+}
+
+ShapeStyle plate(const Colour& fill) {
+  return {.fill = fill, .outline = 5, .outlineColour = ink, .shadow = 7};
+}
+
+ShapeStyle row() {
+  return {.fill = card, .outline = 3, .outlineColour = cardEdge, .shadow = 5, .shadowColour = cardEdge};
+}
+
+void bar(Painter& painter, const Rect& area, float share, const Hue& hue) {
+  float height = area.size.y, width = std::max(height, area.size.x * std::min(share, 1.f));
+  painter.box(area, height / 2, {.fill = track, .outline = 4, .outlineColour = ink});
+  if (share <= 0) return;
+  painter.box({area.corner, {width, height}}, height / 2, {.fill = hue.face});
+  Rect shine{area.corner + height * glm::vec2(0.3f, 0.58f), {width - 0.6f * height, 0.26f * height}};
+  painter.box(shine, shine.size.y / 2, {.fill = hue.gloss});
+}
+
+void plus(Painter& painter, glm::vec2 middle, float radius, const Hue& hue) {
+  painter.disc(
+      middle, radius,
+      {.fill = hue.face, .lip = radius * 0.13f, .lipColour = hue.lip, .outline = 4, .outlineColour = ink, .shadow = 6});
+  glm::vec2 face = middle + glm::vec2(0, radius * 0.06f), beam = radius * glm::vec2(1.12f, 0.38f);
+  painter.box(Rect::around(face, beam), beam.y * 0.3f, {.fill = white});
+  painter.box(Rect::around(face, {beam.y, beam.x}), beam.y * 0.3f, {.fill = white});
+}
+
+}  // namespace ladle::look

@@ -1,0 +1,53 @@
+#include "engine/paint/sheet.hpp"
+
+#include <algorithm>
+
+#include "engine/gpu/texture.hpp"
+
+namespace ladle {
+
+Sheet::Sheet(glm::ivec2 size, Kind kind)
+    : size_(size),
+      kind_(kind),
+      bytesPerPixel_(kind == Kind::Colour ? 4 : 1),
+      bytes_(std::size_t(size.x) * std::size_t(size.y) * std::size_t(bytesPerPixel_)) {}
+
+Sheet::Sheet(const Picture& picture) : Sheet(picture.size, Kind::Colour) {
+  bytes_ = picture.bytes;
+  for (std::size_t i = 0; i < bytes_.size(); i += 4)
+    for (std::size_t part = 0; part < 3; ++part)
+      bytes_[i + part] = std::uint8_t((bytes_[i + part] * bytes_[i + 3] + 127) / 255);
+  changedTo_ = size_.y;
+}
+
+Sheet::Sheet(const Texture& drawn) : size_(drawn.size()), kind_(Kind::Colour), bytesPerPixel_(4), drawn_(&drawn) {}
+
+Sheet::~Sheet() = default;
+
+void Sheet::write(glm::ivec2 corner, glm::ivec2 size, const std::uint8_t* bytes) {
+  std::size_t rowLength = std::size_t(size.x * bytesPerPixel_);
+  for (int row = 0; row < size.y; ++row) {
+    std::size_t start = std::size_t((corner.y + row) * size_.x + corner.x) * std::size_t(bytesPerPixel_);
+    std::copy_n(bytes + std::size_t(row) * rowLength, rowLength, &bytes_[start]);
+  }
+  bool clean = changedFrom_ == changedTo_;
+  changedFrom_ = clean ? corner.y : std::min(changedFrom_, corner.y);
+  changedTo_ = clean ? corner.y + size.y : std::max(changedTo_, corner.y + size.y);
+}
+
+const Texture& Sheet::texture() {
+  if (drawn_) return *drawn_;
+  if (!texture_) {
+    bool colour = kind_ == Kind::Colour;
+    texture_ = std::make_unique<Texture>(size_, colour ? Texture::Format::Colour : Texture::Format::Grey,
+                                         colour ? Texture::Filter::SmoothWithMipmaps : Texture::Filter::Smooth);
+  }
+  if (changedFrom_ < changedTo_) {
+    std::size_t start = std::size_t(changedFrom_ * size_.x * bytesPerPixel_);
+    texture_->write({0, changedFrom_}, {size_.x, changedTo_ - changedFrom_}, &bytes_[start]);
+    changedFrom_ = changedTo_ = 0;
+  }
+  return *texture_;
+}
+
+}  // namespace ladle
