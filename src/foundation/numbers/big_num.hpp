@@ -11,8 +11,8 @@ namespace ladle::zeph::inline util {
 /// The number of every amount in the game: a mantissa times a power of ten. One amount has many such forms; all of them
 /// work everywhere, and results stay in the form in which they come out. Normalize() gives the one that texts use.
 ///
-/// Before two amounts are added or compared, both take the larger exponent. What is then left of the smaller one counts
-/// down to a millionth (ERROR_MARGIN), and nothing is left of it beyond 24 places (MAX_MAGNITUDE).
+/// Before two amounts are added or compared, both take the larger exponent. Mantissas that then differ by less than
+/// ERROR_MARGIN are equal, and an amount whose exponent was more than MAX_MAGNITUDE smaller is nothing.
 class BigNum {
  public:
   static constexpr double ERROR_MARGIN = 1e-6;

@@ -1,0 +1,57 @@
+#pragma once
+#include <stdexcept>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "foundation/collections/item_text.hpp"
+#include "kernel/console.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/random.hpp"
+
+namespace ladle::zeph::inline data_structures {
+
+/// Hands out the elements of a list in a random order, each once; then the next cycle begins, in an order of its own.
+/// Changes of the list count from the next cycle on.
+template <class T>
+class RandomizedLoopableQueue {
+ public:
+  enum class AutoSetupNewQueue { No, Yes };
+
+  /// Begins the first cycle. `random` must outlive the queue.
+  void Initialize(Random& random) {
+    random_ = &random;
+    SetupNewQueue();
+  }
+  void SetupNewQueue() {
+    queue_ = list_;
+    for (std::size_t left = queue_.size(); left > 1; --left) std::swap(queue_[left - 1], queue_[random_->index(left)]);
+  }
+  /// Throws std::out_of_range when the cycle is used up, or the list was empty when it began.
+  T GetNext(AutoSetupNewQueue autoSetupNewQueue) {
+    if (queue_.empty()) throw std::out_of_range("The queue is empty");
+    T next = std::move(queue_.front());
+    queue_.erase(queue_.begin());
+    if (queue_.empty() && autoSetupNewQueue == AutoSetupNewQueue::Yes) SetupNewQueue();
+    return next;
+  }
+
+  /// The list, free to be changed, and what is left of this cycle.
+  std::vector<T>& DefaultList() { return list_; }
+  const std::vector<T>& CurrentQueue() const { return queue_; }
+  const T& operator[](std::size_t index) const { return list_.at(index); }
+
+  /// Writes what is left of this cycle to the engine's log.
+  void LogQueue() const {
+    std::string text;
+    for (auto& element : queue_) (text += text.empty() ? "" : "\n") += TextOf(element);
+    console::info(text);
+  }
+
+ private:
+  std::vector<T> list_, queue_;
+  Random* random_ = nullptr;
+  DESCRIBED_TEMPLATE(RandomizedLoopableQueue, list_);
+};
+
+}  // namespace ladle::zeph::inline data_structures
