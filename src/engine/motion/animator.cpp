@@ -180,8 +180,8 @@ void Animator::bind() {
     }
     for (std::size_t i = 0; i < parts_.size(); ++i)
       if (parts_[i].object == object) return int(i);
-    parts_.push_back({object, object->localPose()});
-    object->setPlacement(this);
+    Pose rest = object->localPose();
+    parts_.push_back({object, rest, object->setPlacement(this)});
     return int(parts_.size()) - 1;
   };
   trackParts_.clear();
@@ -195,19 +195,34 @@ void Animator::bind() {
 void Animator::unbind() {
   for (Part& part : parts_) {
     if (!part.object) continue;
-    part.object->setPlacement(nullptr);
+    part.object->setPlacement(part.beneath);
+    part.object->setLocalPose(part.rest);
   }
   parts_.clear();
 }
 
 void Animator::settle(Object&) {
   if (!std::exchange(isStale_, false)) return;
-  for (Part& part : parts_)
-    if (part.object) part.object->setLocalPose(part.rest);
+  for (Part& part : parts_) {
+    if (!part.object) continue;
+    part.object->setLocalPose(part.rest);
+    if (!part.beneath) continue;
+    part.beneath->settle(*part.object);
+    part.rest = part.object->localPose();
+  }
   if (last_ < 0) return pose(state_, time_, 1);
   float weight = fade_ > 0 ? std::min(faded_ / fade_, 1.f) : 1;
   pose(last_, lastTime_, 1 - weight);
   pose(state_, time_, weight);
+}
+
+void Animator::moved(Object& object, const glm::vec3& position) {
+  for (Part& part : parts_) {
+    if (part.object != &object) continue;
+    part.rest.position = position;
+    if (part.beneath) part.beneath->moved(object, position);
+  }
+  isStale_ = true;
 }
 
 void Animator::pose(int state, float time, float weight) {

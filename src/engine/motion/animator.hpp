@@ -49,6 +49,7 @@ class Animator final : public Component, private Placement {
   struct Part {
     Ref<Object> object;
     Pose rest;
+    Placement* beneath;  // decides how the part rests, such as the interface's layout
   };
   void created() override;
   void enabled() override;
@@ -61,6 +62,7 @@ class Animator final : public Component, private Placement {
   void bind();
   void unbind();
   void settle(Object& object) override;
+  void moved(Object& object, const glm::vec3& position) override;
   void pose(int state, float time, float weight);
 
   std::string address_;  // of a controller, for prefabs

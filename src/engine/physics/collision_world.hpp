@@ -8,6 +8,7 @@
 #include <glm/vec3.hpp>
 
 #include "engine/physics/bounds.hpp"
+#include "engine/space/ray.hpp"
 
 namespace ladle {
 
@@ -33,11 +34,6 @@ struct Collider {
   std::uint8_t layer = 0;
   std::string tag;
   void* owner = nullptr;  // never looked into
-};
-
-struct Ray {
-  glm::vec3 origin{0};
-  glm::vec3 direction{0, 0, 1};  // one unit long
 };
 
 struct RayHit {

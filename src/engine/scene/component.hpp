@@ -43,6 +43,10 @@ class Component : public Lifetime {
   virtual void paused(bool isPaused) { (void)isPaused; }
   virtual void destroyed() {}
 
+  // For the engine's own components: it stands in a scene now, and will no longer. Inactive ones are told too.
+  virtual void attached() {}
+  virtual void detached() {}
+
   Object* object_ = nullptr;
   bool lacksHook_ = false;  // told by the empty frame hooks above, so that they are called only once
   bool isEnabled_ = true, isActive_ = false, isCreated_ = false, isStarted_ = false;

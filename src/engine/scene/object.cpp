@@ -45,6 +45,7 @@ std::vector<Owned<Object>>& Object::siblings() const {
 Object& Object::addChild(std::string name) {
   children_.push_back(Owned<Object>(new Object(*scene_, this, std::move(name))));
   Object& child = *children_.back();
+  ++scene_->treeVersion_;
   child.refreshActive();
   return child;
 }
@@ -69,16 +70,20 @@ void Object::setParent(Object* parent, Keep keep) {
     pose_ = parent ? toPose(glm::inverse(parent->matrix()) * toMatrix(world)) : world;
   }
   isMoved_ = true;
+  ++scene_->treeVersion_;
   refreshActive();
 }
 
 void Object::moveToScene(Scene& scene) {
   for (auto& component : components_) {
-    if (!component->isActive_) continue;
-    scene_->unfollow(*component);
-    scene.follow(*component);
+    if (component->isActive_) scene_->unfollow(*component);
+    component->detached();
   }
   scene_ = &scene;
+  for (auto& component : components_) {
+    component->attached();
+    if (component->isActive_) scene_->follow(*component);
+  }
   for (auto& child : children_) child->moveToScene(scene);
 }
 
@@ -90,6 +95,7 @@ int Object::siblingIndex() const {
 void Object::setSiblingIndex(int index) {
   auto& all = siblings();
   int now = siblingIndex(), wanted = std::clamp(index, 0, int(all.size()) - 1);
+  ++scene_->treeVersion_;
   if (wanted < now)
     std::rotate(all.begin() + wanted, all.begin() + now, all.begin() + now + 1);
   else
@@ -111,7 +117,9 @@ Object* Object::find(std::string_view path) {
 // Activity
 
 void Object::setActive(bool on) {
+  if (isOn_ == on) return;
   isOn_ = on;
+  ++scene_->treeVersion_;
   refreshActive();
 }
 
@@ -167,6 +175,10 @@ void Object::setLocalPose(const Pose& pose) {
   isMoved_ = true;
 }
 void Object::setLocalPosition(const glm::vec3& position) {
+  if (Placement* placement = std::exchange(placement_, nullptr)) {
+    placement->moved(*this, position);
+    placement_ = placement;
+  }
   pose_.position = position;
   isMoved_ = true;
 }
@@ -225,6 +237,7 @@ glm::vec3 Object::toLocal(const glm::vec3& world) const {
 Component& Object::adopt(Owned<Component> made) {
   made->object_ = this;
   Component& component = *components_.emplace_back(std::move(made));
+  component.attached();
   for (const Object* object = this; object; object = object->parent_)
     if (object->isAssembling_) return component;  // the assembly gives it what it needs, and its hooks
   scene_->inject(component);
@@ -242,6 +255,7 @@ void Object::markTreeEnding() {
 void Object::destroy() {
   if (isEnding()) return;
   markTreeEnding();
+  ++scene_->treeVersion_;
   scene_->bury(*this);
 }
 

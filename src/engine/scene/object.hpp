@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/scene/component.hpp"
@@ -18,6 +19,8 @@ class Task;
 class Placement {
  public:
   virtual void settle(Object& object) = 0;
+  /// Somebody sets the object's local position; the placement may take it as its own.
+  virtual void moved(Object& object, const glm::vec3& position) = 0;
 
  protected:
   ~Placement() = default;
@@ -80,8 +83,8 @@ class Object final : public Lifetime {
   glm::vec3 toLocal(const glm::vec3& world) const;
   /// Grows whenever the world matrix has changed.
   unsigned poseVersion() const;
-  /// The placement must outlive the object or be taken back with nullptr.
-  void setPlacement(Placement* placement) { placement_ = placement; }
+  /// The placement must outlive the object or be taken back. Answers the one before.
+  Placement* setPlacement(Placement* placement) { return std::exchange(placement_, placement); }
 
   // Components. Searches take classes and interfaces; they go down depth first.
   template <std::derived_from<Component> T>

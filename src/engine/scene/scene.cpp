@@ -184,6 +184,7 @@ void Scene::runBurials() {
       Component& component = *dyingComponents_.front();
       setActive(component, false);
       if (component.isCreated_) callHook(component, &Component::destroyed, "destruction");
+      component.detached();
       auto& all = component.object().components_;
       auto place = std::find_if(all.begin(), all.end(), [&](auto& one) { return one.get() == &component; });
       Owned<Component> last = std::move(*place);
@@ -207,6 +208,7 @@ void Scene::end(const std::vector<Object*>& tree) {
   }
   for (Object* object : tree) {
     for (auto& component : object->components_) {
+      component->detached();
       endLifetime(*component);
       std::erase(dyingComponents_, component.get());
     }

@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+#include <glm/vec2.hpp>
+
 #include "engine/scene/object.hpp"
 
 namespace ladle {
@@ -46,6 +48,12 @@ class Scene final : public Lifetime {
 
   /// Where its components find what their fields name.
   Content& content() const;
+  /// Changes whenever objects come, go, move within the tree or are switched.
+  unsigned treeVersion() const { return treeVersion_; }
+
+  /// The screen it is shown on, in pixels.
+  glm::vec2 screen() const { return screen_; }
+  void setScreen(glm::vec2 pixels) { screen_ = pixels; }
 
   /// What the scene has one of: its colliders, paths, camera. Made as T(scene) when first asked for; it outlives the
   /// scene's objects.
@@ -94,6 +102,8 @@ class Scene final : public Lifetime {
   std::string name_;
   Content* content_;
   int id_;
+  unsigned treeVersion_ = 0;
+  glm::vec2 screen_{1080, 1920};
   std::function<void(Component&)> injector_;
   std::vector<Part> parts_;
   std::vector<Owned<Object>> roots_;

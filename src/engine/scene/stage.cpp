@@ -20,6 +20,7 @@ Stage::~Stage() {
 
 Scene& Stage::open(std::string name) {
   scenes_.push_back(makeOwned<Scene>(std::move(name), content_));
+  scenes_.back()->setScreen(screen());
   return *scenes_.back();
 }
 
@@ -46,6 +47,10 @@ Scene* Stage::find(int id) const {
 void Stage::each(void (Scene::*step)()) {
   for (std::size_t i = 0; i < scenes_.size(); ++i)
     if (!scenes_[i]->isEnding()) (*scenes_[i].*step)();
+}
+
+void Stage::setScreen(glm::vec2 pixels) {
+  for (auto& scene : scenes_) scene->setScreen(pixels);
 }
 
 void Stage::pause(bool isPaused) {

@@ -36,6 +36,10 @@ class Stage {
     return nullptr;
   }
 
+  /// The screen's size in pixels, for all scenes.
+  glm::vec2 screen() const { return scenes_.front()->screen(); }
+  void setScreen(glm::vec2 pixels);
+
   /// The player leaves or comes back.
   void pause(bool isPaused);
 

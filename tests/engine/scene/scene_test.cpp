@@ -106,6 +106,7 @@ TEST_F(SceneTest, PosesFollowParentsAndPlacements) {
 
   struct Lift final : Placement {
     void settle(Object& object) override { object.setLocalPosition(object.localPosition() + glm::vec3(0, 1, 0)); }
+    void moved(Object&, const glm::vec3&) override {}
   } lift;
   bun.setPlacement(&lift);
   EXPECT_LT(glm::distance(bun.position(), {14, 1, 0}), 1e-5f);

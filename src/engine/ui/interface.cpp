@@ -1,0 +1,279 @@
+#include "engine/ui/interface.hpp"
+
+#include <algorithm>
+
+#include <glm/glm.hpp>
+#include <glm/gtc/quaternion.hpp>
+
+#include "engine/input/input.hpp"
+#include "engine/paint/painter.hpp"
+#include "engine/scene/stage.hpp"
+#include "engine/ui/canvas.hpp"
+#include "engine/ui/canvases.hpp"
+#include "engine/ui/graphic.hpp"
+#include "engine/ui/rectangle.hpp"
+#include "kernel/console.hpp"
+
+namespace ladle {
+namespace {
+
+constexpr float dragBegins = 24;  // canvas units that a finger may tremble
+
+template <class T>
+T* active(const Object& object) {
+  T* found = object.get<T>();
+  return found && found->isActive() ? found : nullptr;
+}
+
+/// A canvas inside another one has its own turn.
+bool hasOwnTurn(const Object& object) {
+  return active<Canvas>(object);
+}
+
+void place(Painter& painter, const Object& object) {
+  const Pose& pose = object.localPose();
+  painter.move(glm::vec2(pose.position));
+  if (pose.rotation != glm::quat(1, 0, 0, 0)) painter.turn(toEuler(pose.rotation).z);
+  if (pose.scale != glm::vec3(1)) painter.scale(glm::vec2(pose.scale));
+}
+
+void paintContent(Painter& painter, const Object& object);
+
+void paintTree(Painter& painter, const Object& object) {
+  if (!object.isActive() || object.isEnding() || hasOwnTurn(object)) return;
+  Painter::Scope scope(painter);
+  place(painter, object);
+  paintContent(painter, object);
+}
+
+void paintContent(Painter& painter, const Object& object) {
+  if (const auto* group = active<CanvasGroup>(object)) {
+    if (group->alpha() <= 0) return;
+    painter.fade(group->alpha());
+  }
+  if (const Rectangle* rectangle = Rectangle::of(object)) {
+    Rect room = rectangle->rect();
+    for (auto& component : object.components()) {
+      if (!component->isActive() || component->isEnding()) continue;
+      if (auto* graphic = dynamic_cast<Graphic*>(component.get())) graphic->paint(painter, room);
+    }
+    if (const auto* mask = active<Mask>(object)) painter.clip(mask->area(*rectangle), mask->radius());
+  }
+  for (auto& child : object.children()) paintTree(painter, *child);
+}
+
+/// What lies on a canvas under a point, collected from the lowest to the uppermost.
+struct Search {
+  glm::vec2 point;  // in the space of the object in question
+  std::vector<Object*>& found;
+
+  void tree(Object& object) const {
+    if (!object.isActive() || object.isEnding() || hasOwnTurn(object)) return;
+    Search within{toInside(object, point), found};
+    within.content(object);
+  }
+  void content(Object& object) const {
+    if (const auto* group = active<CanvasGroup>(object); group && !group->blocksTouches()) return;
+    if (const Rectangle* rectangle = Rectangle::of(object)) {
+      if (rectangle->rect().contains(point) && catches(object)) found.push_back(&object);
+      if (const auto* mask = active<Mask>(object); mask && !mask->area(*rectangle).contains(point)) return;
+    }
+    for (auto& child : object.children()) tree(*child);
+  }
+  static bool catches(const Object& object) {
+    for (auto& component : object.components()) {
+      if (!component->isActive()) continue;
+      auto* graphic = dynamic_cast<Graphic*>(component.get());
+      if (graphic && graphic->catchesTouches()) return true;
+    }
+    return false;
+  }
+  static glm::vec2 toInside(const Object& object, glm::vec2 point) {
+    const Pose& pose = object.localPose();
+    glm::vec3 there = glm::inverse(pose.rotation) * (glm::vec3(point, pose.position.z) - pose.position);
+    return glm::vec2(there) / glm::max(glm::vec2(pose.scale), 1e-4f);
+  }
+};
+
+bool isInteractable(const Object& object) {
+  for (const Object* above = &object; above; above = above->parent()) {
+    const auto* group = active<CanvasGroup>(*above);
+    if (!group) continue;
+    if (!group->isInteractable()) return false;
+    if (group->ignoresGroupsAbove()) return true;
+  }
+  return true;
+}
+
+/// The nearest component at or above an object that can be pressed, dragged and so on.
+template <class Role>
+Component* nearest(Object* object, auto accepts) {
+  for (; object; object = object->parent()) {
+    for (auto& component : object->components()) {
+      if (!component->isActive()) continue;
+      auto* role = dynamic_cast<Role*>(component.get());
+      if (role && accepts(*role)) return component.get();
+    }
+  }
+  return nullptr;
+}
+
+template <class Role>
+void tell(const Ref<Component>& component, void (Role::*what)(const Pointer&), const Pointer& pointer) {
+  if (!component) return;
+  try {
+    (dynamic_cast<Role&>(*component).*what)(pointer);
+  } catch (...) {
+    console::report(std::current_exception(), "touching \"" + component->object().path() + "\"");
+  }
+}
+
+}  // namespace
+
+Interface::Interface(Stage& stage, Input& input) : stage_(stage), input_(input) {
+  touches_ = input.changed().add([this] { readTouches(); }, -100);
+}
+
+// Pictures
+
+std::vector<Canvas*> Interface::canvases() const {
+  std::vector<Canvas*> all;
+  for (auto& scene : stage_.scenes()) {
+    if (scene->isEnding()) continue;
+    for (Canvas* canvas : scene->part<Canvases>().all) {
+      if (!canvas->isActive() || canvas->isEnding()) continue;
+      canvas->fit();
+      all.push_back(canvas);
+    }
+  }
+  // Canvases in the world cover each other as their objects do; the nearer one is the lower one on the screen.
+  auto key = [](const Canvas* canvas) {
+    bool isInWorld = canvas->root().space() == Canvas::Space::World;
+    return std::tuple(!isInWorld, canvas->order(), isInWorld ? -canvas->root().frame().middle.y : 0);
+  };
+  std::stable_sort(all.begin(), all.end(), [&](Canvas* a, Canvas* b) { return key(a) < key(b); });
+  return all;
+}
+
+void Interface::paint(Painter& painter) {
+  glm::vec2 screen = stage_.screen();
+  float unit = Canvas::scaleOn(screen);
+  painter.begin(screen / unit);
+  for (Canvas* canvas : canvases()) {
+    const Canvas& root = canvas->root();
+    Canvas::Frame frame = root.frame();
+    Painter::Scope scope(painter);
+    painter.move(frame.middle / unit);
+    painter.scale(glm::vec2(frame.scale / unit));
+    std::vector<const Object*> way;
+    for (const Object* object = &canvas->object(); object != &root.object(); object = object->parent())
+      way.push_back(object);
+    for (auto object = way.rbegin(); object != way.rend(); ++object) place(painter, **object);
+    paintContent(painter, canvas->object());
+  }
+}
+
+// Touches
+
+std::vector<Object*> Interface::hits(glm::vec2 pixel) const {
+  std::vector<Object*> found;
+  for (Canvas* canvas : canvases()) {
+    const Canvas& root = canvas->root();
+    Canvas::Frame frame = root.frame();
+    glm::vec2 point = (pixel - frame.middle) / frame.scale;
+    std::vector<const Object*> way;
+    for (const Object* object = &canvas->object(); object != &root.object(); object = object->parent())
+      way.push_back(object);
+    for (auto object = way.rbegin(); object != way.rend(); ++object) point = Search::toInside(**object, point);
+    Search{point, found}.content(canvas->object());
+  }
+  std::reverse(found.begin(), found.end());
+  return found;
+}
+
+bool Interface::holds(int finger) const {
+  return std::any_of(held_.begin(), held_.end(), [&](auto& held) { return held.pointer.finger == finger; });
+}
+
+void Interface::readTouches() {
+  auto touches = input_.touches();
+  for (const Touch& touch : touches) {
+    Pointer pointer{touch.finger, touch.position, touch.delta, touch.start, touch.startTime};
+    if (touch.phase == Touch::Phase::Began) {
+      auto under = hits(touch.position);
+      if (under.empty()) continue;
+      held_.push_back({pointer, under.front(), {}, {}, false});
+      begin(held_.back());
+      continue;
+    }
+    auto held = std::find_if(held_.begin(), held_.end(), [&](auto& one) { return one.pointer.finger == touch.finger; });
+    if (held == held_.end()) continue;
+    held->pointer = pointer;
+    if (touch.delta != glm::vec2(0)) move(*held);
+    if (touch.isDown()) continue;
+    Held last = *held;
+    held_.erase(held);
+    end(last, touch.phase == Touch::Phase::Cancelled);
+  }
+}
+
+void Interface::begin(Held& held) {
+  Object* target = held.target.get();
+  held.pressed = nearest<Pressable>(target, [](const Pressable&) { return true; });
+  held.dragged = nearest<Draggable>(target, [&](const Draggable& one) { return one.canDrag(held.pointer); });
+  if (held.pressed) {
+    bool isOpen = isInteractable(held.pressed->object()) && dynamic_cast<Pressable&>(*held.pressed).isInteractable();
+    if (!isOpen) held.pressed = nullptr;
+  }
+  tell<Pressable>(held.pressed, &Pressable::pressed, Pointer(held.pointer));
+}
+
+void Interface::move(Held& held) {
+  Pointer pointer = held.pointer;
+  Ref<Component> dragged = held.dragged;
+  if (!dragged) return;
+  if (!held.isDragging) {
+    if (glm::distance(pointer.position, pointer.start) < dragBegins * Canvas::scaleOn(stage_.screen())) return;
+    held.isDragging = true;
+    Ref<Component> pressed = std::exchange(held.pressed, {});
+    if (pressed != dragged) tell<Pressable>(pressed, &Pressable::released, pointer);
+    tell<Draggable>(dragged, &Draggable::dragBegan, pointer);
+  }
+  tell<Draggable>(dragged, &Draggable::dragged, pointer);
+}
+
+void Interface::end(Held& held, bool isCancelled) {
+  if (held.isDragging) tell<Draggable>(held.dragged, &Draggable::dragEnded, held.pointer);
+  if (!held.pressed) return;
+  if (!isCancelled) {
+    auto under = hits(held.pointer.position);
+    if (!under.empty() && under.front()->isWithin(held.pressed->object()))
+      tell<Pressable>(held.pressed, &Pressable::tapped, held.pointer);
+  }
+  tell<Pressable>(held.pressed, &Pressable::released, held.pointer);
+}
+
+std::vector<Interface::Touchable> Interface::touchables() const {
+  std::vector<Touchable> all;
+  auto canvases = this->canvases();
+  for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas) {
+    const Object& root = (*canvas)->root().object();
+    Canvas::Frame frame = (*canvas)->root().frame();
+    for (Component* component : (*canvas)->object().getAllBelow<Component>(Object::Inactive::Skip)) {
+      auto* pressable = dynamic_cast<Pressable*>(component);
+      if (!pressable || !component->isActive()) continue;
+      Object& object = component->object();
+      const Rectangle* rectangle = Rectangle::of(object);
+      if (!rectangle) continue;
+      Rect area = rectangle->rectIn(root);
+      glm::vec2 corner = frame.middle + area.corner * frame.scale, size = area.size * frame.scale;
+      auto under = hits(corner + size / 2.f);
+      if (under.empty() || !under.front()->isWithin(object)) continue;  // covered, or scrolled away
+      bool isKnown = std::any_of(all.begin(), all.end(), [&](auto& one) { return one.object == &object; });
+      if (!isKnown) all.push_back({&object, corner, size, pressable->isInteractable() && isInteractable(object)});
+    }
+  }
+  return all;
+}
+
+}  // namespace ladle

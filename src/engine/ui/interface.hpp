@@ -1,0 +1,57 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "engine/scene/object.hpp"
+#include "engine/ui/pointer.hpp"
+#include "kernel/event.hpp"
+
+namespace ladle {
+
+class Canvas;
+class Input;
+class Painter;
+class Stage;
+
+/// All canvases of all scenes: paints them in their order and brings touches to what lies under them.
+class Interface {
+ public:
+  Interface(Stage& stage, Input& input);
+  Interface(const Interface&) = delete;
+  Interface& operator=(const Interface&) = delete;
+
+  void paint(Painter& painter);
+
+  /// All that catches touches at a point of the screen, the uppermost first.
+  std::vector<Object*> hits(glm::vec2 pixel) const;
+  /// Whether the finger came down on the interface, so that the world behind should leave it alone.
+  bool holds(int finger) const;
+
+  /// What a player could press now, uppermost canvas first.
+  struct Touchable {
+    Object* object;
+    glm::vec2 corner, size;  // on the screen
+    bool isEnabled;
+  };
+  std::vector<Touchable> touchables() const;
+
+ private:
+  struct Held {
+    Pointer pointer;
+    Ref<Object> target;
+    Ref<Component> pressed, dragged;
+    bool isDragging = false;
+  };
+  std::vector<Canvas*> canvases() const;  // lowest first
+  void readTouches();
+  void begin(Held& held);
+  void move(Held& held);
+  void end(Held& held, bool isCancelled);
+
+  Stage& stage_;
+  Input& input_;
+  std::vector<Held> held_;
+  Subscription touches_;
+};
+
+}  // namespace ladle

@@ -1,0 +1,38 @@
+#pragma once
+#include <glm/vec2.hpp>
+
+namespace ladle {
+
+/// A finger in the interface. Positions are pixels from the bottom left corner of the screen.
+struct Pointer {
+  int finger = 0;
+  glm::vec2 position{0}, delta{0}, start{0};
+  double startTime = 0;  // unscaled seconds
+};
+
+/// A component that can be pressed. Every pressed() is followed by one released(); tapped() comes before that, when the
+/// finger leaves the screen where it came down.
+class Pressable {
+ public:
+  virtual bool isInteractable() const { return true; }
+  virtual void pressed(const Pointer&) {}
+  virtual void tapped(const Pointer&) {}
+  virtual void released(const Pointer&) {}
+
+ protected:
+  ~Pressable() = default;
+};
+
+/// A component that can be dragged; what was pressed within it is released then.
+class Draggable {
+ public:
+  virtual bool canDrag(const Pointer&) const { return true; }
+  virtual void dragBegan(const Pointer&) {}
+  virtual void dragged(const Pointer&) = 0;
+  virtual void dragEnded(const Pointer&) {}
+
+ protected:
+  ~Draggable() = default;
+};
+
+}  // namespace ladle

@@ -1,0 +1,140 @@
+#include "engine/ui/interface.hpp"
+
+#include <gtest/gtest.h>
+
+#include "engine/input/input.hpp"
+#include "engine/motion/object_tweens.hpp"
+#include "engine/scene/stage.hpp"
+#include "engine/ui/canvas.hpp"
+#include "engine/ui/graphic.hpp"
+#include "engine/ui/rectangle.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/loop.hpp"
+
+using namespace ladle;
+
+namespace {
+
+std::string told;
+
+struct Patch : Graphic {
+  void paint(Painter&, const Rect&) override {}
+};
+struct Key final : Graphic, Pressable {
+  bool isOpen = true;
+  void paint(Painter&, const Rect&) override {}
+  bool isInteractable() const override { return isOpen; }
+  void pressed(const Pointer&) override { told += object().name() + " down "; }
+  void tapped(const Pointer&) override { told += object().name() + " tap "; }
+  void released(const Pointer&) override { told += object().name() + " up "; }
+};
+struct Sledge final : Graphic, Draggable {
+  void paint(Painter&, const Rect&) override {}
+  void dragBegan(const Pointer&) override { told += "drag "; }
+  void dragged(const Pointer&) override {}
+  void dragEnded(const Pointer&) override { told += "drop "; }
+};
+
+struct InterfaceTest : testing::Test {
+  Loop loop{std::make_unique<VirtualClock>()};
+  Stage stage{loop};
+  Input input{loop};
+  Interface interface{stage, input};
+  Scene& scene = stage.open("Screens");
+  Object& canvas = scene.add("hud");
+  InterfaceTest() {
+    canvas.add<Canvas>();
+    told.clear();
+  }
+  template <class T>
+  Object& put(Object& parent, const char* name, glm::vec2 position, glm::vec2 size) {
+    Object& object = parent.addChild(name);
+    auto& room = object.add<Rectangle>();
+    room.setAnchor({0, 0});
+    room.setPivot({0, 0});
+    room.setAnchoredPosition(position);
+    room.setSizeDelta(size);
+    object.add<T>();
+    return object;
+  }
+  std::string tap(glm::vec2 at) {
+    told.clear();
+    input.press(0, at);
+    input.release(0, at);
+    loop.run(0.1);
+    return told;
+  }
+};
+
+TEST_F(InterfaceTest, RectanglesFollowTheirAnchors) {
+  Object& panel = canvas.addChild("panel");
+  panel.setActive(false);  // laid out all the same
+  auto& room = panel.add<Rectangle>();
+  room.stretch({40, 100}, {60, 0});
+  EXPECT_EQ(room.size(), glm::vec2(980, 1820));
+  auto& corner = panel.addChild("corner").add<Rectangle>();
+  corner.setAnchor({1, 1});
+  corner.setPivot({1, 1});
+  corner.setAnchoredPosition({-10, -10});
+  corner.setSizeDelta({50, 50});
+  EXPECT_EQ(corner.rectIn(canvas), (Rect{{1080 / 2 - 120, 1920 / 2 - 60}, {50, 50}}));
+  corner.setAnchors({0.75f, 0}, {0.25f, 1});  // crossed
+  corner.setSizeDelta({0, 0});
+  EXPECT_EQ(corner.size(), glm::vec2(490, 1820));
+
+  stage.setScreen({2160, 2880});  // 4:3: as high as before, and wider
+  interface.touchables();
+  EXPECT_EQ(room.size(), glm::vec2(1340, 1820));
+
+  room.setAnchors({0, 0}, {1, 0});
+  room.setSizeDelta({0, 900});
+  room.setAnchoredPosition({0, -1240});
+  float y = panel.localPosition().y;
+  moveLocalTo(panel, {0, y + 1240, 0}, 0.3);
+  loop.run(0.5);
+  EXPECT_NEAR(room.anchoredPosition().y, 0, 1e-3);
+}
+
+TEST_F(InterfaceTest, TouchesReachWhatLiesOnTop) {
+  Object& lower = put<Key>(canvas, "lower", {0, 0}, {200, 200});
+  put<Key>(canvas, "upper", {120, 0}, {200, 200});
+  EXPECT_EQ(tap({50, 50}), "lower down lower tap lower up ");
+  EXPECT_EQ(tap({150, 50}), "upper down upper tap upper up ");
+  EXPECT_EQ(tap({500, 50}), "");
+  put<Patch>(lower, "label", {20, 20}, {60, 60});
+  EXPECT_EQ(tap({50, 50}), "lower down lower tap lower up ");
+
+  Object& dialog = scene.add("dialog");
+  dialog.add<Canvas>().setOrder(5);
+  Object& veil = put<Patch>(dialog, "veil", {0, 0}, {1080, 1920});
+  EXPECT_EQ(tap({50, 50}), "");
+  EXPECT_TRUE(interface.touchables().empty());
+  auto& group = dialog.add<CanvasGroup>();
+  group.setBlocksTouches(false);
+  EXPECT_EQ(interface.touchables().size(), 2u);
+  veil.destroy();
+  canvas.add<CanvasGroup>().setInteractable(false);
+  EXPECT_EQ(tap({50, 50}), "");
+  EXPECT_FALSE(interface.touchables().front().isEnabled);
+
+  input.press(0, {50, 50});
+  loop.frame();
+  EXPECT_TRUE(interface.holds(0));
+}
+
+TEST_F(InterfaceTest, DraggingReleasesWhatWasPressed) {
+  Object& list = put<Sledge>(canvas, "list", {0, 0}, {1080, 600});
+  list.add<Mask>().setInsets(0, 100, 0, 0);
+  put<Key>(list, "row", {0, 0}, {1080, 300});
+  EXPECT_EQ(tap({50, 50}), "");  // masked
+  EXPECT_EQ(tap({50, 150}), "row down row tap row up ");
+  told.clear();
+  input.press(0, {50, 150});
+  input.move(0, {50, 160});
+  input.move(0, {50, 300});
+  input.release(0, {50, 300});
+  loop.run(0.2);
+  EXPECT_EQ(told, "row down row up drag drop ");
+}
+
+}  // namespace
