@@ -9,6 +9,7 @@
 
 #include "kernel/class.hpp"
 #include "kernel/console.hpp"
+#include "kernel/injectable.hpp"
 #include "kernel/loop.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
@@ -206,8 +207,8 @@ struct Container::State {
   std::string_view installer;
 
   std::vector<Thing> things;
-  std::vector<std::pair<void*, const Recipe*>> waiting;  // for their injection, in order
-  std::unordered_map<void*, std::size_t> waitingPlace;
+  std::vector<void*> order;                          // of those who wait for their injection
+  std::unordered_map<void*, Injectable*> waiting;  // by where the whole object begins
   std::shared_ptr<const std::vector<Provider*>> ticking, lateTicking, fixedTicking;
   int ticks = 0;  // under way
 
@@ -217,7 +218,8 @@ struct Container::State {
   void mustLive(std::string_view type) const;
   void* construct(const Recipe& recipe, void** given);
   void* create(const Recipe& recipe, void** given);
-  void inject(void* object, const Recipe& recipe);
+  void inject(Injectable& object);
+  void injectLevels(Injectable& object, const detail::InjectLevel* level);
   void injectIfWaiting(void* object);
   void initialize();
   template <class T>
@@ -325,30 +327,31 @@ void* Container::State::construct(const Recipe& recipe, void** given) {
   return recipe.make(Arguments(*this, recipe.needs, given).handOver());
 }
 
-void Container::State::inject(void* object, const Recipe& recipe) {
-  Making making(recipe);
-  auto call = [&](auto& self, const detail::Injection* level) -> void {
-    if (!level) return;
-    self(self, level->base);
-    level->call(object, Arguments(*this, level->needs, nullptr).handOver());
-  };
-  call(call, recipe.injection);
+void Container::State::inject(Injectable& object) {
+  Making making(codeName(typeid(object)), &typeid(object));
+  injectLevels(object, object.injectLevel());
+}
+
+void Container::State::injectLevels(Injectable& object, const detail::InjectLevel* level) {
+  if (!level) return;
+  injectLevels(object, level->base);
+  level->call(object, Arguments(*this, level->needs, nullptr).handOver());
 }
 
 /// Whoever gets an object that waits for its injection gets it injected.
 void Container::State::injectIfWaiting(void* object) {
-  auto found = waitingPlace.find(object);
-  if (found == waitingPlace.end()) return;
-  const Recipe& recipe = *std::exchange(waiting[found->second].second, nullptr);
-  waitingPlace.erase(found);
-  inject(object, recipe);
+  auto found = waiting.find(object);
+  if (found == waiting.end()) return;
+  Injectable& injectable = *found->second;
+  waiting.erase(found);
+  inject(injectable);
 }
 
 /// A new object, ready for use.
 void* Container::State::create(const Recipe& recipe, void** given) {
   void* made = construct(recipe, given);
   try {
-    inject(made, recipe);
+    if (Injectable* injectable = recipe.injectable(made)) inject(*injectable);
   } catch (...) {
     destroyNow(recipe, made);
     throw;
@@ -370,7 +373,7 @@ void* Provider::make(void** values) {
 void* Provider::get() {
   Container::State& state = *home;
   if (object) {
-    if (!state.waitingPlace.empty()) state.injectIfWaiting(object);
+    if (!state.waiting.empty()) state.injectIfWaiting(object);
     return object;
   }
   if (isAnew) fail(spoken(type) + " is made anew for each: " + asker() + " must ask for an Owned one");
@@ -386,7 +389,7 @@ void* Provider::get() {
   } else {
     object = state.construct(*recipe, given.data());
     state.things.push_back({object, recipe, this});
-    state.inject(object, *recipe);  // it can be found already, so Inject methods may go in circles
+    if (Injectable* injectable = recipe->injectable(object)) state.inject(*injectable);
   }
   return object;
 }
@@ -622,8 +625,7 @@ Container::~Container() {
 void Container::start() {
   State& state = *state_;
   if (state.stage == State::Stage::Installing) state.stage = State::Stage::Running;
-  for (std::size_t i = 0; i < state.waiting.size(); ++i) state.injectIfWaiting(state.waiting[i].first);
-  state.waiting.clear();
+  for (void* object : std::exchange(state.order, {})) state.injectIfWaiting(object);
   for (std::size_t i = 0; i < state.providers.size(); ++i) {
     Provider& provider = *state.providers[i];
     if (provider.isOne() && (provider.isEager || provider.hasTurn())) provider.get();
@@ -642,15 +644,14 @@ void Container::keep(const Recipe& recipe, void* object) {
   state_->things.push_back({object, &recipe, nullptr});
 }
 
-void Container::inject(void* object, const Recipe& recipe) {
-  if (!recipe.injection) return;
-  if (state_->stage != State::Stage::Installing) return state_->inject(object, recipe);
-  state_->waitingPlace[object] = state_->waiting.size();
-  state_->waiting.emplace_back(object, &recipe);
+void Container::inject(Injectable& object) {
+  if (!object.injectLevel()) return;
+  if (state_->stage != State::Stage::Installing) return state_->inject(object);
+  void* whole = dynamic_cast<void*>(&object);
+  state_->order.push_back(whole);
+  state_->waiting[whole] = &object;
 }
-void Container::injectNow(void* object, const Recipe& recipe) {
-  state_->inject(object, recipe);
-}
+void Container::injectNow(Injectable& object) { state_->inject(object); }
 SignalBus& Container::signals() {
   return state_->signals;
 }

@@ -6,7 +6,7 @@
 #include <tuple>
 #include <vector>
 
-#include "kernel/injection.hpp"
+#include "kernel/recipe.hpp"
 
 namespace ladle {
 
@@ -162,7 +162,7 @@ class Container {
   /// Runs an installer that exists, such as a scene's component, once it has been injected.
   template <class T>
   void install(T& installer) {
-    injectNow(&installer, detail::RecipeOf<T>::recipe);
+    if constexpr (std::is_base_of_v<Injectable, T>) injectNow(installer);
     run(installer, typeKey<T>);
   }
   /// Runs on the next container that is made below this one, before its own installers.
@@ -184,13 +184,8 @@ class Container {
   Owned<T> make(Values&&... values) {
     return makeFrom<T>(typename detail::ConstructorOf<T>::Type::GivenTypes(), std::forward<Values>(values)...);
   }
-  /// Calls the object's Inject methods: now, or when the container starts. T must be the object's own class.
-  template <class T>
-  void inject(T& object) {
-    inject(&object, detail::RecipeOf<T>::recipe);
-  }
-  /// For tables of classes that data names.
-  void inject(void* object, const detail::Recipe& recipe);
+  /// Gives an object what its Inject methods ask for: now, or as soon as the container starts.
+  void inject(Injectable& object);
   SignalBus& signals();
 
   /// Called by the owner of the loop on the outermost container; they reach all below it.
@@ -245,7 +240,7 @@ class Container {
   void unbind(const TypeKey& type, std::string_view name);
   void* ask(const detail::Need& need);
   void* makeNow(const detail::Recipe& recipe, void** given);
-  void injectNow(void* object, const detail::Recipe& recipe);
+  void injectNow(Injectable& object);
 
   std::shared_ptr<State> state_;
 };

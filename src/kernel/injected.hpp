@@ -1,8 +1,8 @@
 #pragma once
 #include <cstddef>
-#include <type_traits>
 
-/// What a class needs to live in a container; installers need kernel/container.hpp.
+/// What a class needs to be made by a container. Installers need kernel/container.hpp, and classes that exist before
+/// they are given anything kernel/injectable.hpp.
 ///
 ///   class StockController final : public IStockController, public IInitializable {
 ///    public:
@@ -32,18 +32,6 @@ class Lazy;
 #define INJECTED(Class, Parameters) \
   using Injected = void Parameters; \
   explicit Class Parameters
-
-/// Declares a method that the container calls on an object which it did not construct (a scene's component, a graph's
-/// node), or right after it has constructed it. Every class of a hierarchy may have its own; the base's is called
-/// first. Parameters are the same as above.
-///
-///   INJECT(Cashier, (SignalBus& bus, Named<Transform&, "EntrancePoint"> entrance));
-#define INJECT(Class, Parameters)                                                               \
-  [[maybe_unused]] friend constexpr ::ladle::detail::Level<Class, void Parameters> injectLevel( \
-      const Class*, ::ladle::detail::NotFor<Class>) {                                           \
-    return {};                                                                                  \
-  }                                                                                             \
-  void Inject Parameters
 
 /// The container makes whatever is bound under one of these, and calls it: lower order numbers first, then in binding
 /// order. Disposal goes from the youngest object to the oldest; it may be called twice, and the object may live on.
@@ -89,22 +77,4 @@ struct Named {
   operator P() const { return static_cast<P>(value); }
 };
 
-namespace detail {
-
-template <class Class, class Signature>
-struct Level {};
-
-/// Together these find the nearest base that has an INJECT: the pointer ranks the bases, and the second parameter
-/// leaves out the class that asks.
-template <class T>
-struct Above {};
-template <class Class>
-struct NotFor {
-  template <class T>
-    requires(!std::is_same_v<T, Class>)
-  constexpr NotFor(Above<T>) {}
-};
-Level<void, void> injectLevel(const void*, ...);
-
-}  // namespace detail
 }  // namespace ladle

@@ -9,6 +9,7 @@
 #include "kernel/class.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
+#include "kernel/injectable.hpp"
 #include "kernel/loop.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
@@ -155,7 +156,7 @@ TEST_F(Containers, KeepBindingsForThoseWhomTheirRuleAdmits) {
   EXPECT_EQ(container.make<Splash>()->had, "s");
 }
 
-struct Guest {
+struct Guest : Injectable {
   INJECT(Guest, (SavedState & state)) { told += std::to_string(state.coins); }
 };
 struct GuestController : Guest {};
@@ -208,6 +209,61 @@ TEST_F(Containers, StartInOrderAndEndInReverseWithChildrenFirst) {
   EXPECT_EQ(std::exchange(told, ""), "d5d9d3d2d1");
   universe.reset();
   EXPECT_EQ(std::exchange(told, ""), "~5~4~3~2~1");
+}
+
+struct Baker final : Lifetime {
+  ~Baker() { told += "~"; }
+  Task<> bake() {
+    struct Oven {
+      ~Oven() { told += "off "; }
+    } oven;
+    co_await nextFrame();
+    told += "never";
+  }
+  Task<> closeShop(std::optional<Container>& shop) {
+    co_await nextFrame();
+    shop.reset();
+    told += "last words ";
+  }
+};
+
+TEST_F(Containers, EndTheTasksOfWhatTheyMadeAndOutliveTheOneThatRuns) {
+  Loop loop(std::make_unique<VirtualClock>());
+  std::optional<Container> shop(std::in_place);
+  shop->bind<Baker>();
+  auto baking = shop->get<Baker>().bake();
+  shop.reset();
+  EXPECT_EQ(std::exchange(told, ""), "off ~");
+  shop.emplace().bind<Baker>();
+  auto closing = shop->get<Baker>().closeShop(shop);
+  loop.frame();
+  EXPECT_EQ(told, "last words ~");
+}
+
+TEST_F(Containers, PassBindingsDownHideSomeAndReplaceOthers) {
+  container.handDown([](Container& world) { world.bindValue("World", std::string("France")); });
+  container.bind<Log>().from([](Container& home) -> Log& {
+    Container& inner = home.nest();  // does not take what is meant for the next world
+    inner.bind<Stove>();
+    inner.bind<Log>();
+    return inner.get<Log>();
+  });
+  EXPECT_EQ(container.get<Log>().name(), "log");
+  EXPECT_FALSE(container.has<Stove>());
+  Container world(&container), other(&container);
+  EXPECT_EQ(world.get<std::string>("World"), "France");
+  EXPECT_FALSE(other.has<std::string>("World"));
+  Log mine;
+  world.bind<Log>();
+  world.unbind<Log>();
+  world.bindInstance(mine);
+  EXPECT_EQ(&world.get<Log>(), &mine);
+  world.bindFactory<Log, ILog>();
+  struct Writer {
+    INJECTED(Writer, (Factory<ILog> make)) { told = make()->name(); }
+  };
+  world.make<Writer>();
+  EXPECT_EQ(told, "log");
 }
 
 struct B;

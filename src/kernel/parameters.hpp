@@ -2,7 +2,6 @@
 #include <memory>
 #include <span>
 #include <string_view>
-#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -10,7 +9,7 @@
 #include "kernel/injected.hpp"
 #include "kernel/type_key.hpp"
 
-/// Turns what classes declare into plain tables, so that the container itself is no template.
+/// Turns declared parameters into plain tables, so that the container itself is no template.
 namespace ladle::detail {
 
 /// Tells a value's place, also behind a reference.
@@ -129,88 +128,5 @@ struct Parameters<void(P...)> {
     object.T::Inject(Parameter<P>::take(arguments[i])...);
   }
 };
-
-template <class T>
-struct ConstructorOf {
-  using Type = Parameters<void()>;
-};
-template <class T>
-  requires requires { typename T::Injected; }
-struct ConstructorOf<T> {
-  using Type = Parameters<typename T::Injected>;
-};
-
-/// One class level's Inject method.
-struct Injection {
-  const Injection* base;  // comes first
-  std::span<const Need> needs;
-  void (*call)(void* object, void** arguments);
-};
-template <class T, class Level>
-struct InjectionOf;
-template <class T>
-struct InjectionOf<T, Level<void, void>> {
-  static constexpr const Injection* get() { return nullptr; }
-};
-template <class T, class Class, class Signature>
-struct InjectionOf<T, Level<Class, Signature>> {
-  using Base = decltype(injectLevel(static_cast<const Class*>(nullptr), Above<Class>()));
-  static void call(void* object, void** arguments) {
-    Class& level = *static_cast<T*>(object);
-    Parameters<Signature>::inject(level, arguments, typename Parameters<Signature>::Indices());
-  }
-  static constexpr Injection table{InjectionOf<T, Base>::get(), Parameters<Signature>::needs, &call};
-  static constexpr const Injection* get() { return &table; }
-};
-
-/// What the container knows of a class.
-struct Recipe {
-  const TypeKey* key;
-  const std::type_info* type;
-  std::span<const Need> needs;
-  void* (*make)(void** arguments);  // none where it cannot construct the class
-  const Injection* injection;
-  Lifetime* (*lifetime)(void* object);
-  void (*destroy)(void* object);
-};
-template <class T>
-struct RecipeOf {
-  using Constructor = typename ConstructorOf<T>::Type;
-  using NearestLevel = decltype(injectLevel(static_cast<const T*>(nullptr), Above<void>()));
-
-  static void* make(void** arguments) {
-    return Constructor::template make<T>(arguments, typename Constructor::Indices());
-  }
-  static constexpr auto maker() -> void* (*)(void**) {
-    if constexpr (!std::is_abstract_v<T> && (requires { typename T::Injected; } || std::is_default_constructible_v<T>))
-      return &make;
-    else
-      return nullptr;
-  }
-  static Lifetime* lifetime([[maybe_unused]] void* object) {
-    if constexpr (std::is_base_of_v<Lifetime, T>)
-      return static_cast<T*>(object);
-    else if constexpr (std::is_polymorphic_v<T>)
-      return dynamic_cast<Lifetime*>(static_cast<T*>(object));
-    else
-      return nullptr;
-  }
-  static void destroy(void* object) { delete static_cast<T*>(object); }
-
-  static constexpr Recipe recipe{
-      &typeKey<T>, &typeid(T), Constructor::needs, maker(), InjectionOf<T, NearestLevel>::get(), &lifetime, &destroy};
-};
-
-/// Calls a function that stands in for a constructor.
-template <class Made, class... Args, class Maker, std::size_t... i>
-void* callMaker(Maker& maker, Container& container, [[maybe_unused]] void** given, std::index_sequence<i...>) {
-  if constexpr (std::is_reference_v<Made>) {
-    Made made = maker(container, static_cast<Args&&>(*static_cast<std::remove_reference_t<Args>*>(given[i]))...);
-    return addressOf(made);
-  } else {
-    Owned<Made> made = maker(container, static_cast<Args&&>(*static_cast<std::remove_reference_t<Args>*>(given[i]))...);
-    return made.release();
-  }
-}
 
 }  // namespace ladle::detail
