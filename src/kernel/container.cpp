@@ -207,7 +207,7 @@ struct Container::State {
   std::string_view installer;
 
   std::vector<Thing> things;
-  std::vector<void*> order;                          // of those who wait for their injection
+  std::vector<void*> order;                        // of those who wait for their injection
   std::unordered_map<void*, Injectable*> waiting;  // by where the whole object begins
   std::shared_ptr<const std::vector<Provider*>> ticking, lateTicking, fixedTicking;
   int ticks = 0;  // under way
@@ -651,7 +651,9 @@ void Container::inject(Injectable& object) {
   state_->order.push_back(whole);
   state_->waiting[whole] = &object;
 }
-void Container::injectNow(Injectable& object) { state_->inject(object); }
+void Container::injectNow(Injectable& object) {
+  state_->inject(object);
+}
 SignalBus& Container::signals() {
   return state_->signals;
 }

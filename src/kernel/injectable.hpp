@@ -12,14 +12,14 @@ struct InjectLevel;
 /// values excepted, and access rules judge the object's own class at each level.
 ///
 ///   INJECT(Cashier, (SignalBus& bus, Named<Transform&, "EntrancePoint"> entrance));
-#define INJECT(Class, Parameters)                                                                                   \
-  [[maybe_unused]] friend constexpr ::ladle::detail::Level<Class, void Parameters> injectLevel(                     \
-      const Class*, ::ladle::detail::NotFor<Class>) {                                                               \
-    return {};                                                                                                      \
-  }                                                                                                                 \
-  const ::ladle::detail::InjectLevel* injectLevel() const override {                                                \
-    return ::ladle::detail::InjectLevelOf<::ladle::detail::Level<Class, void Parameters>>::get();                  \
-  }                                                                                                                 \
+#define INJECT(Class, Parameters)                                                                 \
+  [[maybe_unused]] friend constexpr ::ladle::detail::Level<Class, void Parameters> injectLevel(   \
+      const Class*, ::ladle::detail::NotFor<Class>) {                                             \
+    return {};                                                                                    \
+  }                                                                                               \
+  const ::ladle::detail::InjectLevel* injectLevel() const override {                              \
+    return ::ladle::detail::InjectLevelOf<::ladle::detail::Level<Class, void Parameters>>::get(); \
+  }                                                                                               \
   void Inject Parameters
 
 /// Base of whatever a container can inject. Objects that a container makes may have Inject methods too: they are called

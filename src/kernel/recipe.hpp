@@ -54,8 +54,8 @@ struct RecipeOf {
   }
   static void destroy(void* object) { delete static_cast<T*>(object); }
 
-  static constexpr Recipe recipe{
-      &typeKey<T>, &typeid(T), Constructor::needs, maker(), &injectable, &lifetime, &destroy};
+  static constexpr Recipe recipe{&typeKey<T>, &typeid(T), Constructor::needs, maker(), &injectable,
+                                 &lifetime,   &destroy};
 };
 
 /// Calls a function that stands in for a constructor.

@@ -4,7 +4,10 @@
 #include <string>
 #include <unordered_map>
 
+#include "kernel/class.hpp"
 #include "kernel/console.hpp"
+#include "kernel/json.hpp"
+#include "kernel/value.hpp"
 
 namespace ladle {
 namespace {
@@ -37,6 +40,17 @@ struct SignalBus::State {
   }
 };
 
+std::string_view AnySignal::name() const {
+  return classOf(*kind_->type).fullName;
+}
+std::optional<Value> AnySignal::field(std::string_view name) const {
+  return kind_->description ? getField(kind_->description(), record_, name) : std::nullopt;
+}
+std::string AnySignal::json() const {
+  if (!kind_->description) return "{}";
+  return detail::toJson(kind_->description(), record_, JsonStyle::Compact, JsonEnums::Names);
+}
+
 SignalBus::SignalBus(SignalBus* parent) : state_(std::make_shared<State>()) {
   if (parent) state_->parent = parent->state_;
 }
@@ -51,25 +65,25 @@ void SignalBus::clear() {
 }
 
 void SignalBus::declare(const detail::SignalKind& kind, Audience audience) {
-  state_->channels.try_emplace(kind.type, &kind, audience);
+  state_->channels.try_emplace(kind.key, &kind, audience);
   for (const detail::MarkerKind& marker : kind.markers) declare(*marker.kind, Audience::Optional);
 }
 
 void SignalBus::fire(const detail::SignalKind& kind, const void* signal, Reach reach) {
-  Channel& channel = state_->channel(*kind.type);
+  Channel& channel = state_->channel(*kind.key);
   for (State* at = state_.get(); at; at = at->parent.get()) {
     if (!at->observers.isEmpty()) at->observers(AnySignal(kind, signal));
   }
   if (channel.audience == Audience::Expected && channel.listeners.isEmpty()) {
     channel.audience = Audience::Optional;  // said once
-    console::warn("nobody listens to the signal " + std::string(kind.type->name));
+    console::warn("nobody listens to the signal " + std::string(kind.key->name));
   }
   if (reach == Reach::Type) return channel.listeners(signal);
 
   auto state = state_;  // a listener may end the bus
   channel.listeners(signal);
   for (const detail::MarkerKind& marker : kind.markers) {
-    marker.tell(signal, state->channel(*marker.kind->type).listeners);
+    marker.tell(signal, state->channel(*marker.kind->key).listeners);
   }
 }
 
@@ -93,8 +107,8 @@ void SignalBus::keep(Subscription subscription) {
 
 Subscription SignalBus::on(std::string_view name, std::function<void(const AnySignal&)> listener) {
   for (State* at = state_.get(); at; at = at->parent.get()) {
-    for (auto& [type, channel] : at->channels) {
-      if (type->name != name) continue;
+    for (auto& [key, channel] : at->channels) {
+      if (classOf(*channel.kind->type).fullName != name) continue;
       return channel.listeners.add([kind = channel.kind, listener = std::move(listener)](const void* signal) {
         listener(AnySignal(*kind, signal));
       });

@@ -1,15 +1,21 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <optional>
 #include <span>
+#include <string>
 #include <string_view>
 #include <type_traits>
+#include <typeinfo>
 #include <utility>
 
 #include "kernel/event.hpp"
 #include "kernel/type_key.hpp"
 
 namespace ladle {
+
+struct Description;
+class Value;
 
 namespace detail {
 
@@ -24,8 +30,10 @@ struct MarkerKind {
 };
 
 struct SignalKind {
-  const TypeKey* type;
+  const TypeKey* key;
+  const std::type_info* type;
   std::span<const MarkerKind> markers;
+  const Description& (*description)();  // none where it has no DESCRIBED
 };
 
 template <class Signal>
@@ -59,19 +67,31 @@ struct KindOf {
     else
       return {};
   }
-  static constexpr SignalKind kind{&typeKey<Signal>, markers()};
+  static constexpr auto description() -> const Description& (*)() {
+    if constexpr (requires { requires std::is_same_v<typename Signal::Described::Self, Signal>; })
+      return &Signal::Described::table;
+    else
+      return nullptr;
+  }
+  static constexpr SignalKind kind{&typeKey<Signal>, &typeid(Signal), markers(), description()};
 };
 
 }  // namespace detail
 
-/// A fired signal as those see it who know its type only by name: triggers, the driver's log.
+/// A fired signal as those see it who know its type only by name: triggers, the driver's log. Its fields can be read
+/// where the record is DESCRIBED.
 class AnySignal {
  public:
   AnySignal(const detail::SignalKind& kind, const void* record) : kind_(&kind), record_(record) {}
-  std::string_view name() const { return kind_->type->name; }
+  /// The full text name: "World.BixWorld.Events.LevelUpEvent".
+  std::string_view name() const;
+  /// Absent when it has no such field.
+  std::optional<Value> field(std::string_view name) const;
+  /// All fields as a JSON object.
+  std::string json() const;
   template <class Signal>
   const Signal* as() const {
-    return kind_->type == &typeKey<Signal> ? static_cast<const Signal*>(record_) : nullptr;
+    return kind_->key == &typeKey<Signal> ? static_cast<const Signal*>(record_) : nullptr;
   }
 
  private:

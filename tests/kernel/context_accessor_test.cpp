@@ -159,8 +159,8 @@ TEST(ContextAccessor, ServesViewsKeepsTheSaveFromThemAndEndsWithItsWorld) {
     EXPECT_EQ(leek.Stock(), 5);
     EXPECT_THAT(changed, testing::ElementsAre("leek"));
 
-    for (auto tryIt : {+[](Container& world) { world.make<GreedyView>(); },
-                       +[](Container& world) { world.make<CuriousView>(); }}) {
+    for (auto tryIt :
+         {+[](Container& world) { world.make<GreedyView>(); }, +[](Container& world) { world.make<CuriousView>(); }}) {
       try {
         tryIt(world);
         ADD_FAILURE() << "a view was given what it must not have";

@@ -18,8 +18,7 @@ using Noodles = Pool<Noodle, int>;
 
 TEST(Pool, LendsTheSameItemsAgainAndGrowsAsItIsTold) {
   Container container;
-  container.bind<Noodles>().given(
-      PoolSettings{.initialSize = 2, .maxIdle = 3, .growth = PoolSettings::Growth::Double});
+  container.bind<Noodles>().given(PoolSettings{.initialSize = 2, .maxIdle = 3, .growth = PoolSettings::Growth::Double});
   auto& noodles = container.get<Noodles>();
   Noodle& first = noodles.spawn(7);
   Noodle& second = noodles.spawn(8);

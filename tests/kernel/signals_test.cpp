@@ -1,15 +1,27 @@
 #include "kernel/signals.hpp"
 
-#include <chrono>
 #include <optional>
 #include <stdexcept>
 #include <string>
+#include <tuple>
 
 #include <gtest/gtest.h>
 
+#include "kernel/class.hpp"
 #include "kernel/console.hpp"
+#include "kernel/value.hpp"
 
 using namespace ladle;
+
+namespace kitchen {
+CLASS_SPACE("World.BixWorld.Events")
+struct StarsEvent {
+  int stars = 0;
+  std::string reason_;
+  DESCRIBED(StarsEvent);
+};
+FIELDS(StarsEvent, stars, reason_)
+}  // namespace kitchen
 
 namespace {
 
@@ -96,6 +108,19 @@ TEST_F(Signals, WorldsShareTheUniverseButDoNotHearEachOther) {
   japan.reset();
   universe.fire(LevelUpEvent{});
   EXPECT_EQ(forgetful.count, 0) << "what was subscribed through a bus ends with it";
+}
+
+TEST_F(Signals, CanBeHeardAndReadByName) {
+  SignalBus bus;
+  bus.declare<kitchen::StarsEvent>();
+  auto trigger = bus.on("World.BixWorld.Events.StarsEvent", [&](const AnySignal& signal) {
+    heard = signal.json();
+    EXPECT_EQ(signal.field("stars"), Value(3));
+    EXPECT_FALSE(signal.field("moon"));
+  });
+  bus.fire(kitchen::StarsEvent{3, "soup"});
+  EXPECT_EQ(heard, R"({"stars":3,"reason":"soup"})");
+  EXPECT_THROW(std::ignore = bus.on("World.BixWorld.Events.MoonEvent", nullptr), std::logic_error);
 }
 
 TEST_F(Signals, AnUnheardSignalIsMentionedOnceUnlessThatIsOptional) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "kernel/injectable.hpp"
 #include "kernel/lifetime.hpp"
 
 namespace ladle {
@@ -16,9 +17,9 @@ class Scene;
 ///   paused      the player left or came back
 ///   destroyed   once, if it was created; all of the tree is still whole then
 /// An exception thrown in a hook is logged, and the game goes on.
-class Component : public Lifetime {
+class Component : public Lifetime, public Injectable {
  public:
-  virtual ~Component() = default;
+  ~Component() override = default;
 
   Object& object() const { return *object_; }
   Scene& scene() const;

@@ -6,6 +6,7 @@
 #include "engine/scene/stage.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
+#include "kernel/container.hpp"
 #include "kernel/waits.hpp"
 
 using namespace ladle;
@@ -60,6 +61,21 @@ TEST_F(SceneTest, HooksOfAWholeTreeComeInOrder) {
   EXPECT_FALSE(weak || plate);
   EXPECT_EQ(frame(), "table:destroyed plate:destroyed hidden:destroyed ");
   EXPECT_TRUE(scene.roots().empty());
+}
+
+struct Greeter : Component {
+  INJECT(Greeter, (Named<std::string, "Greeting"> text)) { greeting = text; }
+  void created() override { told += greeting; }
+  std::string greeting;
+};
+
+TEST_F(SceneTest, ComponentsGetWhatTheyNeedFromTheContainerBeforeTheyAreCreated) {
+  Container container;
+  container.bindValue("Greeting", std::string("Bonjour"));
+  container.start();
+  scene.setInjector([&](Component& component) { container.inject(component); });
+  scene.add("door").add<Greeter>();
+  EXPECT_EQ(told, "Bonjour");
 }
 
 TEST_F(SceneTest, HooksMayChangeAndBreakTheirScene) {
