@@ -22,7 +22,7 @@ HEAVY = {
     "ft2build.h": ["engine/paint/*"],
     "hb": ["engine/paint/*"],
     "AL/": ["engine/sound/*"],
-    "rapidjson/": ["kernel/json_parse.cpp"],
+    "rapidjson/": ["kernel/json*.cpp"],
     "boost/": ["kernel/pattern.cpp"],
     "sqlite3.h": ["engine/device/*", "services/*"],
     "openssl/": ["services/*"],
