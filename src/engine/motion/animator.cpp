@@ -7,30 +7,13 @@
 #include <glm/gtc/quaternion.hpp>
 
 #include "engine/content/content.hpp"
+#include "engine/scene/phase_list.hpp"
 #include "engine/scene/scene.hpp"
-#include "kernel/clock.hpp"
 #include "kernel/console.hpp"
-#include "kernel/loop.hpp"
 
 namespace ladle {
 
-/// The active animators of a scene, run in the loop's animation phase.
-class Animators {
- public:
-  explicit Animators(Scene&) {
-    phase_ = Loop::current().on(Phase::Animation, [this] {
-      float delta = float(Loop::current().clock().delta());
-      for (std::size_t i = 0; i < active.size(); ++i) {
-        if (active[i]) active[i]->advance(delta);
-      }
-      std::erase(active, nullptr);
-    });
-  }
-  std::vector<Animator*> active;
-
- private:
-  Subscription phase_;
-};
+using Animators = PhaseList<Animator, Phase::Animation>;
 
 FIELDS(Animator, (address_, "controller"), speed_)
 
@@ -52,8 +35,7 @@ void Animator::setController(std::shared_ptr<const AnimatorController> controlle
 }
 
 void Animator::enabled() {
-  auto& active = scene().part<Animators>().active;
-  if (std::find(active.begin(), active.end(), this) == active.end()) active.push_back(this);
+  scene().part<Animators>().add(*this);
   state_ = 0;
   last_ = -1;
   time_ = 0;
@@ -62,8 +44,7 @@ void Animator::enabled() {
 }
 
 void Animator::disabled() {
-  auto& active = scene().part<Animators>().active;
-  std::replace(active.begin(), active.end(), this, static_cast<Animator*>(nullptr));
+  scene().part<Animators>().remove(*this);
 }
 
 void Animator::set(std::string_view name, float value) {
@@ -100,7 +81,8 @@ void Animator::play(std::string_view name) {
 
 // Time
 
-void Animator::advance(float delta) {
+void Animator::advance(double seconds) {
+  float delta = float(seconds);
   if (!controller_ || controller_->prepared.empty()) return;
   const auto& now = controller_->prepared[state_];
   float speed = speed_ * controller_->states[state_].speed;

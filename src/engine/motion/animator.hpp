@@ -8,6 +8,7 @@
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
 #include "kernel/event.hpp"
+#include "kernel/loop.hpp"
 
 namespace ladle {
 
@@ -44,7 +45,8 @@ class Animator final : public Component, private Placement {
   Event<const ClipEvent&>& clipEvents() { return clipEvents_; }
 
  private:
-  friend class Animators;
+  template <class, Phase>
+  friend class PhaseList;
   DESCRIBED(Animator);
   struct Part {
     Ref<Object> object;
@@ -55,7 +57,7 @@ class Animator final : public Component, private Placement {
   void enabled() override;
   void disabled() override;
   void set(std::string_view name, float value);
-  void advance(float delta);
+  void advance(double seconds);
   void follow(const AnimatorController::Step& step);
   bool isDue(const AnimatorController::Step& step) const;
   void fireEvents(float from, float to);

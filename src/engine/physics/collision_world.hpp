@@ -9,6 +9,7 @@
 
 #include "engine/physics/bounds.hpp"
 #include "engine/space/ray.hpp"
+#include "kernel/describe.hpp"
 
 namespace ladle {
 
@@ -24,6 +25,7 @@ struct Collider {
   enum class Shape : std::uint8_t { Box, Sphere };
   /// Still things stand in people's way. Moving ones enter and leave zones. Zones are air to everything else.
   enum class Kind : std::uint8_t { Still, Moving, Zone };
+  friend ENUM(Kind, Still, Moving, Zone);
 
   glm::vec3 centre{0};
   glm::quat rotation{1, 0, 0, 0};
