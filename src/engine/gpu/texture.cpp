@@ -63,7 +63,7 @@ void freeFrameBuffer(unsigned id) {
   if (SDL_GL_GetCurrentContext()) glDeleteFramebuffers(1, &id);
 }
 
-Texture::Texture(glm::ivec2 size, Format format, Filter filter)
+Texture::Texture(glm::ivec2 size, Format format, Filter filter, const std::uint8_t* pixels)
     : id_(makeTexture()), size_(size), format_(format), filter_(filter) {
   bind(0);
   auto [stored, layout, type] = pixelsOf(format);
@@ -87,13 +87,12 @@ Texture::Texture(glm::ivec2 size, Format format, Filter filter)
     set(GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     return;
   }
-  std::vector<std::uint8_t> empty(std::size_t(size.x) * size.y * (format == Format::Colour ? 4 : 1));
-  write({0, 0}, size, empty.data());
+  std::vector<std::uint8_t> empty(pixels ? 0 : std::size_t(size.x) * size.y * (format == Format::Colour ? 4 : 1));
+  write({0, 0}, size, pixels ? pixels : empty.data());
 }
 
-Texture::Texture(const Picture& picture, Filter filter) : Texture(picture.size, Format::Colour, filter) {
-  write({0, 0}, size_, picture.bytes.data());
-}
+Texture::Texture(const Picture& picture, Filter filter)
+    : Texture(picture.size, Format::Colour, filter, picture.bytes.data()) {}
 
 void Texture::write(glm::ivec2 corner, glm::ivec2 size, const std::uint8_t* pixels) {
   auto [stored, layout, type] = pixelsOf(format_);

@@ -21,8 +21,9 @@ class Texture {
   enum class Format { Colour, Grey, Depth };
   enum class Filter { Sharp, Smooth, SmoothWithMipmaps };
 
-  /// Starts out empty: transparent black.
-  explicit Texture(glm::ivec2 size, Format format = Format::Colour, Filter filter = Filter::Smooth);
+  /// Starts out with the given pixels, laid out as for write(), or else empty: transparent black.
+  explicit Texture(glm::ivec2 size, Format format = Format::Colour, Filter filter = Filter::Smooth,
+                   const std::uint8_t* pixels = nullptr);
   explicit Texture(const Picture& picture, Filter filter = Filter::Smooth);
 
   glm::ivec2 size() const { return size_; }

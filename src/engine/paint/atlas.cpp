@@ -14,19 +14,21 @@ constexpr int pixelsPerEm = 48, reach = 9;  // wide enough for an outline of 0.1
 }  // namespace
 
 Image Atlas::Shelves::put(glm::ivec2 size, const std::uint8_t* bytes) {
+  constexpr int side = 2048, firstHeight = 256;
+  if (size.x > side || size.y > side) throw std::invalid_argument("a picture too large for the atlas");
   auto stepped = [&](int value) { return (value + gap - 1) / gap * gap; };
-  if (size.x > sheetSize.x || size.y > sheetSize.y) throw std::invalid_argument("a picture too large for the atlas");
-  if (next.x + size.x > sheetSize.x) next = {0, rowEnd};
-  if (sheets.empty() || next.y + size.y > sheetSize.y) {
-    sheets.push_back(std::make_unique<Sheet>(sheetSize, kind));
+  if (next.x + size.x > side) next = {0, rowEnd};
+  if (sheets.empty() || next.y + size.y > side) {
+    sheets.push_back(std::make_unique<Sheet>(glm::ivec2(side, firstHeight), kind));
     next = {0, 0};
     rowEnd = 0;
   }
+  Sheet& sheet = *sheets.back();
+  while (next.y + size.y > sheet.size().y) sheet.grow(sheet.size().y * 2);
+  sheet.write(next, size, bytes);
   Image image;
-  image.sheet = sheets.back().get();
-  image.size = size;
-  image.part = glm::vec4(next, next + size) / glm::vec4(sheetSize, sheetSize);
-  image.sheet->write(next, size, bytes);
+  image.sheet = &sheet;
+  image.part = glm::vec4(next, next + size);
   next.x = stepped(next.x + size.x + gap);
   rowEnd = std::max(rowEnd, stepped(next.y + size.y + gap));
   return image;
@@ -53,7 +55,7 @@ const Atlas::Shape& Atlas::shape(std::uint16_t face, std::uint32_t glyph) {
     Image image = distances_.put(field.size, field.bytes.data());
     const float em = pixelsPerEm;
     return Shape{image.sheet, image.part, (glm::vec2(picture.corner) / float(finer) - float(reach)) / em,
-                 image.size / em, float(reach) / em};
+                 image.size() / em, float(reach) / em};
   });
 }
 

@@ -33,10 +33,9 @@ class Atlas {
   Image add(const Picture& picture);
 
  private:
-  /// Fills its sheet row by row; when it is full, the next one starts.
+  /// Fills a sheet row by row. It grows as needed; when it is as large as every device allows, the next one starts.
   struct Shelves {
     Sheet::Kind kind;
-    glm::ivec2 sheetSize;
     int gap;  ///< corners are multiples of it too, which keeps mipmaps clean
     std::vector<std::unique_ptr<Sheet>> sheets{};
     glm::ivec2 next{0, 0};
@@ -46,8 +45,8 @@ class Atlas {
   };
 
   Fonts& fonts_;
-  Shelves distances_{Sheet::Kind::Distance, {2048, 1024}, 1};
-  Shelves colours_{Sheet::Kind::Colour, {2048, 1024}, 8};
+  Shelves distances_{Sheet::Kind::Distance, 1};
+  Shelves colours_{Sheet::Kind::Colour, 8};
   template <class T>
   struct Known {
     std::vector<int> places;  ///< by glyph; -1 where not drawn yet

@@ -202,8 +202,8 @@ void Painter::image(const Image& image, const Rect& area, const ImageStyle& styl
   float fit = std::min({1.f, area.size.x / std::max(borders.x, 1e-3f), area.size.y / std::max(borders.y, 1e-3f)});
   const float xs[] = {0, border.x * fit, area.size.x - border.z * fit, area.size.x};
   const float ys[] = {0, border.y * fit, area.size.y - border.w * fit, area.size.y};
-  const float us[] = {0, border.x / image.size.x, 1 - border.z / image.size.x, 1};
-  const float vs[] = {0, border.y / image.size.y, 1 - border.w / image.size.y, 1};
+  const float us[] = {0, border.x / image.size().x, 1 - border.z / image.size().x, 1};
+  const float vs[] = {0, border.y / image.size().y, 1 - border.w / image.size().y, 1};
   for (int row = 0; row < 3; ++row)
     for (int column = 0; column < 3; ++column) {
       Rect part{area.corner + glm::vec2(xs[column], ys[row]), {xs[column + 1] - xs[column], ys[row + 1] - ys[row]}};
@@ -244,8 +244,8 @@ void Painter::addOutline(Sheet* sheet, glm::vec4 part, const Rect& area, float r
 
 void Painter::icon(std::string_view name, glm::vec2 middle, float size, const ImageStyle& style) {
   const Image& image = icons_.find(name);
-  float scale = size / std::max(image.size.x, image.size.y), reach = image.outlineReach * scale;
-  Rect area = Rect::around(middle, image.size * scale);
+  float scale = size / std::max(image.size().x, image.size().y), reach = image.outlineReach * scale;
+  Rect area = Rect::around(middle, image.size() * scale);
   auto outline = [&](float drop, const Colour& colour) {
     addOutline(image.outline, image.outlinePart, area.inset(-reach).moved({0, -drop}), reach, style.rim,
                colour.packed());
@@ -279,7 +279,7 @@ void Painter::text(const TextLayout& layout, glm::vec2 corner, int characters) {
       icon(layout.icons()[mark.shape], place, mark.size * 1.1f, {.rim = style.outline * mark.size * 0.5f});
     } else if (fonts.isColour(mark.face)) {
       const Image& picture = atlas_.emoji(mark.face, mark.shape);
-      if (picture.sheet) image(picture, Rect::around(place, picture.size * (mark.size * 1.1f / picture.size.x)));
+      if (picture.sheet) image(picture, Rect::around(place, picture.size() * (mark.size * 1.1f / picture.size().x)));
     } else {
       addGlyph(mark, 0, 0, mark.colour);
     }

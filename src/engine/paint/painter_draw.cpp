@@ -35,6 +35,7 @@ flat out vec4 theForm, theEdge, theClip, theClipRadii;
 flat out vec4 theFill, theFillBelow, theGloss, theLip, theOutline, theShadow;
 flat out vec4 halfAndSharp;  // half size, pixels per own unit, opacity
 flat out uvec2 kindAndGrey;
+flat out float mipmap;
 
 void main() {
   vec2 half_ = middleAndHalf.zw;
@@ -63,6 +64,8 @@ void main() {
   theShadow = shadow;
   halfAndSharp = vec4(half_, sharp, float(kindAndLook.y) / 255.0);
   kindAndGrey = kindAndLook.xz;
+  // Half a level finer than usual: small icons stay crisp.
+  mipmap = kindAndLook.x == 4u ? log2((form.z - form.x) / (2.0 * half_.x * sharp)) - 0.5 : 0.0;
 }
 )";
 
@@ -75,6 +78,7 @@ flat in vec4 theForm, theEdge, theClip, theClipRadii;
 flat in vec4 theFill, theFillBelow, theGloss, theLip, theOutline, theShadow;
 flat in vec4 halfAndSharp;
 flat in uvec2 kindAndGrey;
+flat in float mipmap;
 out vec4 result;
 
 // All distances are negative inside.
@@ -119,7 +123,8 @@ float ringDistance(vec2 p, float radius) {
 
 float glyphDistance(vec2 p) {
   vec2 share = clamp(p / halfAndSharp.xy * 0.5 + 0.5, 0.0, 1.0);
-  return (0.5 - textureLod(distances, mix(theForm.xy, theForm.zw, share), 0.0).a) * 2.0 * theEdge.y;
+  vec2 spot = mix(theForm.xy, theForm.zw, share) / vec2(textureSize(distances, 0));
+  return (0.5 - textureLod(distances, spot, 0.0).a) * 2.0 * theEdge.y;
 }
 
 float cover(float distance) { return clamp(0.5 - distance * halfAndSharp.z, 0.0, 1.0); }
@@ -161,22 +166,22 @@ vec4 shape(vec2 p) {
 
 void main() {
   vec2 p = places.xy;
-  vec2 share = p / halfAndSharp.xy * 0.5 + 0.5;
-  vec2 spot = mix(theForm.xy, theForm.zw, share), spotX = dFdx(spot), spotY = dFdy(spot);
   vec4 c;
   if (kindAndGrey.x < 3u) {
     c = shape(p);
   } else if (kindAndGrey.x == 3u) {
     c = over(vec4(0.0), theFill, cover(glyphDistance(p) - theEdge.x));
   } else {
-    c = textureGrad(colours, clamp(spot, theForm.xy, theForm.zw), 0.7 * spotX, 0.7 * spotY) * vec4(theFill.rgb, 1.0) * theFill.a;
+    vec2 share = clamp(p / halfAndSharp.xy * 0.5 + 0.5, 0.0, 1.0);
+    vec2 spot = mix(theForm.xy, theForm.zw, share) / vec2(textureSize(colours, 0));
+    c = textureLod(colours, spot, mipmap) * vec4(theFill.rgb, 1.0) * theFill.a;
     c *= cover(boxDistance(p, halfAndSharp.xy, 0.0));
     if (theEdge.w > -1.0) {
       vec2 q = folded(p, theEdge.xy);
       c *= cover(q.x * theEdge.w - q.y * theEdge.z);
     }
   }
-  if (kindAndGrey.y != 0u) c.rgb = vec3(min(dot(c.rgb, vec3(0.3, 0.59, 0.11)) * 1.1, c.a));
+  if (kindAndGrey.y != 0u) c.rgb = vec3(min(dot(c.rgb, vec3(0.3, 0.59, 0.11)) * 1.15, c.a));
 
   vec2 clipMiddle = (theClip.xy + theClip.zw) / 2.0, q = places.zw - clipMiddle;
   vec2 radii = q.y < 0.0 ? theClipRadii.xy : theClipRadii.wz;

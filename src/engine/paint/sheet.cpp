@@ -17,7 +17,6 @@ Sheet::Sheet(const Picture& picture) : Sheet(picture.size, Kind::Colour) {
   for (std::size_t i = 0; i < bytes_.size(); i += 4)
     for (std::size_t part = 0; part < 3; ++part)
       bytes_[i + part] = std::uint8_t((bytes_[i + part] * bytes_[i + 3] + 127) / 255);
-  changedTo_ = size_.y;
 }
 
 Sheet::Sheet(const Texture& drawn) : size_(drawn.size()), kind_(Kind::Colour), bytesPerPixel_(4), drawn_(&drawn) {}
@@ -35,18 +34,24 @@ void Sheet::write(glm::ivec2 corner, glm::ivec2 size, const std::uint8_t* bytes)
   changedTo_ = clean ? corner.y + size.y : std::max(changedTo_, corner.y + size.y);
 }
 
+void Sheet::grow(int height) {
+  size_.y = height;
+  bytes_.resize(std::size_t(size_.x * size_.y * bytesPerPixel_));
+  texture_.reset();
+}
+
 const Texture& Sheet::texture() {
   if (drawn_) return *drawn_;
   if (!texture_) {
     bool colour = kind_ == Kind::Colour;
-    texture_ = std::make_unique<Texture>(size_, colour ? Texture::Format::Colour : Texture::Format::Grey,
-                                         colour ? Texture::Filter::SmoothWithMipmaps : Texture::Filter::Smooth);
-  }
-  if (changedFrom_ < changedTo_) {
+    texture_ =
+        std::make_unique<Texture>(size_, colour ? Texture::Format::Colour : Texture::Format::Grey,
+                                  colour ? Texture::Filter::SmoothWithMipmaps : Texture::Filter::Smooth, bytes_.data());
+  } else if (changedFrom_ < changedTo_) {
     std::size_t start = std::size_t(changedFrom_ * size_.x * bytesPerPixel_);
     texture_->write({0, changedFrom_}, {size_.x, changedTo_ - changedFrom_}, &bytes_[start]);
-    changedFrom_ = changedTo_ = 0;
   }
+  changedFrom_ = changedTo_ = 0;
   return *texture_;
 }
 

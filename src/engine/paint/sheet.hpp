@@ -26,8 +26,10 @@ class Sheet {
 
   glm::ivec2 size() const { return size_; }
   void write(glm::ivec2 corner, glm::ivec2 size, const std::uint8_t* bytes);
+  /// Adds empty rows at the top.
+  void grow(int height);
 
-  /// Needs an open window. The reference is good until this sheet ends.
+  /// Needs an open window. The reference is good until the sheet grows or ends.
   const Texture& texture();
 
  private:
@@ -40,12 +42,11 @@ class Sheet {
   std::unique_ptr<Texture> texture_;
 };
 
-/// A part of a sheet, given in the texture's coordinates: left, bottom, right, top.
+/// A part of a sheet.
 struct Image {
   Sheet* sheet = nullptr;
-  glm::vec4 part{0, 0, 1, 1};
-  glm::vec2 size{0, 0};          ///< in pixels
-  glm::vec4 border{0, 0, 0, 0};  ///< left, bottom, right, top: pixels that keep their size when the image is stretched
+  glm::vec4 part{0, 0, 0, 0};    ///< left, bottom, right, top in the sheet's pixels
+  glm::vec4 border{0, 0, 0, 0};  ///< from the same sides: pixels that keep their size when the image is stretched
 
   /// A sticker's outline, for the white rim and the shadow round it; none on other images.
   Sheet* outline = nullptr;
@@ -53,7 +54,11 @@ struct Image {
   float outlineReach = 0;  ///< in the image's pixels
 
   Image() = default;
-  explicit Image(Sheet& sheet) : sheet(&sheet), size(sheet.size()) {}
+  explicit Image(Sheet& sheet) : sheet(&sheet), part(0, 0, sheet.size()) {}
+
+  glm::vec2 size() const { return {part.z - part.x, part.w - part.y}; }
+  /// The part as a shader reads it, from 0 to 1 in the sheet's texture. Ask at each drawing: sheets grow.
+  glm::vec4 coordinates() const { return part / glm::vec4(sheet->size(), sheet->size()); }
 };
 
 }  // namespace ladle
