@@ -192,11 +192,13 @@ std::vector<Object*> Interface::hits(glm::vec2 pixel) const {
 }
 
 bool Interface::holds(int finger) const {
+  if (std::find(ended_.begin(), ended_.end(), finger) != ended_.end()) return true;
   return std::any_of(held_.begin(), held_.end(), [&](auto& held) { return held.pointer.finger == finger; });
 }
 
 void Interface::readTouches() {
   auto touches = input_.touches();
+  ended_.clear();
   for (const Touch& touch : touches) {
     Pointer pointer{touch.finger, touch.position, touch.delta, touch.start, touch.startTime};
     if (touch.phase == Touch::Phase::Began) {
@@ -211,6 +213,7 @@ void Interface::readTouches() {
     held->pointer = pointer;
     if (touch.delta != glm::vec2(0)) move(*held);
     if (touch.isDown()) continue;
+    ended_.push_back(touch.finger);
     Held last = *held;
     held_.erase(held);
     end(last, touch.phase == Touch::Phase::Cancelled);

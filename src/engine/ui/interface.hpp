@@ -24,7 +24,8 @@ class Interface {
 
   /// All that catches touches at a point of the screen, the uppermost first.
   std::vector<Object*> hits(glm::vec2 pixel) const;
-  /// Whether the finger came down on the interface, so that the world behind should leave it alone.
+  /// Whether the finger came down on the interface, so that the world behind should leave it alone; still true in the
+  /// frame in which it goes up.
   bool holds(int finger) const;
 
   /// What a player could press now, uppermost canvas first.
@@ -51,6 +52,7 @@ class Interface {
   Stage& stage_;
   Input& input_;
   std::vector<Held> held_;
+  std::vector<int> ended_;  // fingers that went up in this frame
   Subscription touches_;
 };
 

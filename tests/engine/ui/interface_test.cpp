@@ -4,10 +4,13 @@
 
 #include "engine/input/input.hpp"
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/camera.hpp"
 #include "engine/scene/stage.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/rectangle.hpp"
+#include "engine/ui/world_touches.hpp"
+#include "engine/world/box_collider.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/loop.hpp"
 
@@ -135,6 +138,27 @@ TEST_F(InterfaceTest, DraggingReleasesWhatWasPressed) {
   input.release(0, {50, 300});
   loop.run(0.2);
   EXPECT_EQ(told, "row down row up drag drop ");
+}
+
+TEST_F(InterfaceTest, WhatTheInterfaceLeavesAloneReachesTheWorld) {
+  WorldTouches world(stage, input, interface);
+  scene.add("camera").add<Camera>();
+  scene.get<Camera>()->object().setLocalPose({{0, 10, 0}, fromEuler({90, 0, 0}), {1, 1, 1}});
+  Object& table = scene.add("table");
+  table.add<Key>();
+  table.addChild("top").add<BoxCollider>().setBox({0, 0, 0}, {2, 1, 2});
+  ASSERT_EQ(world.touchables().size(), 1u);
+  EXPECT_NEAR(world.touchables()[0].size.x, 240, 0.01);  // 120 pixels a unit
+  EXPECT_EQ(tap({600, 1000}), "table down table tap table up ");
+  told.clear();
+  input.press(0, {600, 1000});
+  loop.run(0.5);  // too long for a tap
+  input.release(0, {600, 1000});
+  loop.run(0.1);
+  EXPECT_EQ(told, "table down table up ");
+  put<Patch>(canvas, "panel", {0, 0}, {1080, 1200});
+  EXPECT_EQ(tap({600, 1000}), "");
+  EXPECT_TRUE(world.touchables().empty());
 }
 
 }  // namespace

@@ -1,0 +1,105 @@
+#include "engine/ui/world_touches.hpp"
+
+#include <algorithm>
+
+#include <glm/glm.hpp>
+
+#include "engine/scene/camera.hpp"
+#include "engine/scene/stage.hpp"
+#include "engine/ui/pointer.hpp"
+#include "engine/world/box_collider.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/console.hpp"
+#include "kernel/loop.hpp"
+
+namespace ladle {
+namespace {
+
+Component* pressableAt(Object* object) {
+  for (; object; object = object->parent())
+    for (auto& component : object->components())
+      if (component->isActive() && dynamic_cast<Pressable*>(component.get())) return component.get();
+  return nullptr;
+}
+
+void tell(const Ref<Component>& component, void (Pressable::*what)(const Pointer&), const Touch& touch) {
+  if (!component) return;
+  Pointer pointer{touch.finger, touch.position, touch.delta, touch.start, touch.startTime};
+  try {
+    (dynamic_cast<Pressable&>(*component).*what)(pointer);
+  } catch (...) {
+    console::report(std::current_exception(), "touching \"" + component->object().path() + "\"");
+  }
+}
+
+}  // namespace
+
+WorldTouches::WorldTouches(Stage& stage, Input& input, const Interface& interface)
+    : stage_(stage), input_(input), interface_(interface) {
+  touches_ = input.changed().add([this] { read(); });
+}
+
+Component* WorldTouches::find(glm::vec2 pixel) const {
+  for (auto scene = stage_.scenes().rbegin(); scene != stage_.scenes().rend(); ++scene) {
+    const Camera* camera = (*scene)->isEnding() ? nullptr : Camera::of(**scene);
+    if (!camera) continue;
+    for (auto& hit : (*scene)->part<Colliders>().castAll(camera->ray(pixel)))
+      if (Component* found = pressableAt(&hit.collider->object())) return found;
+  }
+  return nullptr;
+}
+
+void WorldTouches::read() {
+  free_.clear();
+  for (const Touch& touch : input_.touches())
+    if (!interface_.holds(touch.finger)) free_.push_back(touch);
+  auto now = free_;
+  for (const Touch& touch : now) {
+    if (touch.phase == Touch::Phase::Began) {
+      Component* component = find(touch.position);
+      if (!component || !dynamic_cast<Pressable&>(*component).isInteractable()) continue;
+      held_.push_back({touch.finger, component});
+      tell(component, &Pressable::pressed, touch);
+      continue;
+    }
+    auto held = std::find_if(held_.begin(), held_.end(), [&](auto& one) { return one.finger == touch.finger; });
+    if (held == held_.end()) continue;
+    double seconds = Loop::current().clock().unscaledTime() - touch.startTime;
+    bool isTap = seconds <= tapSeconds && glm::distance(touch.position, touch.start) <= tapPixels;
+    if (isTap && touch.isDown()) continue;
+    Ref<Component> pressed = held->pressed;
+    held_.erase(held);
+    if (isTap && touch.phase == Touch::Phase::Ended) tell(pressed, &Pressable::tapped, touch);
+    tell(pressed, &Pressable::released, touch);
+  }
+}
+
+std::vector<Interface::Touchable> WorldTouches::touchables() const {
+  std::vector<Interface::Touchable> all;
+  for (auto scene = stage_.scenes().rbegin(); scene != stage_.scenes().rend(); ++scene) {
+    const Camera* camera = (*scene)->isEnding() ? nullptr : Camera::of(**scene);
+    if (!camera) continue;
+    for (BoxCollider* collider : (*scene)->getAll<BoxCollider>()) {
+      Component* component = collider->isActive() ? pressableAt(&collider->object()) : nullptr;
+      if (!component) continue;
+      Bounds bounds = collider->bounds();
+      glm::vec2 low(1e9f), high(-1e9f);
+      for (int i = 0; i < 8; ++i) {
+        glm::vec3 corner(i & 1 ? bounds.low.x : bounds.high.x, i & 2 ? bounds.low.y : bounds.high.y,
+                         i & 4 ? bounds.low.z : bounds.high.z);
+        glm::vec2 seen = camera->toScreen(corner);
+        low = glm::min(low, seen);
+        high = glm::max(high, seen);
+      }
+      glm::vec2 middle = (low + high) / 2.f, screen = stage_.screen();
+      bool isOnScreen = middle.x >= 0 && middle.y >= 0 && middle.x < screen.x && middle.y < screen.y;
+      if (!isOnScreen || !interface_.hits(middle).empty() || find(middle) != component) continue;
+      bool isKnown = std::any_of(all.begin(), all.end(), [&](auto& one) { return one.object == &component->object(); });
+      if (isKnown) continue;
+      all.push_back({&component->object(), low, high - low, dynamic_cast<Pressable&>(*component).isInteractable()});
+    }
+  }
+  return all;
+}
+
+}  // namespace ladle
