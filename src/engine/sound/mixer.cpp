@@ -4,7 +4,7 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "engine/sound/clip.hpp"
+#include "engine/sound/mixer_settings.hpp"
 #include "engine/sound/source.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
@@ -41,16 +41,15 @@ float SoundGroup::factor() const {
   return parent_ ? own_ * parent_->factor() : own_;
 }
 
-Mixer::Mixer(Clock& clock, const std::vector<SoundGroupSettings>& groups,
-             std::function<std::unique_ptr<Speakers>()> open)
-    : clock_(clock), open_(std::move(open)) {
-  for (const SoundGroupSettings& settings : groups) {
-    const SoundGroup* parent = group(settings.parent);
-    if (!parent && !settings.parent.empty()) {
-      throw std::runtime_error("sound group " + settings.name + ": no group " + settings.parent + " stands before it");
+Mixer::Mixer(Clock& clock, const MixerSettings& settings, std::function<std::unique_ptr<Speakers>()> open)
+    : clock_(clock), voices_(std::size_t(std::max(settings.voices, 0))), open_(std::move(open)) {
+  for (const SoundGroupSettings& one : settings.groups) {
+    const SoundGroup* parent = group(one.parent);
+    if (!parent && !one.parent.empty()) {
+      throw std::runtime_error("sound group " + one.name + ": no group " + one.parent + " stands before it");
     }
-    groups_.push_back(std::make_unique<SoundGroup>(settings.name, parent, settings.volume));
-    if (!settings.parameter.empty()) parameters_.push_back({settings.parameter, groups_.back().get()});
+    groups_.push_back(std::make_unique<SoundGroup>(one.name, parent, one.volume));
+    if (!one.parameter.empty()) parameters_.push_back({one.parameter, groups_.back().get()});
   }
   if (open_) speakers_ = open_();
 }
@@ -80,6 +79,7 @@ bool Mixer::setParameter(std::string_view name, float decibels) {
 }
 
 void Mixer::play(std::shared_ptr<const SoundClip> clip, const Shot& how) {
+  if (!clip) return;
   SoundSource* oldest = nullptr;
   int count = 0;
   for (auto& shot : shots_) {
@@ -97,6 +97,7 @@ void Mixer::play(std::shared_ptr<const SoundClip> clip, const Shot& how) {
   shot->setPitch(how.pitch);
   shot->setPriority(how.priority);
   shot->setScene(how.scene);
+  shot->setIgnoresPause(how.ignoresPause);
   shot->isShot_ = true;
   shot->play();
 }
@@ -186,15 +187,14 @@ void Mixer::choose() {
     source->isHeard_ = source->isMoving() && source->loudness() > inaudible;
     if (source->isHeard_) wanted_.push_back(source);
   }
-  auto count = std::size_t(std::max(voices_, 0));
-  if (wanted_.size() <= count) return;
+  if (wanted_.size() <= voices_) return;
   auto isFirst = [](const SoundSource* a, const SoundSource* b) {
     if (a->priority() != b->priority()) return a->priority() > b->priority();
     if (a->loudness() != b->loudness()) return a->loudness() > b->loudness();
     return a->order_ > b->order_;
   };
-  std::nth_element(wanted_.begin(), wanted_.begin() + std::ptrdiff_t(count), wanted_.end(), isFirst);
-  for (std::size_t i = count; i < wanted_.size(); ++i) {
+  std::nth_element(wanted_.begin(), wanted_.begin() + std::ptrdiff_t(voices_), wanted_.end(), isFirst);
+  for (std::size_t i = voices_; i < wanted_.size(); ++i) {
     wanted_[i]->isHeard_ = false;
     if (wanted_[i]->isShot_) wanted_[i]->stop();
   }

@@ -12,6 +12,7 @@ namespace ladle {
 
 class Clock;
 class SoundSource;
+struct MixerSettings;
 
 /// Volumes in decibels: 0 leaves a sound as it is, -6 halves it, -80 and below is silence.
 float toFactor(float decibels);
@@ -35,20 +36,13 @@ class SoundGroup {
   float volume_, own_;
 };
 
-/// The groups as text describes them, each below one that stands before it.
-struct SoundGroupSettings {
-  std::string name, parent;
-  float volume = 0;
-  /// The name under which the game sets this group's volume; none: it can't.
-  std::string parameter;
-};
-
-/// How a single sound is played.
+/// How a single sound is played; SoundSource tells what these mean.
 struct Shot {
   const SoundGroup* group = nullptr;
   float volume = 1, pitch = 1;
   int priority = 0;
   int scene = 0;
+  bool ignoresPause = false;
 };
 
 /// All that can be heard. Without speakers everything goes on as if there were some; they may also come and go.
@@ -56,8 +50,7 @@ class Mixer {
  public:
   /// Speakers are looked for by calling `open`: &Speakers::open for the device's own, nothing for silence.
   /// Throws std::runtime_error when a group names a parent that does not stand before it.
-  Mixer(Clock& clock, const std::vector<SoundGroupSettings>& groups,
-        std::function<std::unique_ptr<Speakers>()> open = {});
+  Mixer(Clock& clock, const MixerSettings& settings, std::function<std::unique_ptr<Speakers>()> open = {});
   ~Mixer();
 
   /// nullptr when there is none of that name. Groups last as long as the mixer.
@@ -79,8 +72,6 @@ class Mixer {
   /// Sources stand still, except those that ignore it.
   bool isPaused() const { return isPaused_; }
   void setPaused(bool isPaused);
-  /// How many sounds can be heard at once.
-  void setVoices(int count) { voices_ = count; }
   /// While the game is out of sight and runs no frames.
   void setResting(bool isResting);
 
@@ -107,7 +98,7 @@ class Mixer {
   std::vector<SoundSource*> playing_;  // paused ones too
   std::vector<SoundSource*> wanted_;   // kept for its memory
   std::vector<std::unique_ptr<SoundSource>> shots_;
-  int voices_ = 32;
+  std::size_t voices_;
   long plays_ = 0;
   bool isPaused_ = false, isResting_ = false;
 

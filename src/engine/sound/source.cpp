@@ -37,7 +37,7 @@ void SoundSource::pause() {
 }
 
 bool SoundSource::isPlaying() const {
-  return state_ == State::Playing && (loops_ || reached() < clip_->length());
+  return state_ == State::Playing && (loops_ ? clip_->length() > 0 : reached() < clip_->length());
 }
 
 double SoundSource::position() const {

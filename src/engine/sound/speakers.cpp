@@ -102,12 +102,13 @@ class OpenAl final : public Speakers {
       if (isOver) retire(one.source);
       return isOver;
     });
+    for (auto& [clip, buffer] : buffers_)
+      if (buffer.reading.valid() && isReady(buffer.reading)) buffer.pieces = buffer.reading.get();
     std::erase_if(buffers_, [](auto& entry) {
       auto& [clip, buffer] = entry;
-      if (!clip.expired() || buffer.reading.valid()) return false;
+      if (!clip.expired()) return false;
       alDeleteBuffers(ALsizei(buffer.pieces.size()), buffer.pieces.data());
-      // It stays as long as one of its last sounds rings.
-      return alGetError() == AL_NO_ERROR;
+      return alGetError() == AL_NO_ERROR;  // it stays as long as one of its last sounds rings
     });
   }
 
@@ -164,13 +165,10 @@ class OpenAl final : public Speakers {
   const std::vector<ALuint>* piecesOf(const std::shared_ptr<const SoundClip>& clip) {
     Buffer& buffer = buffers_[clip];
     if (!buffer.pieces.empty()) return &buffer.pieces;
-    if (clip->length() <= longClip) {
+    if (clip->length() <= longClip)
       buffer.pieces = read(*clip);
-    } else if (!buffer.reading.valid()) {
+    else if (!buffer.reading.valid())
       buffer.reading = std::async(std::launch::async, [clip] { return read(*clip); });
-    } else if (isReady(buffer.reading)) {
-      buffer.pieces = buffer.reading.get();
-    }
     return buffer.pieces.empty() ? nullptr : &buffer.pieces;
   }
 
@@ -182,7 +180,7 @@ class OpenAl final : public Speakers {
     }
     ALuint source = 0;
     alGenSources(1, &source);
-    if (alGetError() != AL_NO_ERROR) return 0;
+    if (!source) return 0;
     alSourcei(source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);  // left is left, whatever the device likes to do
     alSourcef(source, AL_MAX_GAIN, 16);
     return source;

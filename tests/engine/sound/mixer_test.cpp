@@ -7,10 +7,14 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/assets/asset_folders.hpp"
 #include "engine/sound/clip.hpp"
+#include "engine/sound/library.hpp"
+#include "engine/sound/mixer_settings.hpp"
 #include "engine/sound/source.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
+#include "kernel/json.hpp"
 #include "support/temporary_folder.hpp"
 
 using namespace ladle;
@@ -52,14 +56,15 @@ class Sounds : public testing::Test {
   TemporaryFolder folder;
   int made = 0;
   VirtualClock clock{Utc(), 0.1};
-  std::vector<SoundGroupSettings> groups = {{"Master", "", 0, "MasterVolume"},
-                                            {"Music", "Master", -6, "MusicVolume"},
-                                            {"Effects", "Master", 0, "EffectsVolume"},
-                                            {"World", "Effects", -6, ""}};
+  MixerSettings settings{{{"Master", "", 0, "MasterVolume"},
+                          {"Music", "Master", -6, "MusicVolume"},
+                          {"Effects", "Master", 0, "EffectsVolume"},
+                          {"World", "Effects", -6, ""}},
+                         32};
 };
 
 TEST_F(Sounds, GroupsMultiplyDownTheTree) {
-  Mixer mixer(clock, groups);
+  Mixer mixer(clock, settings);
   EXPECT_NEAR(mixer.group("World")->factor(), 0.501, 0.001);
   EXPECT_TRUE(mixer.setParameter("EffectsVolume", -20));
   EXPECT_NEAR(mixer.group("World")->factor(), 0.0501, 0.0001);
@@ -69,11 +74,11 @@ TEST_F(Sounds, GroupsMultiplyDownTheTree) {
   EXPECT_EQ(mixer.parameter("MusicVolume"), -6);
   EXPECT_FALSE(mixer.setParameter("World", 0));
   EXPECT_FALSE(mixer.parameter("World"));
-  EXPECT_THROW(Mixer(clock, {{"Music", "Master", 0, ""}}), std::runtime_error);
+  EXPECT_THROW(Mixer(clock, {{{"Music", "Master", 0, ""}}, 1}), std::runtime_error);
 }
 
 TEST_F(Sounds, SourcesRunOnTheClockWithoutADevice) {
-  Mixer mixer(clock, groups);
+  Mixer mixer(clock, settings);
   SoundSource source(mixer);
   source.play();
   EXPECT_FALSE(source.isPlaying()) << "there is no clip yet";
@@ -110,7 +115,7 @@ TEST_F(Sounds, SourcesRunOnTheClockWithoutADevice) {
 }
 
 TEST_F(Sounds, APausedListenerHoldsAllButThoseThatIgnoreIt) {
-  Mixer mixer(clock, groups);
+  Mixer mixer(clock, settings);
   SoundSource held(mixer), free(mixer);
   free.setIgnoresPause(true);
   for (SoundSource* source : {&held, &free}) {
@@ -131,8 +136,8 @@ TEST_F(Sounds, APausedListenerHoldsAllButThoseThatIgnoreIt) {
 }
 
 TEST_F(Sounds, TheMostImportantOnesAreHeard) {
-  Mixer mixer(clock, groups);
-  mixer.setVoices(2);
+  settings.voices = 2;
+  Mixer mixer(clock, settings);
   std::vector<std::unique_ptr<SoundSource>> sources;
   auto add = [&](float volume, int priority) -> SoundSource& {
     auto& source = *sources.emplace_back(std::make_unique<SoundSource>(mixer));
@@ -153,7 +158,7 @@ TEST_F(Sounds, TheMostImportantOnesAreHeard) {
 }
 
 TEST_F(Sounds, StoppingAGroupOrASceneLeavesTheOthers) {
-  Mixer mixer(clock, groups);
+  Mixer mixer(clock, settings);
   SoundSource music(mixer), stove(mixer), other(mixer);
   music.setGroup(mixer.group("Music"));
   stove.setGroup(mixer.group("World"));
@@ -178,7 +183,7 @@ TEST_F(Sounds, StoppingAGroupOrASceneLeavesTheOthers) {
 class Heard : public Sounds {
  protected:
   Heard()
-      : mixer(clock, groups, [this] {
+      : mixer(clock, settings, [this] {
           auto made = Speakers::toMemory();
           speakers = made.get();
           return made;
@@ -268,6 +273,29 @@ TEST_F(Sounds, BadFilesAreRefusedByName) {
   EXPECT_NEAR(SoundClip(whole).length(), 0.05, 0.001) << "what is there of a cut-off one can be heard";
 }
 
+TEST_F(Sounds, TheLibraryKeepsClipsAndTellsOnceWhatIsMissing) {
+  std::string said;
+  auto listening = console::listen([&](auto, std::string_view text) { said += std::string(text) + "\n"; });
+  std::filesystem::create_directory(folder.path() / "sounds");
+  std::filesystem::rename(tone(0.1)->file(), folder.path() / "sounds/tap.wav");
+  SoundLibrary library({folder.path()});
+  ASSERT_TRUE(library.clip("tap"));
+  EXPECT_EQ(library.clip("tap"), library.clip("tap"));
+  EXPECT_FALSE(library.clip("tip"));
+  Mixer(clock, settings).play(library.clip("tip"));
+  EXPECT_EQ(said, "sounds/tip.wav: there is no such sound\n");
+}
+
+TEST_F(Sounds, TheGamesMixerHasWhatTheGameTurns) {
+  std::ifstream file(findAsset(assetFolders(), "mixer.json"));
+  std::string text(std::istreambuf_iterator<char>(file), {});
+  MixerSettings game;
+  EXPECT_EQ(fromJson(game, text), JsonProblems());
+  Mixer mixer(clock, game);
+  for (auto name : {"MusicVolume", "EffectsVolume", "WorldVolume"}) EXPECT_TRUE(mixer.parameter(name)) << name;
+  EXPECT_TRUE(mixer.group("World")->isWithin(*mixer.group("Effects")));
+}
+
 /// A device that can be pulled out.
 struct Plug {
   Speakers::State state = Speakers::State::Gone;
@@ -294,7 +322,7 @@ TEST_F(Sounds, ADeviceMayComeAndGo) {
   std::string said;
   auto listening = console::listen([&](auto, std::string_view text) { said += std::string(text) + "\n"; });
   Plug plug;
-  Mixer mixer(clock, groups, [&] { return std::make_unique<Plug::Socket>(plug); });
+  Mixer mixer(clock, settings, [&] { return std::make_unique<Plug::Socket>(plug); });
   SoundSource music(mixer);
   music.setClip(tone(100));
   music.play();

@@ -1,0 +1,8 @@
+#include "engine/sound/mixer_settings.hpp"
+
+namespace ladle {
+
+FIELDS(SoundGroupSettings, name, parent, volume, parameter)
+FIELDS(MixerSettings, groups, voices)
+
+}  // namespace ladle
