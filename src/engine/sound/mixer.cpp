@@ -203,10 +203,12 @@ void Mixer::choose() {
 void Mixer::hear(SoundSource& source) {
   if (!isReady_) return;
   Voicing now{source.loudness(), source.pitch(), source.loops()};
-  if (!source.voice_)
-    source.voice_ = speakers_->start(source.clip_, source.position(), now);
-  else if (now != source.voicing_)
+  if (!source.voice_) {
+    source.voice_ = ++lastVoice_;
+    speakers_->start(source.voice_, source.clip_, source.position(), now);
+  } else if (now != source.voicing_) {
     speakers_->change(source.voice_, now);
+  }
   source.voicing_ = now;
 }
 

@@ -104,6 +104,7 @@ class Mixer {
 
   std::function<std::unique_ptr<Speakers>()> open_;
   std::unique_ptr<Speakers> speakers_;
+  int lastVoice_ = 0;
   bool isReady_ = false, isSilenceTold_ = false;
   double nextLook_ = 0, patience_ = 1;  // seconds of unscaled time
 };

@@ -17,7 +17,7 @@ struct Voicing {
 /// is gone, another Speakers is opened.
 class Speakers {
  public:
-  /// Looks for the device on another thread, since that can take a second.
+  /// The device's own. They are looked for and served on another thread, so no call ever waits for the device.
   static std::unique_ptr<Speakers> open();
   /// What would be heard is fetched with render(): for tests and recordings. One Speakers at a time.
   static std::unique_ptr<Speakers> toMemory();
@@ -27,18 +27,17 @@ class Speakers {
   enum class State { Opening, Ready, Gone };
   virtual State state() = 0;
 
-  /// Starts so many seconds into the clip and returns the voice's number; 0 while a long clip is still being read, and
-  /// when the device can do no more: ask again.
-  virtual int start(const std::shared_ptr<const SoundClip>& clip, double position, const Voicing& how) = 0;
+  /// Starts so many seconds into the clip. The caller numbers the voices.
+  virtual void start(int voice, std::shared_ptr<const SoundClip> clip, double position, const Voicing& how) = 0;
   virtual void change(int voice, const Voicing& how) = 0;
-  /// The number is free again after this. A voice that is cut falls silent within a few milliseconds, without a click;
-  /// one that rings out plays what is left of its clip.
+  /// A voice that is cut falls silent within a few milliseconds, without a click; one that rings out plays what is left
+  /// of its clip.
   enum class Ending { Cut, RingOut };
   virtual void end(int voice, Ending ending) = 0;
 
   /// All stands still while the game is out of sight.
   virtual void setResting(bool isResting) = 0;
-  /// Once a frame.
+  /// Once a frame: what was asked for since the last time happens now.
   virtual void update() = 0;
   /// The next seconds, left and right in turn. Nothing where a device plays them.
   virtual std::vector<float> render(double seconds) = 0;

@@ -1,6 +1,7 @@
 #include "engine/sound/mixer.hpp"
 
 #include <cmath>
+#include <cstdlib>
 #include <filesystem>
 #include <numbers>
 #include <thread>
@@ -253,7 +254,6 @@ TEST_F(Heard, ShotsPlayOnceAndNeverPileUp) {
     mixer.play(clip);
     listen();
   }
-  for (int i = 0; i < 200 && listen().peak < 0.1; ++i) std::this_thread::sleep_for(std::chrono::milliseconds(5));
   EXPECT_NEAR(listen().peak, 2, 0.1) << "the same clip is heard four times at most";
 }
 
@@ -271,6 +271,29 @@ TEST_F(Sounds, BadFilesAreRefusedByName) {
   EXPECT_EQ(message(broken), broken + ": not a WAV file with 16 bits a sample, mono or stereo");
   std::filesystem::resize_file(whole, 4856);  // of 9656 bytes
   EXPECT_NEAR(SoundClip(whole).length(), 0.05, 0.001) << "what is there of a cut-off one can be heard";
+}
+
+TEST_F(Sounds, TheDeviceIsServedOnItsOwnThread) {
+  if (!std::getenv("ALSOFT_DRIVERS")) GTEST_SKIP() << "somebody would hear it; ctest uses a mute driver";
+  Speakers* speakers = nullptr;
+  Mixer mixer(clock, settings, [&] {
+    auto opened = Speakers::open();
+    speakers = opened.get();
+    return opened;
+  });
+  SoundSource music(mixer);
+  music.setClip(tone(5));
+  music.play();
+  for (int i = 0; i < 1000 && speakers->state() == Speakers::State::Opening; ++i)
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  EXPECT_EQ(speakers->state(), Speakers::State::Ready);
+  for (int i = 0; i < 20; ++i) {
+    if (i % 5 == 0) mixer.play(tone(0.1));
+    mixer.setResting(i / 5 == 2);
+    frames(mixer, 1);
+    std::this_thread::sleep_for(std::chrono::milliseconds(2));
+  }
+  EXPECT_TRUE(music.isHeard());
 }
 
 TEST_F(Sounds, TheLibraryKeepsClipsAndTellsOnceWhatIsMissing) {
@@ -305,9 +328,9 @@ struct Plug {
   struct Socket final : Speakers {
     explicit Socket(Plug& plug) : plug(plug) { ++plug.opened; }
     State state() override { return plug.state; }
-    int start(const Clip&, double position, const Voicing&) override {
+    void start(int, Clip, double position, const Voicing&) override {
       plug.position = position;
-      return ++plug.voices;
+      ++plug.voices;
     }
     void change(int, const Voicing&) override {}
     void end(int, Ending) override { --plug.voices; }
