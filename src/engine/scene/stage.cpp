@@ -21,6 +21,7 @@ Stage::~Stage() {
 Scene& Stage::open(std::string name) {
   scenes_.push_back(makeOwned<Scene>(std::move(name), content_));
   scenes_.back()->setScreen(screen());
+  scenes_.back()->setInjector(injector_);
   return *scenes_.back();
 }
 

@@ -36,6 +36,9 @@ class Stage {
     return nullptr;
   }
 
+  /// What gives the components of new scenes their dependencies, where a scene has no container of its own.
+  void setInjector(std::function<void(Component&)> injector) { injector_ = std::move(injector); }
+
   /// The screen's size in pixels, for all scenes.
   glm::vec2 screen() const { return scenes_.front()->screen(); }
   void setScreen(glm::vec2 pixels);
@@ -47,6 +50,7 @@ class Stage {
   void each(void (Scene::*step)());
   Loop& loop_;
   Content* content_;
+  std::function<void(Component&)> injector_;
   std::vector<Owned<Scene>> scenes_;
   std::shared_ptr<bool> isHere_ = std::make_shared<bool>(true);
   Subscriptions phases_;

@@ -1,4 +1,6 @@
 #pragma once
+#include <string>
+
 #include "engine/scene/component.hpp"
 #include "kernel/describe.hpp"
 
@@ -14,6 +16,9 @@ class Graphic : public Component {
  public:
   /// The painter's origin is the object's own, and `room` the object's rectangle there.
   virtual void paint(Painter& painter, const Rect& room) = 0;
+
+  /// What a player can read there, without tags.
+  virtual std::string shownText() const { return {}; }
 
   /// Whether touches end here rather than at what lies behind. Being transparent does not matter.
   bool catchesTouches() const { return catchesTouches_; }

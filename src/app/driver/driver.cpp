@@ -1,0 +1,253 @@
+#include "app/driver/driver.hpp"
+
+#include <algorithm>
+#include <cmath>
+#include <fstream>
+#include <iterator>
+#include <sstream>
+#include <stdexcept>
+
+#include <unistd.h>
+
+#include "app/host/host.hpp"
+#include "engine/ui/graphic.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/text.hpp"
+
+namespace ladle {
+namespace {
+
+using Failure = std::invalid_argument;
+
+constexpr const char* clockFile = "driver-clock";
+
+std::string next(std::deque<std::string>& words, const char* what) {
+  if (words.empty()) throw Failure(std::string("missing: ") + what);
+  std::string word = std::move(words.front());
+  words.pop_front();
+  return word;
+}
+
+double number(std::deque<std::string>& words, const char* what) {
+  std::string word = next(words, what);
+  auto value = fromText<double>(word);
+  if (!value || !std::isfinite(*value)) throw Failure(std::string(what) + " is a number, not \"" + word + "\"");
+  return *value;
+}
+
+double seconds(std::deque<std::string>& words) {
+  double value = number(words, "SECONDS");
+  if (value < 0 || value > 1e9) throw Failure("SECONDS lies between 0 and 1e9");
+  return value;
+}
+
+/// All that a player can read on it.
+std::string textOf(const Object& object) {
+  std::string text;
+  for (Graphic* graphic : object.getAllBelow<Graphic>(Object::Inactive::Skip)) {
+    std::string shown = graphic->shownText();
+    if (!shown.empty()) text += (text.empty() ? "" : " ") + shown;
+  }
+  return text;
+}
+
+}  // namespace
+
+const Driver::Command Driver::commands[] = {
+    {"run", "SECONDS", &Driver::run},
+    {"see", "", &Driver::see},
+    {"tap", "KEY | X Y", &Driver::tap},
+    {"hold", "KEY SECONDS", &Driver::hold},
+    {"drag", "X Y X2 Y2 SECONDS", &Driver::drag},
+    {"pinch", "FACTOR", &Driver::pinch},
+    {"signals", "[TYPE]", &Driver::signals},
+    {"state", "world | universe", &Driver::state},
+    {"console", "OPERATION ARGUMENT...", &Driver::console},
+    {"away", "SECONDS", &Driver::away},
+    {"crash", "", &Driver::crash},
+    {"quit", "", &Driver::quit},
+    {"help", "", &Driver::help},
+};
+
+Driver::Driver(Settings settings) : settings_(std::move(settings)) {
+  std::filesystem::create_directories(settings_.data);
+  Utc now = settings_.now.value_or(VirtualClock().utc());
+  std::ifstream kept(settings_.data / clockFile);
+  if (long long microseconds; kept >> microseconds) now = Utc(std::chrono::microseconds(microseconds));
+  open(now);
+}
+
+Driver::~Driver() {
+  if (host_) close();
+}
+
+std::string Driver::answer(const std::string& line) {
+  std::istringstream stream(line);
+  Words words{std::istream_iterator<std::string>(stream), {}};
+  JsonNode answer = JsonNode::object();
+  answer.set("ok", true);
+  try {
+    std::string name = next(words, "a command; try \"help\"");
+    auto command = std::find_if(std::begin(commands), std::end(commands), [&](auto& one) { return one.name == name; });
+    if (command == std::end(commands)) throw Failure("there is no command \"" + name + "\"; try \"help\"");
+    (this->*command->run)(words, answer);
+    if (!words.empty()) throw Failure("what is \"" + words.front() + "\"? Usage: " + name + " " + command->parameters);
+    if (host_) keepClock();
+  } catch (const std::exception& failure) {
+    answer = JsonNode::object();
+    answer.set("ok", false);
+    answer.set("error", failure.what());
+  }
+  return toJson(answer);
+}
+
+// The game's life
+
+void Driver::open(Utc now) {
+  host_ = std::make_unique<Host>(std::make_unique<VirtualClock>(now),
+                                 Host::Settings{settings_.data, settings_.content, settings_.seed, {}});
+  observer_ = host_->container().signals().observe(
+      [this](const AnySignal& signal) { fired_.push_back({std::string(signal.name()), signal.json()}); });
+  host_->loop().frame();
+  keepClock();
+}
+
+void Driver::close() {
+  host_->leave();
+  keepClock();
+  observer_ = {};
+  host_ = nullptr;
+}
+
+void Driver::keepClock() {
+  std::ofstream(settings_.data / clockFile, std::ios::trunc) << host_->loop().clock().utc().time_since_epoch().count();
+}
+
+void Driver::away(Words& words, JsonNode&) {
+  double time = seconds(words);
+  close();
+  std::ifstream kept(settings_.data / clockFile);
+  long long microseconds = 0;
+  kept >> microseconds;
+  open(Utc(std::chrono::microseconds(microseconds + std::llround(time * 1e6))));
+}
+
+void Driver::crash(Words&, JsonNode&) {
+  _exit(1);
+}
+
+void Driver::quit(Words&, JsonNode&) {
+  close();
+  isOver_ = true;
+}
+
+// Play
+
+void Driver::run(Words& words, JsonNode& answer) {
+  host_->loop().run(seconds(words));
+  answer.set("now", host_->loop().clock().time());
+}
+
+std::vector<Interface::Touchable> Driver::touchables() const {
+  auto all = host_->interface().touchables();
+  auto world = host_->world().touchables();
+  all.insert(all.end(), world.begin(), world.end());
+  return all;
+}
+
+void Driver::see(Words&, JsonNode& answer) {
+  JsonNode items = JsonNode::list();
+  for (auto& one : touchables()) {
+    JsonNode item = JsonNode::object();
+    item.set("key", one.object->path());
+    item.set("text", textOf(*one.object));
+    JsonNode rect = JsonNode::list();
+    for (float value : {one.corner.x, one.corner.y, one.size.x, one.size.y}) rect.add(int(std::lround(value)));
+    item.set("rect", std::move(rect));
+    item.set("enabled", one.isEnabled);
+    items.add(std::move(item));
+  }
+  answer.set("items", std::move(items));
+}
+
+glm::vec2 Driver::place(Words& words) {
+  std::string key = next(words, "KEY or X Y");
+  if (auto x = fromText<double>(key)) return {float(*x), float(number(words, "Y"))};
+  while (true) {
+    for (auto& one : touchables())
+      if (one.object->path() == key) return one.corner + one.size / 2.f;
+    if (words.empty() || fromText<double>(words.front())) throw Failure("nothing to touch is called \"" + key + "\"");
+    key += " " + next(words, "KEY");  // names may have blanks
+  }
+}
+
+void Driver::press(glm::vec2 at, double time) {
+  host_->input().press(0, at);
+  host_->loop().frame();
+  host_->loop().run(time);
+  host_->input().release(0, at);
+  host_->loop().frame();
+}
+
+void Driver::tap(Words& words, JsonNode&) {
+  press(place(words), 0.05);
+}
+
+void Driver::hold(Words& words, JsonNode&) {
+  glm::vec2 at = place(words);
+  press(at, seconds(words));
+}
+
+void Driver::drag(Words& words, JsonNode&) {
+  glm::vec2 from{number(words, "X"), number(words, "Y")}, to{number(words, "X2"), number(words, "Y2")};
+  double time = seconds(words);
+  Loop& loop = host_->loop();
+  host_->input().press(0, from);
+  loop.frame();
+  double start = loop.clock().unscaledTime();
+  for (double share = 0; share < 1;) {
+    share = time > 0 ? std::min((loop.clock().unscaledTime() - start + 1.0 / 60) / time, 1.0) : 1;
+    host_->input().move(0, from + (to - from) * float(share));
+    loop.frame();
+  }
+  host_->input().release(0, to);
+  loop.frame();
+}
+
+void Driver::pinch(Words& words, JsonNode&) {
+  double factor = number(words, "FACTOR");
+  if (factor < 0.01 || factor > 100) throw Failure("FACTOR lies between 0.01 and 100");
+  host_->input().pinch(host_->stage().screen() / 2.f, float(factor));
+  while (!host_->input().isIdle()) host_->loop().frame();
+}
+
+// Questions
+
+void Driver::signals(Words& words, JsonNode& answer) {
+  std::string type = words.empty() ? "" : next(words, "TYPE");
+  JsonNode signals = JsonNode::list();
+  for (auto& one : std::exchange(fired_, {})) {
+    if (!type.empty() && one.type != type && !one.type.ends_with("." + type)) continue;
+    JsonNode signal = JsonNode::object();
+    signal.set("type", one.type);
+    signal.set("fields", JsonNode::parse(one.fields));
+    signals.add(std::move(signal));
+  }
+  answer.set("signals", std::move(signals));
+}
+
+void Driver::state(Words& words, JsonNode&) {
+  throw Failure("the game keeps no state \"" + next(words, "world or universe") + "\" yet");
+}
+
+void Driver::console(Words& words, JsonNode&) {
+  throw Failure("the developer console has no operation \"" + next(words, "OPERATION") + "\"");
+}
+
+void Driver::help(Words&, JsonNode& answer) {
+  JsonNode all = JsonNode::list();
+  for (auto& command : commands) all.add(std::string(command.name) + " " + command.parameters);
+  answer.set("commands", std::move(all));
+}
+
+}  // namespace ladle

@@ -1,0 +1,56 @@
+#include <iostream>
+#include <string>
+
+#include <unistd.h>
+
+#include "app/driver/driver.hpp"
+#include "engine/assets/asset_folders.hpp"
+#include "kernel/text.hpp"
+
+using namespace ladle;
+
+namespace {
+
+constexpr const char* usage =
+    "driver [--data DIR] [--assets DIR] [--seed N] [--now \"2026-01-05 10:00:00\"]\n"
+    "Plays the game by commands on standard input; \"help\" lists them.\n";
+
+Driver::Settings readArguments(int count, char** arguments) {
+  Driver::Settings settings;
+  settings.data = std::filesystem::temp_directory_path() / ("copper-ladle-" + std::to_string(getpid()));
+  settings.content = assetFolders();
+  for (int i = 1; i < count; ++i) {
+    std::string option = arguments[i];
+    if (option == "--help") {
+      std::cout << usage;
+      std::exit(0);
+    }
+    if (i + 1 == count) throw std::invalid_argument(option + " needs a value");
+    std::string value = arguments[++i];
+    if (option == "--data") {
+      settings.data = value;
+    } else if (option == "--assets") {
+      settings.content.insert(settings.content.begin(), value);
+    } else if (auto seed = fromText<std::uint64_t>(value); option == "--seed" && seed) {
+      settings.seed = *seed;
+    } else if (auto now = parseDate(value); option == "--now" && now) {
+      settings.now = *now;
+    } else {
+      throw std::invalid_argument("cannot take " + option + " " + value);
+    }
+  }
+  return settings;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  try {
+    Driver driver(readArguments(count, arguments));
+    std::string line;
+    while (!driver.isOver() && std::getline(std::cin, line)) std::cout << driver.answer(line) << std::endl;
+  } catch (const std::exception& failure) {
+    std::cerr << failure.what() << "\n" << usage;
+    return 1;
+  }
+}

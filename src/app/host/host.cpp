@@ -1,0 +1,64 @@
+#include "app/host/host.hpp"
+
+#include "engine/sound/speakers.hpp"
+#include "kernel/clock.hpp"
+#include "room/room.hpp"
+
+namespace ladle {
+namespace {
+
+const std::vector<SoundGroupSettings> soundGroups{{"Master", "", 0, "MasterVolume"},
+                                                  {"Music", "Master", -8, "MusicVolume"},
+                                                  {"Effects", "Master", 0, "EffectsVolume"}};
+
+}  // namespace
+
+Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
+    : loop_(std::move(clock)),
+      content_(settings.content),
+      prefabs_(content_),
+      stage_(loop_, &content_),
+      input_(loop_),
+      interface_(stage_, input_),
+      world_(stage_, input_, interface_),
+      preferences_((settings.data / "preferences").string()),
+      device_(settings.data.string(), preferences_),
+      random_(settings.seed),
+      mixer_(loop_.clock(), soundGroups, settings.speakers),
+      container_(std::make_unique<Container>()) {
+  prefabs_.setPlaceholder("prefabs/placeholder.json");
+  stage_.setInjector([this](Component& component) { container_->inject(component); });
+  sounds_ = loop_.on(Phase::Draw, [this] { mixer_.update(); });
+
+  container_->bindInstance(loop_);
+  container_->bindInstance(loop_.clock());
+  container_->bindInstance(content_);
+  container_->bindInstance(prefabs_);
+  container_->bindInstance(stage_);
+  container_->bindInstance(input_);
+  container_->bindInstance(interface_);
+  container_->bindInstance(world_);
+  container_->bindInstance(preferences_);
+  container_->bindInstance<Device>(device_);
+  container_->bindInstance(random_);
+  container_->bindInstance(mixer_);
+  container_->install<room::Installer>();
+  container_->start();
+}
+
+Host::~Host() {
+  stage_.closeAll();
+  container_->dispose();
+}
+
+void Host::pause(bool isPaused) {
+  stage_.pause(isPaused);
+  mixer_.setResting(isPaused);
+}
+
+void Host::leave() {
+  pause(true);
+  loop_.frame();
+}
+
+}  // namespace ladle

@@ -1,0 +1,68 @@
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/content/content.hpp"
+#include "engine/device/device.hpp"
+#include "engine/device/preferences.hpp"
+#include "engine/input/input.hpp"
+#include "engine/prefab/prefabs.hpp"
+#include "engine/scene/stage.hpp"
+#include "engine/sound/mixer.hpp"
+#include "engine/ui/interface.hpp"
+#include "engine/ui/world_touches.hpp"
+#include "kernel/container.hpp"
+#include "kernel/loop.hpp"
+#include "kernel/random.hpp"
+
+namespace ladle {
+
+/// The running game without a window: everything it stands on, wired together once, and the game itself on top. The
+/// game program adds a window and speakers; the driver plays it as it is.
+class Host {
+ public:
+  struct Settings {
+    std::filesystem::path data;                  // where the player's progress lies
+    std::vector<std::filesystem::path> content;  // see assetFolders()
+    std::uint64_t seed = 1;
+    std::function<std::unique_ptr<Speakers>()> speakers;
+  };
+
+  Host(std::unique_ptr<Clock> clock, const Settings& settings);
+  /// Ends the game where it stands; call leave() first to end it as a player would.
+  ~Host();
+
+  Loop& loop() { return loop_; }
+  Stage& stage() { return stage_; }
+  Input& input() { return input_; }
+  Prefabs& prefabs() { return prefabs_; }
+  const Interface& interface() const { return interface_; }
+  Interface& interface() { return interface_; }
+  const WorldTouches& world() const { return world_; }
+  Container& container() { return *container_; }
+
+  /// The player puts the game away, or takes it up again.
+  void pause(bool isPaused);
+  /// Pauses, and lets what was begun come to its end.
+  void leave();
+
+ private:
+  Loop loop_;
+  Content content_;
+  Prefabs prefabs_;
+  Stage stage_;
+  Input input_;
+  Interface interface_;
+  WorldTouches world_;
+  Preferences preferences_;
+  SystemDevice device_;
+  Random random_;
+  Mixer mixer_;
+  std::unique_ptr<Container> container_;
+  Subscription sounds_;
+};
+
+}  // namespace ladle
