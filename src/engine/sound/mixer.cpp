@@ -2,8 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <stdexcept>
 
+#include "engine/content/content.hpp"
+#include "engine/sound/clip.hpp"
 #include "engine/sound/mixer_settings.hpp"
 #include "engine/sound/source.hpp"
 #include "kernel/clock.hpp"
@@ -41,14 +42,13 @@ float SoundGroup::factor() const {
   return parent_ ? own_ * parent_->factor() : own_;
 }
 
-Mixer::Mixer(Clock& clock, const MixerSettings& settings, std::function<std::unique_ptr<Speakers>()> open)
-    : clock_(clock), voices_(std::size_t(std::max(settings.voices, 0))), open_(std::move(open)) {
+Mixer::Mixer(Clock& clock, Content& content, std::function<std::unique_ptr<Speakers>()> open)
+    : clock_(clock), content_(content), open_(std::move(open)) {
+  MixerSettings settings;
+  if (auto found = content.get<MixerSettings>("mixer.json")) settings = *found;
+  voices_ = std::size_t(std::max(settings.voices, 0));
   for (const SoundGroupSettings& one : settings.groups) {
-    const SoundGroup* parent = group(one.parent);
-    if (!parent && !one.parent.empty()) {
-      throw std::runtime_error("sound group " + one.name + ": no group " + one.parent + " stands before it");
-    }
-    groups_.push_back(std::make_unique<SoundGroup>(one.name, parent, one.volume));
+    groups_.push_back(std::make_unique<SoundGroup>(one.name, group(one.parent), one.volume));
     if (!one.parameter.empty()) parameters_.push_back({one.parameter, groups_.back().get()});
   }
   if (open_) speakers_ = open_();
@@ -76,6 +76,19 @@ bool Mixer::setParameter(std::string_view name, float decibels) {
     return true;
   }
   return false;
+}
+
+std::shared_ptr<const SoundClip> Mixer::clip(std::string_view name) {
+  if (auto known = clips_.find(name); known != clips_.end()) return known->second;
+  auto& clip = clips_[std::string(name)];
+  std::string address = "sounds/" + std::string(name) + ".wav";
+  std::filesystem::path file = content_.file(address);
+  try {
+    clip = std::make_shared<SoundClip>(file.empty() ? address : file.string());
+  } catch (const std::exception& e) {
+    content_.complain(e.what());
+  }
+  return clip;
 }
 
 void Mixer::play(std::shared_ptr<const SoundClip> clip, const Shot& how) {

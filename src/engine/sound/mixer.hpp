@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -11,8 +12,8 @@
 namespace ladle {
 
 class Clock;
+class Content;
 class SoundSource;
-struct MixerSettings;
 
 /// Volumes in decibels: 0 leaves a sound as it is, -6 halves it, -80 and below is silence.
 float toFactor(float decibels);
@@ -48,9 +49,9 @@ struct Shot {
 /// All that can be heard. Without speakers everything goes on as if there were some; they may also come and go.
 class Mixer {
  public:
-  /// Speakers are looked for by calling `open`: &Speakers::open for the device's own, nothing for silence.
-  /// Throws std::runtime_error when a group names a parent that does not stand before it.
-  Mixer(Clock& clock, const MixerSettings& settings, std::function<std::unique_ptr<Speakers>()> open = {});
+  /// Groups are those of the content's "mixer.json". Speakers are looked for by calling `open`: &Speakers::open for the
+  /// device's own, nothing for silence. Clock and content must outlive the mixer.
+  Mixer(Clock& clock, Content& content, std::function<std::unique_ptr<Speakers>()> open = {});
   ~Mixer();
 
   /// nullptr when there is none of that name. Groups last as long as the mixer.
@@ -60,9 +61,14 @@ class Mixer {
   /// False when there is no such parameter.
   bool setParameter(std::string_view name, float decibels);
 
+  /// The game's sounds by name: "tap" is sounds/tap.wav in the content. nullptr when there is none, which the console
+  /// tells once.
+  std::shared_ptr<const SoundClip> clip(std::string_view name);
+
   /// Plays a clip once, and forgets it. The same clip twice in a frame is heard once; the oldest ends when a clip is
   /// heard too many times at once.
   void play(std::shared_ptr<const SoundClip> clip, const Shot& how = {});
+  void play(std::string_view name, const Shot& how = {}) { play(clip(name), how); }
 
   void stopAll();
   /// With the groups below.
@@ -93,6 +99,8 @@ class Mixer {
   void silence(SoundSource& source, Speakers::Ending ending);
 
   Clock& clock_;
+  Content& content_;
+  std::map<std::string, std::shared_ptr<const SoundClip>, std::less<>> clips_;
   std::vector<std::unique_ptr<SoundGroup>> groups_;
   std::vector<Parameter> parameters_;
   std::vector<SoundSource*> playing_;  // paused ones too

@@ -16,12 +16,14 @@ struct SoundGroupSettings {
   DESCRIBED(SoundGroupSettings);
 };
 
-/// A mixer as text describes it.
+/// The content "mixer.json".
 struct MixerSettings {
   std::vector<SoundGroupSettings> groups;
   /// How many sounds can be heard at once.
   int voices = 32;
 
+  /// Answers which groups do not find their parent.
+  std::vector<std::string> prepare();
   DESCRIBED(MixerSettings);
 };
 

@@ -8,14 +8,11 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/assets/asset_folders.hpp"
+#include "engine/content/content.hpp"
 #include "engine/sound/clip.hpp"
-#include "engine/sound/library.hpp"
-#include "engine/sound/mixer_settings.hpp"
 #include "engine/sound/source.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
-#include "kernel/json.hpp"
 #include "support/temporary_folder.hpp"
 
 using namespace ladle;
@@ -32,7 +29,14 @@ std::string bytes(std::uint32_t value, int count) {
 
 class Sounds : public testing::Test {
  protected:
-  Sounds() { console::setEcho(console::Echo::Off); }
+  Sounds() {
+    console::setEcho(console::Echo::Off);
+    folder.write("mixer.json", R"({"groups": [
+        {"name": "Master", "parameter": "MasterVolume"},
+        {"name": "Music", "parent": "Master", "volume": -6, "parameter": "MusicVolume"},
+        {"name": "Effects", "parent": "Master", "parameter": "EffectsVolume"},
+        {"name": "World", "parent": "Effects", "volume": -6}]})");
+  }
   ~Sounds() override { console::setEcho(console::Echo::All); }
 
   /// A tone of half the highest volume, so long.
@@ -57,15 +61,11 @@ class Sounds : public testing::Test {
   TemporaryFolder folder;
   int made = 0;
   VirtualClock clock{Utc(), 0.1};
-  MixerSettings settings{{{"Master", "", 0, "MasterVolume"},
-                          {"Music", "Master", -6, "MusicVolume"},
-                          {"Effects", "Master", 0, "EffectsVolume"},
-                          {"World", "Effects", -6, ""}},
-                         32};
+  Content content{{folder.path()}};
 };
 
 TEST_F(Sounds, GroupsMultiplyDownTheTree) {
-  Mixer mixer(clock, settings);
+  Mixer mixer(clock, content);
   EXPECT_NEAR(mixer.group("World")->factor(), 0.501, 0.001);
   EXPECT_TRUE(mixer.setParameter("EffectsVolume", -20));
   EXPECT_NEAR(mixer.group("World")->factor(), 0.0501, 0.0001);
@@ -75,11 +75,10 @@ TEST_F(Sounds, GroupsMultiplyDownTheTree) {
   EXPECT_EQ(mixer.parameter("MusicVolume"), -6);
   EXPECT_FALSE(mixer.setParameter("World", 0));
   EXPECT_FALSE(mixer.parameter("World"));
-  EXPECT_THROW(Mixer(clock, {{{"Music", "Master", 0, ""}}, 1}), std::runtime_error);
 }
 
 TEST_F(Sounds, SourcesRunOnTheClockWithoutADevice) {
-  Mixer mixer(clock, settings);
+  Mixer mixer(clock, content);
   SoundSource source(mixer);
   source.play();
   EXPECT_FALSE(source.isPlaying()) << "there is no clip yet";
@@ -116,7 +115,7 @@ TEST_F(Sounds, SourcesRunOnTheClockWithoutADevice) {
 }
 
 TEST_F(Sounds, APausedListenerHoldsAllButThoseThatIgnoreIt) {
-  Mixer mixer(clock, settings);
+  Mixer mixer(clock, content);
   SoundSource held(mixer), free(mixer);
   free.setIgnoresPause(true);
   for (SoundSource* source : {&held, &free}) {
@@ -137,8 +136,8 @@ TEST_F(Sounds, APausedListenerHoldsAllButThoseThatIgnoreIt) {
 }
 
 TEST_F(Sounds, TheMostImportantOnesAreHeard) {
-  settings.voices = 2;
-  Mixer mixer(clock, settings);
+  folder.write("mixer.json", R"({"voices": 2})");
+  Mixer mixer(clock, content);
   std::vector<std::unique_ptr<SoundSource>> sources;
   auto add = [&](float volume, int priority) -> SoundSource& {
     auto& source = *sources.emplace_back(std::make_unique<SoundSource>(mixer));
@@ -159,7 +158,7 @@ TEST_F(Sounds, TheMostImportantOnesAreHeard) {
 }
 
 TEST_F(Sounds, StoppingAGroupOrASceneLeavesTheOthers) {
-  Mixer mixer(clock, settings);
+  Mixer mixer(clock, content);
   SoundSource music(mixer), stove(mixer), other(mixer);
   music.setGroup(mixer.group("Music"));
   stove.setGroup(mixer.group("World"));
@@ -184,7 +183,7 @@ TEST_F(Sounds, StoppingAGroupOrASceneLeavesTheOthers) {
 class Heard : public Sounds {
  protected:
   Heard()
-      : mixer(clock, settings, [this] {
+      : mixer(clock, content, [this] {
           auto made = Speakers::toMemory();
           speakers = made.get();
           return made;
@@ -276,7 +275,7 @@ TEST_F(Sounds, BadFilesAreRefusedByName) {
 TEST_F(Sounds, TheDeviceIsServedOnItsOwnThread) {
   if (!std::getenv("ALSOFT_DRIVERS")) GTEST_SKIP() << "somebody would hear it; ctest uses a mute driver";
   Speakers* speakers = nullptr;
-  Mixer mixer(clock, settings, [&] {
+  Mixer mixer(clock, content, [&] {
     auto opened = Speakers::open();
     speakers = opened.get();
     return opened;
@@ -296,27 +295,21 @@ TEST_F(Sounds, TheDeviceIsServedOnItsOwnThread) {
   EXPECT_TRUE(music.isHeard());
 }
 
-TEST_F(Sounds, TheLibraryKeepsClipsAndTellsOnceWhatIsMissing) {
+TEST_F(Sounds, ContentIsFoundByNameAndFaultsAreToldOnce) {
   std::string said;
   auto listening = console::listen([&](auto, std::string_view text) { said += std::string(text) + "\n"; });
+  folder.write("mixer.json", R"({"groups": [{"name": "Music", "parent": "Master"}]})");
+  Mixer mixer(clock, content);
+  EXPECT_EQ(mixer.group("Music")->factor(), 1);
   std::filesystem::create_directory(folder.path() / "sounds");
   std::filesystem::rename(tone(0.1)->file(), folder.path() / "sounds/tap.wav");
-  SoundLibrary library({folder.path()});
-  ASSERT_TRUE(library.clip("tap"));
-  EXPECT_EQ(library.clip("tap"), library.clip("tap"));
-  EXPECT_FALSE(library.clip("tip"));
-  Mixer(clock, settings).play(library.clip("tip"));
-  EXPECT_EQ(said, "sounds/tip.wav: there is no such sound\n");
-}
-
-TEST_F(Sounds, TheGamesMixerHasWhatTheGameTurns) {
-  std::ifstream file(findAsset(assetFolders(), "mixer.json"));
-  std::string text(std::istreambuf_iterator<char>(file), {});
-  MixerSettings game;
-  EXPECT_EQ(fromJson(game, text), JsonProblems());
-  Mixer mixer(clock, game);
-  for (auto name : {"MusicVolume", "EffectsVolume", "WorldVolume"}) EXPECT_TRUE(mixer.parameter(name)) << name;
-  EXPECT_TRUE(mixer.group("World")->isWithin(*mixer.group("Effects")));
+  ASSERT_TRUE(mixer.clip("tap"));
+  EXPECT_EQ(mixer.clip("tap"), mixer.clip("tap"));
+  mixer.play("tip");
+  mixer.play("tip");
+  EXPECT_EQ(said,
+            "mixer.json:1: sound group Music: no group Master stands before it\n"
+            "sounds/tip.wav: there is no such sound\n");
 }
 
 /// A device that can be pulled out.
@@ -345,7 +338,7 @@ TEST_F(Sounds, ADeviceMayComeAndGo) {
   std::string said;
   auto listening = console::listen([&](auto, std::string_view text) { said += std::string(text) + "\n"; });
   Plug plug;
-  Mixer mixer(clock, settings, [&] { return std::make_unique<Plug::Socket>(plug); });
+  Mixer mixer(clock, content, [&] { return std::make_unique<Plug::Socket>(plug); });
   SoundSource music(mixer);
   music.setClip(tone(100));
   music.play();
