@@ -2,9 +2,13 @@
 
 #include <algorithm>
 
+#include "engine/content/content.hpp"
 #include "kernel/console.hpp"
 
 namespace ladle {
+
+FIELDS(LocalisedText, table, key, arguments)
+
 namespace {
 
 std::string_view languageOf(std::string_view code) {
@@ -30,9 +34,9 @@ std::string fillText(std::string_view text, const TextArguments& arguments) {
     size_t close = text.find('}');
     if (close == text.npos) return result.append(text);
     auto name = text.substr(1, close - 1);
-    auto given = std::find_if(arguments.begin(), arguments.end(), [name](auto& each) { return each.name == name; });
+    auto given = std::find_if(arguments.begin(), arguments.end(), [name](auto& each) { return each.first == name; });
     size_t used = given == arguments.end() ? 1 : close + 1;
-    result += given == arguments.end() ? text.substr(0, used) : given->value;
+    result += given == arguments.end() ? text.substr(0, used) : given->second;
     text.remove_prefix(used);
   }
   return result;
@@ -42,6 +46,22 @@ Completion<> TextSource::whenReady() {
   Completion<> now;
   now.set();
   return now;
+}
+
+std::vector<Locale> ContentTexts::locales() {
+  std::vector<Locale> locales;
+  if (auto* document = content_.document("texts/locales.json"))
+    for (auto& locale : document->items()) locales.push_back({locale.name(), std::string(locale.text())});
+  if (locales.empty()) locales.push_back({"en", "English"});
+  return locales;
+}
+
+TextSource::Table ContentTexts::read(const std::string& table, const std::string& locale) {
+  std::string address = "texts/" + locale + "/" + table + ".json";
+  Table texts;
+  if (auto text = content_.text(address))
+    for (auto& problem : fromJson(texts, *text, address)) content_.complain(problem);
+  return texts;
 }
 
 StringTables::StringTables(std::unique_ptr<TextSource> source, std::string_view wishedLocale)

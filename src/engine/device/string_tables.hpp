@@ -8,9 +8,12 @@
 #include <vector>
 
 #include "kernel/completion.hpp"
+#include "kernel/describe.hpp"
 #include "kernel/event.hpp"
 
 namespace ladle {
+
+class Content;
 
 /// A language the game speaks.
 struct Locale {
@@ -19,11 +22,8 @@ struct Locale {
   bool operator==(const Locale& other) const { return code == other.code; }
 };
 
-/// What stands in a text for {name}, or for {0}.
-struct TextArgument {
-  std::string name, value;
-};
-using TextArguments = std::vector<TextArgument>;
+/// What stands in a text for {name}, or for {0}: names and values.
+using TextArguments = std::vector<std::pair<std::string, std::string>>;
 
 /// Puts the values into their places. Places without a value stay as they are, for whoever fills them later.
 std::string fillText(std::string_view text, const TextArguments& arguments);
@@ -32,6 +32,7 @@ std::string fillText(std::string_view text, const TextArguments& arguments);
 struct LocalisedText {
   std::string table, key;
   TextArguments arguments;
+  DESCRIBED(LocalisedText);
 };
 
 /// Where the texts come from.
@@ -46,6 +47,18 @@ class TextSource {
   virtual Table read(const std::string& table, const std::string& locale) = 0;
   /// When those who can wait get their answer; the others get it at once in any case.
   virtual Completion<> whenReady();
+};
+
+/// The texts that come with the game. "texts/locales.json" names the languages, the default one first, as in
+/// {"en": "English"}; "texts/en/Menu.json" holds the texts of the table "Menu" by key.
+class ContentTexts final : public TextSource {
+ public:
+  explicit ContentTexts(Content& content) : content_(content) {}
+  std::vector<Locale> locales() override;
+  Table read(const std::string& table, const std::string& locale) override;
+
+ private:
+  Content& content_;
 };
 
 /// The game's texts by table and key, in the player's language.

@@ -4,14 +4,13 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <sstream>
 #include <thread>
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include "engine/device/preferences.hpp"
 #include "kernel/console.hpp"
+#include "support/temporary_folder.hpp"
 
 using namespace ladle;
 namespace fs = std::filesystem;
@@ -33,22 +32,20 @@ TEST(Device, OpensOnlyPagesAndMails) {
 
 /// A program of ours stands where the system's opener would be.
 TEST(SystemDevice, HandsAnAddressOverInOnePiece) {
-  fs::path folder = testing::TempDir() + "opener" + std::to_string(getpid());
-  fs::create_directories(folder);
-  std::ofstream(folder / "xdg-open") << "#!/bin/sh\nprintf '%s|' \"$@\" > '" << (folder / "draft").string() << "'\nmv '"
-                                     << (folder / "draft").string() << "' '" << (folder / "got").string() << "'\n";
-  fs::permissions(folder / "xdg-open", fs::perms(0755));
+  TemporaryFolder folder;
+  auto got = folder.path() / "got", draft = folder.path() / "draft";
+  auto opener = folder.write("xdg-open", "#!/bin/sh\nprintf '%s|' \"$@\" > '" + draft.string() + "'\nmv '" +
+                                             draft.string() + "' '" + got.string() + "'\n");
+  fs::permissions(opener, fs::perms(0755));
   std::string path = std::getenv("PATH");
-  setenv("PATH", (folder.string() + ":" + path).c_str(), 1);
+  setenv("PATH", (folder.path().string() + ":" + path).c_str(), 1);
   Preferences preferences;
   EXPECT_TRUE(SystemDevice(".", preferences).open("https://cook.example/?a=1&b=2;touch x"));
-  for (int wait = 0; wait < 500 && !fs::exists(folder / "got"); ++wait)
-    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  for (int wait = 0; wait < 500 && !fs::exists(got); ++wait) std::this_thread::sleep_for(std::chrono::milliseconds(10));
   setenv("PATH", path.c_str(), 1);
-  std::ostringstream got;
-  got << std::ifstream(folder / "got").rdbuf();
-  EXPECT_EQ(got.str(), "https://cook.example/?a=1&b=2;touch%20x|");
-  fs::remove_all(folder);
+  std::string handedOver;
+  std::getline(std::ifstream(got), handedOver);
+  EXPECT_EQ(handedOver, "https://cook.example/?a=1&b=2;touch%20x|");
 }
 
 TEST(SystemDevice, KeepsItsIdAndReadsThePlayersLanguage) {

@@ -12,6 +12,7 @@
 #include <unistd.h>
 
 #include "kernel/console.hpp"
+#include "support/temporary_folder.hpp"
 
 using namespace ladle;
 namespace fs = std::filesystem;
@@ -28,16 +29,11 @@ namespace {
 
 class PreferencesTest : public testing::Test {
  protected:
-  void SetUp() override {
-    console::setEcho(console::Echo::Off);
-    fs::remove_all(folder);
-  }
-  void TearDown() override {
-    console::setEcho(console::Echo::All);
-    fs::remove_all(folder);
-  }
-  std::string folder = testing::TempDir() + "preferences" + std::to_string(getpid());
-  std::string file = folder + "/of the game/preferences.db";
+  void SetUp() override { console::setEcho(console::Echo::Off); }
+  void TearDown() override { console::setEcho(console::Echo::All); }
+
+  TemporaryFolder folder;
+  std::string file = (folder.path() / "of the game/preferences.db").string();
   std::string logged;
   Subscription log = console::listen([this](auto, std::string_view text) { logged += text; });
 };
@@ -147,7 +143,7 @@ TEST_F(PreferencesTest, CatchUpWhenAFullDiskHasRoomAgain) {
 /// Nothing holds back the administrator, so the game runs as somebody else here.
 TEST_F(PreferencesTest, AreReadWhereNothingCanBeWritten) {
   Preferences(file).set("n", 5);
-  fs::permissions(folder, fs::perms(0555));
+  fs::permissions(folder.path(), fs::perms(0555));
   fs::permissions(fs::path(file).parent_path(), fs::perms(0555));
   fs::permissions(file, fs::perms(0444));
   pid_t game = fork();
@@ -168,7 +164,7 @@ TEST_F(PreferencesTest, AreReadWhereNothingCanBeWritten) {
   int result = -1;
   waitpid(game, &result, 0);
   EXPECT_EQ(result, 0);
-  fs::permissions(folder, fs::perms(0755));
+  fs::permissions(folder.path(), fs::perms(0755));
   fs::permissions(fs::path(file).parent_path(), fs::perms(0755));
   EXPECT_EQ(Preferences(file).integer("n"), 5);
 }

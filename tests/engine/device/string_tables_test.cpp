@@ -1,10 +1,16 @@
 #include "engine/device/string_tables.hpp"
 
-#include <gtest/gtest.h>
+#include <filesystem>
+#include <fstream>
 
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "engine/content/content.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
 #include "kernel/loop.hpp"
+#include "support/temporary_folder.hpp"
 
 using namespace ladle;
 
@@ -82,6 +88,22 @@ TEST_F(StringTablesTest, FollowTheLocale) {
   label.end();
   tables->select("en");
   EXPECT_EQ(shown, "1 kostet 2");
+}
+
+TEST_F(StringTablesTest, ComeFromFiles) {
+  TemporaryFolder folder;
+  folder.write("texts/locales.json", R"({"en": "English", "de": "Deutsch"})");
+  folder.write("texts/en/The Menu.json", R"({"price": "{0} coins", "soup": "Soup"})");
+  folder.write("texts/de/The Menu.json", "{\"price\": \"{0} Taler\",\n \"soup\": [1]}");
+  Content content({folder.path()});
+  auto tables = makeOwned<StringTables>(std::make_unique<ContentTexts>(content), "de-AT");
+  LocalisedText price;
+  EXPECT_TRUE(fromJson(price, R"({"table": "The Menu", "key": "price", "arguments": {"0": "3"}})").empty());
+  EXPECT_EQ(tables->text(price), "3 Taler");
+  EXPECT_EQ(tables->text("The Menu", "soup"), "Soup");
+  EXPECT_EQ(logged.find("texts/de/The Menu.json:2: "), 0) << logged;
+  EXPECT_EQ(tables->text("No such", "soup"), "[soup]");
+  EXPECT_EQ(tables->defaultLocale().name, "English");
 }
 
 struct Screen : Lifetime {
