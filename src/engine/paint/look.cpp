@@ -51,4 +51,16 @@ void plus(Painter& painter, glm::vec2 middle, float radius, const Hue& hue) {
   painter.box(Rect::around(face, {beam.y, beam.x}), beam.y * 0.3f, {.fill = white});
 }
 
+void sign(Painter& painter, glm::vec2 tip, std::string_view icon, std::optional<float> share, const Hue& hue) {
+  constexpr float radius = 27, width = 8;
+  glm::vec2 middle = tip + glm::vec2(0, radius * 1.42f);
+  painter.bubble(Rect::around(middle, glm::vec2(2 * radius)), radius, tip,
+                 {.fill = white, .outline = 4, .outlineColour = ink, .shadow = 5});
+  if (share) {
+    painter.ring(middle, radius - 1.5f, width, chip);
+    painter.ring(middle, radius - 1.5f, width, hue.face, 0, *share * 360);
+  }
+  painter.icon(icon, middle, radius * (share ? 1.2f : 1.43f));
+}
+
 }  // namespace ladle::look

@@ -40,5 +40,9 @@ ShapeStyle row();
 void bar(Painter& painter, const Rect& area, float share, const Hue& hue = buy);
 /// The round plus for "can be had now".
 void plus(Painter& painter, glm::vec2 middle, float radius, const Hue& hue = buy);
+/// What stands above a head or a machine: a white drop with its tip there. With a share, a ring shows how far work has
+/// come.
+void sign(Painter& painter, glm::vec2 tip, std::string_view icon, std::optional<float> share = {},
+          const Hue& hue = buy);
 
 }  // namespace ladle::look

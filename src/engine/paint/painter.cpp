@@ -157,13 +157,14 @@ void Painter::box(const Rect& area, float radiusAbove, float radiusBelow, const 
 }
 
 void Painter::bubble(const Rect& area, float radius, glm::vec2 tip, const ShapeStyle& style) {
-  float length = std::max(0.f, area.corner.y - tip.y);
+  float length = std::max(0.f, area.corner.y - tip.y), half = area.size.x / 2;
   ShapeStyle wider = style;
   wider.shadow += length;  // the tail must lie within the quad's margin
   Quad* quad = addShape(Kind::Box, area, wider);
   if (!quad) return;
-  float most = std::min(area.size.x, area.size.y) / 2;
-  quad->form = {std::min(radius, most), std::min(radius, most), length, tip.x - area.middle().x};
+  radius = std::min({radius, half, area.size.y / 2});
+  float room = std::max(0.f, half - radius - length * 0.8f);  // on the straight part of the lower edge
+  quad->form = {radius, radius, length, std::clamp(tip.x - area.middle().x, -room, room)};
   quad->edge.z = style.shadow;
 }
 
@@ -231,46 +232,47 @@ void Painter::addPart(const Image& image, const Rect& area, glm::vec4 part, cons
   quad->edge = arc(0, !round ? 360 : style.fill == Fill::Clockwise ? amount * 360 : -amount * 360);
 }
 
-/// A glyph's shape or an icon's outline, grown on all sides.
-void Painter::addOutline(Sheet* sheet, glm::vec4 part, const Rect& area, float reach, float growth,
-                         std::uint32_t colour) {
-  Quad* quad = add(Kind::Glyph, area, 0);
+/// Paints a glyph's or an icon's shape in one colour; `edge` is that of Quad.
+void Painter::addSilhouette(Sheet* sheet, glm::vec4 part, const Rect& area, glm::vec4 edge, std::uint32_t colour) {
+  Quad* quad = add(Kind::Glyph, area, edge.z);
   if (!quad) return;
   useSheets(sheet, nullptr);
   quad->form = part;
-  quad->edge = {growth, reach, 0, 0};
+  quad->edge = edge;
   quad->fill = colour;
 }
 
 void Painter::icon(std::string_view name, glm::vec2 middle, float size, const ImageStyle& style) {
   const Image& image = icons_.find(name);
-  float scale = size / std::max(image.size().x, image.size().y), reach = image.outlineReach * scale;
+  float scale = size / std::max(image.size().x, image.size().y);
   Rect area = Rect::around(middle, image.size() * scale);
-  auto outline = [&](float drop, const Colour& colour) {
-    addOutline(image.outline, image.outlinePart, area.inset(-reach).moved({0, -drop}), reach, style.rim,
-               colour.packed());
-  };
-  if (image.outline && style.shadow > 0) outline(style.shadow, style.shadowColour);
-  if (image.outline && style.rim > 0) outline(0, style.rimColour);
+  if (image.outline) {
+    float reach = image.outlineReach * scale, rim = style.rim;
+    auto add = [&](float fall, float covered, const Colour& colour) {
+      addSilhouette(image.outline, image.outlinePart, area.inset(-reach), {rim, reach, fall, covered}, colour.packed());
+    };
+    if (style.shadow > 0) add(style.shadow, rim, style.shadowColour);
+    if (rim > 0) add(0, 0, style.rimColour);
+  }
   this->image(image, area, style);
 }
 
 void Painter::text(const TextLayout& layout, glm::vec2 corner, int characters) {
   const TextStyle& style = layout.style();
   Fonts& fonts = atlas_.fonts();
-  auto addGlyph = [&](const TextLayout::Mark& mark, float growth, float drop, std::uint32_t colour) {
+  auto addGlyph = [&](const TextLayout::Mark& mark, glm::vec4 edge, std::uint32_t colour) {
     const Atlas::Shape& shape = atlas_.shape(mark.face, mark.shape);
     if (!shape.sheet) return;
-    glm::vec2 place = corner + mark.place + (shape.corner - glm::vec2(0, drop)) * mark.size;
-    addOutline(shape.sheet, shape.part, {place, shape.size * mark.size}, shape.reach * mark.size,
-               (growth + mark.weight) * mark.size, colour);
+    edge.y = shape.reach;
+    Rect area{corner + mark.place + shape.corner * mark.size, shape.size * mark.size};
+    addSilhouette(shape.sheet, shape.part, area, edge * mark.size, colour);
   };
   if (style.outline > 0) {
     // All outlines first, or they would cover their neighbours. They are thicker below, like a lip.
     std::uint32_t colour = style.outlineColour.packed();
     for (const TextLayout::Mark& mark : layout.marks())
       if (mark.character < characters && mark.face != TextLayout::Mark::icon && !fonts.isColour(mark.face))
-        for (float drop : {0.f, style.outline * 0.55f}) addGlyph(mark, style.outline, drop, colour);
+        addGlyph(mark, {style.outline + mark.weight, 0, style.outline * 0.55f, mark.weight}, colour);
   }
   for (const TextLayout::Mark& mark : layout.marks()) {
     if (mark.character >= characters) continue;
@@ -281,7 +283,7 @@ void Painter::text(const TextLayout& layout, glm::vec2 corner, int characters) {
       const Image& picture = atlas_.emoji(mark.face, mark.shape);
       if (picture.sheet) image(picture, Rect::around(place, picture.size() * (mark.size * 1.1f / picture.size().x)));
     } else {
-      addGlyph(mark, 0, 0, mark.colour);
+      addGlyph(mark, {mark.weight, 0, 0, -1}, mark.colour);
     }
   }
 }

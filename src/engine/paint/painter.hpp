@@ -60,7 +60,8 @@ class Painter {
 
   /// Starts an empty canvas of this size.
   void begin(glm::vec2 canvas);
-  /// Draws all of it over what the target holds, stretched to its size. Leaves blending on and depth tests off.
+  /// Draws all of it over what the target holds, stretched to its size. Leaves blending on and depth tests off. The
+  /// window that is open at the first drawing must stay so as long as this is used.
   void draw(const DrawTarget& target);
 
   /// Ends, together with itself, everything below that was set since it began.
@@ -85,7 +86,8 @@ class Painter {
   void box(const Rect& area, float radius, const ShapeStyle& style);
   /// A box with its own radius for the upper and the lower corners.
   void box(const Rect& area, float radiusAbove, float radiusBelow, const ShapeStyle& style);
-  /// A box with a tail that points at `tip`, somewhere below it. With a full radius it is a drop.
+  /// A box with a tail that ends at `tip`, or beside it where that lies too near to the box's corners. With a full
+  /// radius it is a drop.
   void bubble(const Rect& area, float radius, glm::vec2 tip, const ShapeStyle& style);
   void disc(glm::vec2 middle, float radius, const ShapeStyle& style);
   /// A part of a ring with round ends, clockwise from the top. `width` runs inwards from the radius.
@@ -129,7 +131,7 @@ class Painter {
   Quad* add(Kind kind, const Rect& area, float margin);
   Quad* addShape(Kind kind, const Rect& area, const ShapeStyle& style);
   void addPart(const Image& image, const Rect& area, glm::vec4 part, const ImageStyle& style);
-  void addOutline(Sheet* sheet, glm::vec4 part, const Rect& area, float reach, float growth, std::uint32_t colour);
+  void addSilhouette(Sheet* sheet, glm::vec4 part, const Rect& area, glm::vec4 edge, std::uint32_t colour);
   void useSheets(Sheet* distances, Sheet* colours);
 
   Atlas& atlas_;

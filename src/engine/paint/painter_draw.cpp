@@ -45,6 +45,8 @@ void main() {
     low += edge.x + vec2(edge.w, edge.w + max(edge.z, 0.0));
     if (kindAndLook.x == 0u) low.y += form.z;
     high += edge.x + edge.w;
+  } else if (kindAndLook.x == 3u) {
+    low.y += edge.z;
   }
   vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
   vec2 own = mix(-low, high, corner);
@@ -91,10 +93,12 @@ float bubbleDistance(vec2 p, vec2 size) {
   float d = boxDistance(p, size, p.y > 0.0 ? theForm.x : theForm.y);
   float tail = theForm.z;
   if (tail <= 0.0) return d;
-  const vec2 side = vec2(0.629, 0.777);  // the tail opens by 39 degrees on each side
+  // The tail is as wide as a drop's whose round end fits into the box, but opens by 39 degrees at most on each side.
+  float round = min(size.x, size.y), way = round + tail;
+  float sine = min(0.629, round / way), cosine = sqrt(1.0 - sine * sine);
   vec2 q = vec2(abs(p.x - theForm.w), p.y + size.y + tail);
-  float wedge = dot(q, side) < 0.0 ? length(q) : q.x * side.y - q.y * side.x;
-  return min(d, max(wedge, q.y - 1.2 * tail));
+  float wedge = dot(q, vec2(sine, cosine)) < 0.0 ? length(q) : q.x * cosine - q.y * sine;
+  return min(d, max(wedge, q.y - tail * (round + way) / way));
 }
 
 float starDistance(vec2 p, float radius) {
@@ -170,7 +174,10 @@ void main() {
   if (kindAndGrey.x < 3u) {
     c = shape(p);
   } else if (kindAndGrey.x == 3u) {
-    c = over(vec4(0.0), theFill, cover(glyphDistance(p) - theEdge.x));
+    float d = glyphDistance(p), fallen = glyphDistance(p + vec2(0.0, theEdge.z));
+    // What will be painted on top is left out, but for a pixel at its edge: so nothing shines through when both fade.
+    float hidden = cover(d - theEdge.w + 1.0 / halfAndSharp.z);
+    c = over(vec4(0.0), theFill, cover(min(d, fallen) - theEdge.x) * (1.0 - hidden));
   } else {
     vec2 share = clamp(p / halfAndSharp.xy * 0.5 + 0.5, 0.0, 1.0);
     vec2 spot = mix(theForm.xy, theForm.zw, share) / vec2(textureSize(colours, 0));

@@ -10,8 +10,8 @@ struct Painter::Quad {
   glm::vec2 middle, half;  ///< middle on the canvas, half of the size in own units
   glm::vec4 form{0};       ///< Box: upper and lower radius, tail's length and place. Star: rounding. Ring: its part.
                            ///< Glyph, Image: part of the sheet
-  glm::vec4 edge{0};       ///< shapes: outline, lip (for rings, their width), shadow, blur. Glyph: growth, reach.
-                           ///< Image: the shown part of a circle
+  glm::vec4 edge{0};       ///< shapes: outline, lip (for rings, their width), shadow, blur. Glyph: growth, reach,
+                           ///< fall, and the growth of what covers it. Image: the shown part of a circle
   glm::vec4 clip;
   glm::vec4 clipRadii;
   std::uint32_t fill, fillBelow, gloss, lip, outline, shadow;
