@@ -5,13 +5,6 @@
 #include "room/room.hpp"
 
 namespace ladle {
-namespace {
-
-const std::vector<SoundGroupSettings> soundGroups{{"Master", "", 0, "MasterVolume"},
-                                                  {"Music", "Master", -8, "MusicVolume"},
-                                                  {"Effects", "Master", 0, "EffectsVolume"}};
-
-}  // namespace
 
 Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
     : loop_(std::move(clock)),
@@ -24,7 +17,7 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       preferences_((settings.data / "preferences").string()),
       device_(settings.data.string(), preferences_),
       random_(settings.seed),
-      mixer_(loop_.clock(), soundGroups, settings.speakers),
+      mixer_(loop_.clock(), content_, settings.speakers),
       container_(std::make_unique<Container>()) {
   prefabs_.setPlaceholder("prefabs/placeholder.json");
   stage_.setInjector([this](Component& component) { container_->inject(component); });
