@@ -16,7 +16,7 @@ namespace ladle {
 
 namespace {
 
-/// Moves one corner of an area given as left, bottom, right, top.
+/// A part of an area; both are given as left, bottom, right, top, the part in shares of the area.
 glm::vec4 between(const glm::vec4& whole, glm::vec4 shares) {
   glm::vec2 low(whole.x, whole.y), size(whole.z - whole.x, whole.w - whole.y);
   return {low.x + size.x * shares.x, low.y + size.y * shares.y, low.x + size.x * shares.z, low.y + size.y * shares.w};
@@ -101,8 +101,9 @@ Painter::Quad* Painter::add(Kind kind, const Rect& area, float margin) {
   glm::vec2 middle = area.middle(), half = area.size / 2.f;
   middle = s.origin + s.x * middle.x + s.y * middle.y;
   glm::vec2 extent = glm::abs(s.x) * (half.x + margin) + glm::abs(s.y) * (half.y + margin);
-  if (!(middle.x + extent.x > s.clip.x && middle.x - extent.x < s.clip.z && middle.y + extent.y > s.clip.y &&
-        middle.y - extent.y < s.clip.w && s.clip.x < s.clip.z && s.clip.y < s.clip.w && s.opacity > 0))
+  bool isFlat = s.x.x * s.y.y == s.x.y * s.y.x;  // as a card seen from its edge
+  if (isFlat || !(middle.x + extent.x > s.clip.x && middle.x - extent.x < s.clip.z && middle.y + extent.y > s.clip.y &&
+                  middle.y - extent.y < s.clip.w && s.clip.x < s.clip.z && s.clip.y < s.clip.w && s.opacity > 0))
     return nullptr;
   Quad& quad = quads_.emplace_back();
   quad.axes = {s.x, s.y};

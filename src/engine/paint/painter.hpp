@@ -31,7 +31,7 @@ struct ShapeStyle {
   Colour lipColour{};
   float outline = 0;
   Colour outlineColour{};
-  float shadow = 0;      ///< how far it falls
+  float shadow = 0;      ///< how far down it falls
   float shadowBlur = 0;  ///< 0 gives it a hard edge
   Colour shadowColour{0.23f, 0.11f, 0.18f, 0.28f};
 };

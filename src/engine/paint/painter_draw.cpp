@@ -13,6 +13,7 @@ namespace ladle {
 namespace {
 
 constexpr std::string_view vertexShader = R"(
+const uint Box = 0u, Star = 1u, Ring = 2u, Glyph = 3u, Image = 4u;
 uniform vec2 canvas;
 uniform float pixelsPerUnit;
 
@@ -41,11 +42,11 @@ void main() {
   vec2 half_ = middleAndHalf.zw;
   float sharp = pixelsPerUnit * sqrt(abs(axes.x * axes.w - axes.y * axes.z));
   vec2 low = half_ + 1.0 / sharp, high = low;
-  if (kindAndLook.x < 3u) {  // shapes are larger by their outline, shadow and tail
+  if (kindAndLook.x <= Ring) {  // shapes are larger by their outline, shadow and tail
     low += edge.x + vec2(edge.w, edge.w + max(edge.z, 0.0));
-    if (kindAndLook.x == 0u) low.y += form.z;
-    high += edge.x + edge.w;
-  } else if (kindAndLook.x == 3u) {
+    if (kindAndLook.x == Box) low.y += form.z;
+    high += edge.x + vec2(edge.w, edge.w + max(-edge.z, 0.0));
+  } else if (kindAndLook.x == Glyph) {
     low.y += edge.z;
   }
   vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
@@ -67,11 +68,12 @@ void main() {
   halfAndSharp = vec4(half_, sharp, float(kindAndLook.y) / 255.0);
   kindAndGrey = kindAndLook.xz;
   // Half a level finer than usual: small icons stay crisp.
-  mipmap = kindAndLook.x == 4u ? log2((form.z - form.x) / (2.0 * half_.x * sharp)) - 0.5 : 0.0;
+  mipmap = kindAndLook.x == Image ? log2((form.z - form.x) / (2.0 * half_.x * sharp)) - 0.5 : 0.0;
 }
 )";
 
 constexpr std::string_view fragmentShader = R"(
+const uint Box = 0u, Star = 1u, Ring = 2u, Glyph = 3u, Image = 4u;
 uniform sampler2D distances, colours;
 uniform float pixelsPerUnit;
 
@@ -143,11 +145,11 @@ vec4 shape(vec2 p) {
   vec2 fallen = p + vec2(0.0, theEdge.z);
   vec2 faceSize = size - vec2(0.0, theEdge.y / 2.0), face = p - vec2(0.0, theEdge.y / 2.0);
   float whole, shade, front;
-  if (kindAndGrey.x == 0u) {
+  if (kindAndGrey.x == Box) {
     whole = bubbleDistance(p, size);
     shade = bubbleDistance(fallen, size);
     front = theEdge.y > 0.0 ? boxDistance(face, faceSize, face.y > 0.0 ? theForm.x : theForm.y) : whole;
-  } else if (kindAndGrey.x == 1u) {
+  } else if (kindAndGrey.x == Star) {
     whole = starDistance(p, size.x);
     shade = starDistance(fallen, size.x);
     front = starDistance(face, faceSize.y);
@@ -171,9 +173,9 @@ vec4 shape(vec2 p) {
 void main() {
   vec2 p = places.xy;
   vec4 c;
-  if (kindAndGrey.x < 3u) {
+  if (kindAndGrey.x <= Ring) {
     c = shape(p);
-  } else if (kindAndGrey.x == 3u) {
+  } else if (kindAndGrey.x == Glyph) {
     float d = glyphDistance(p), fallen = glyphDistance(p + vec2(0.0, theEdge.z));
     // What will be painted on top is left out, but for a pixel at its edge: so nothing shines through when both fade.
     float hidden = cover(d - theEdge.w + 1.0 / halfAndSharp.z);
