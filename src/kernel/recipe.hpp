@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+#include <tuple>
 #include <typeinfo>
 
 #include "kernel/injectable.hpp"
@@ -16,7 +18,6 @@ struct ConstructorOf<T> {
   using Type = Parameters<typename T::Injected>;
 };
 
-/// What the container knows of a class.
 struct Recipe {
   const TypeKey* key;
   const std::type_info* type;
@@ -58,16 +59,57 @@ struct RecipeOf {
                                  &lifetime,   &destroy};
 };
 
-/// Calls a function that stands in for a constructor.
-template <class Made, class... Args, class Maker, std::size_t... i>
-void* callMaker(Maker& maker, Container& container, [[maybe_unused]] void** given, std::index_sequence<i...>) {
-  if constexpr (std::is_reference_v<Made>) {
-    Made made = maker(container, static_cast<Args&&>(*static_cast<std::remove_reference_t<Args>*>(given[i]))...);
-    return addressOf(made);
-  } else {
-    Owned<Made> made = maker(container, static_cast<Args&&>(*static_cast<std::remove_reference_t<Args>*>(given[i]))...);
-    return made.release();
-  }
+template <class T, class As>
+void* convert(void* object) {
+  return static_cast<As*>(static_cast<T*>(object));
 }
+
+/// The plain values that a constructor asks for, kept where they can be pointed at.
+template <class List>
+struct Values;
+template <class... Wanted>
+struct Values<Types<Wanted...>> {
+  template <class... Given>
+  explicit Values(Given&&... given) : kept(std::forward<Given>(given)...) {
+    static_assert(sizeof...(Wanted) == sizeof...(Given), "The constructor asks for another number of plain values");
+  }
+  std::vector<void*> places() {
+    return std::apply([](auto&... value) { return std::vector<void*>{addressOf(value)..., nullptr}; }, kept);
+  }
+  std::tuple<Wanted...> kept;
+};
+template <class T>
+using ValuesOf = Values<typename ConstructorOf<T>::Type::GivenTypes>;
+
+template <class As, class List>
+struct FactoryFor;
+template <class As, class... Args>
+struct FactoryFor<As, Types<Args...>> {
+  using Type = Factory<As, Args...>;
+};
+
+/// A function that stands in for a constructor.
+using Maker = std::function<void*(Container&, void** given)>;
+
+template <class Type>
+struct MakerOf;
+template <class Made, class... Args>
+struct MakerOf<Factory<Made, Args...>> {
+  template <class Function, std::size_t... i>
+  static void* call(Function& make, Container& container, [[maybe_unused]] void** given, std::index_sequence<i...>) {
+    typename Factory<Made, Args...>::Made made =
+        make(container, static_cast<Args&&>(*static_cast<std::remove_reference_t<Args>*>(given[i]))...);
+    if constexpr (std::is_reference_v<Made>)
+      return addressOf(made);
+    else
+      return made.release();
+  }
+  template <class Function>
+  static Maker wrap(Function make) {
+    return [make = std::move(make)](Container& container, void** given) mutable {
+      return call(make, container, given, std::index_sequence_for<Args...>());
+    };
+  }
+};
 
 }  // namespace ladle::detail
