@@ -1,11 +1,7 @@
 #include "kernel/binding.hpp"
 
 #include <algorithm>
-#include <cstdlib>
 #include <stdexcept>
-#include <unordered_map>
-
-#include <cxxabi.h>
 
 #include "kernel/class.hpp"
 #include "kernel/provider.hpp"
@@ -14,17 +10,6 @@
 namespace ladle {
 
 namespace detail {
-
-std::string_view codeName(const std::type_info& type) {
-  static std::unordered_map<const std::type_info*, std::string> names;  // grows with the classes met, no further
-  std::string& name = names[&type];
-  if (name.empty()) {
-    std::unique_ptr<char, decltype(&std::free)> text(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
-                                                     &std::free);
-    name = text ? text.get() : type.name();
-  }
-  return name;
-}
 
 std::string spoken(std::string_view type) {
   return replaceAll(std::string(type), "ladle::", "");
@@ -47,9 +32,8 @@ void* Provider::as(std::string_view wanted, void* whole) {
 
 bool Provider::isWantedAtStart() const {
   if (isAnew || isFactory || isTakenBack) return false;
-  return isEager || isFoundAs(typeKey<IInitializable>.name) || isFoundAs(typeKey<ITickable>.name) ||
-         isFoundAs(typeKey<ILateTickable>.name) || isFoundAs(typeKey<IFixedTickable>.name) ||
-         isFoundAs(typeKey<IDisposable>.name);
+  return isEager || isFoundAs(typeKey<IInitializable>) || isFoundAs(typeKey<ITickable>) ||
+         isFoundAs(typeKey<ILateTickable>) || isFoundAs(typeKey<IFixedTickable>) || isFoundAs(typeKey<IDisposable>);
 }
 
 }  // namespace detail
@@ -62,8 +46,8 @@ bool isInterface(const Class& type) {
 
 void addInterfaces(const Class& type, detail::Provider& provider) {
   for (const Class* base : type.bases) {
-    std::string_view name = detail::codeName(*base->type);
-    if (isInterface(*base) && !provider.isFoundAs(name)) provider.faces.push_back({name, nullptr, base->type});
+    std::string_view type = base->type->name();
+    if (isInterface(*base) && !provider.isFoundAs(type)) provider.faces.push_back({type, nullptr, base->type});
     addInterfaces(*base, provider);
   }
 }
@@ -107,7 +91,7 @@ void Binding::findOnlyAs(const TypeKey& type, void* (*convert)(void*)) {
   findAlsoAs(type, convert);
 }
 void Binding::findAlsoAs(const TypeKey& type, void* (*convert)(void*)) {
-  provider_->faces.push_back({type.name, convert});
+  provider_->faces.push_back({type.code(), convert});
 }
 void Binding::give(std::shared_ptr<void> keeper, std::vector<void*> values) {
   provider_->keeper = std::move(keeper);

@@ -117,7 +117,7 @@ struct Container::State {
   void injectIfWaiting(void* object);
 
   void start();
-  Turns turnsOf(std::string_view type) const;
+  Turns turnsOf(const TypeKey& type) const;
   template <class T>
   void call(Turns State::* turns, void (T::*method)());
   void dispose();
@@ -163,7 +163,7 @@ Container::State::Found Container::State::find(const Need& need) {
   for (State* at = this; at; at = at->parent) {
     for (const TypeKey* type = need.type;; type = type->plain) {
       Provider* found = nullptr;
-      for (Provider* provider : at->boundAs(type->name)) {
+      for (Provider* provider : at->boundAs(type->code())) {
         if (provider->name != need.id) continue;
         if (!provider->admitsAsker()) {
           refusing = provider;
@@ -174,7 +174,7 @@ Container::State::Found Container::State::find(const Need& need) {
                spoken(provider->type));
         found = provider;
       }
-      if (found) return {found, type->name};
+      if (found) return {found, type->code()};
       if (type == type->plain) break;
     }
   }
@@ -186,10 +186,10 @@ Container::State::Found Container::State::find(const Need& need) {
 
 void Container::State::collect(const Need& need, std::vector<void*>& all) {
   if (parent) parent->collect(need, all);
-  auto bound = boundAs(need.type->name);  // a copy: making them may bind more
+  auto bound = boundAs(need.type->code());  // a copy: making them may bind more
   for (Provider* provider : bound) {
     if (provider->name == need.id && !provider->isAnew && provider->admitsAsker())
-      all.push_back(provider->as(need.type->name, provider->get()));
+      all.push_back(provider->as(need.type->code(), provider->get()));
   }
 }
 
@@ -264,7 +264,7 @@ void* Container::State::create(const Recipe& recipe, void** given) {
 }
 
 void Container::State::inject(Injectable& object) {
-  Making making(detail::codeName(typeid(object)), &typeid(object));
+  Making making(classOf(object).name, &typeid(object));
   injectLevels(object, object.injectLevel());
 }
 
@@ -331,7 +331,7 @@ void Container::State::start() {
       std::throw_with_nested(std::runtime_error("the container cannot start without " + spoken(providers[i]->type)));
     }
   }
-  Turns initializing = turnsOf(typeKey<IInitializable>.name);
+  Turns initializing = turnsOf(typeKey<IInitializable>);
   for (Provider* provider : *initializing) {
     if (stage == Stage::Disposed) return;
     if (std::exchange(provider->isInitialized, true)) continue;
@@ -341,12 +341,12 @@ void Container::State::start() {
       console::report(std::current_exception(), "initializing " + spoken(provider->type));
     }
   }
-  ticking = turnsOf(typeKey<ITickable>.name);
-  lateTicking = turnsOf(typeKey<ILateTickable>.name);
-  fixedTicking = turnsOf(typeKey<IFixedTickable>.name);
+  ticking = turnsOf(typeKey<ITickable>);
+  lateTicking = turnsOf(typeKey<ILateTickable>);
+  fixedTicking = turnsOf(typeKey<IFixedTickable>);
 }
 
-Container::State::Turns Container::State::turnsOf(std::string_view type) const {
+Container::State::Turns Container::State::turnsOf(const TypeKey& type) const {
   std::vector<Provider*> turns;
   auto isLater = [](int order, const Provider* other) { return order < other->order; };
   for (auto& provider : providers) {
@@ -451,7 +451,7 @@ Provider& Container::add(const TypeKey& type, const std::type_info* info) {
   provider.type = type.name;
   provider.info = info;
   provider.installer = state_->installer;
-  provider.faces.push_back({type.name});
+  provider.faces.push_back({type.code()});
   return provider;
 }
 Provider& Container::add(const Recipe& recipe) {
@@ -477,7 +477,7 @@ Binding Container::addFactory(const TypeKey& type, const Recipe* recipe, void* (
 
 bool Container::has(const TypeKey& type, std::string_view name) const {
   for (State* at = state_.get(); at; at = at->parent) {
-    for (Provider* provider : at->boundAs(type.name)) {
+    for (Provider* provider : at->boundAs(type.code())) {
       if (provider->name == name) return true;
     }
   }
@@ -485,7 +485,7 @@ bool Container::has(const TypeKey& type, std::string_view name) const {
 }
 void Container::unbind(const TypeKey& type, std::string_view name) {
   for (auto& provider : state_->providers) {
-    if (provider->name == name && provider->isFoundAs(type.name)) provider->isTakenBack = true;
+    if (provider->name == name && provider->isFoundAs(type)) provider->isTakenBack = true;
   }
   state_->index.clear();
   state_->indexed = 0;

@@ -49,7 +49,7 @@ struct Parameter {
 template <class P>
 struct Parameter<Given<P>> {
   using GivenTypes = Types<P>;
-  static constexpr Need need{&typeKey<P>, {}, Ask::Given};
+  static constexpr Need need{&typeKey<std::remove_reference_t<P>>, {}, Ask::Given};
   static Given<P> take(void* value) { return {*static_cast<std::remove_reference_t<P>*>(value)}; }
 };
 

@@ -11,7 +11,7 @@ namespace ladle::detail {
 
 /// One type that something is found as, and the way there from the object.
 struct Face {
-  std::string_view type;
+  std::string_view type;  // its code
   void* (*convert)(void* object) = nullptr;
   const std::type_info* base = nullptr;  // where the way has to be looked up instead
   void* seen = nullptr;                  // found that way before
@@ -20,7 +20,7 @@ struct Face {
 /// One binding, and the object it stands for.
 struct Provider {
   Container::State* home;
-  std::string_view type;
+  std::string_view type;                 // for messages
   const std::type_info* info = nullptr;  // none for factories
   const Recipe* recipe = nullptr;
   Maker maker;                   // stands in for the constructor
@@ -39,11 +39,12 @@ struct Provider {
   void* object = nullptr;
 
   bool isFoundAs(std::string_view wanted) const;
+  bool isFoundAs(const TypeKey& wanted) const { return isFoundAs(wanted.code()); }
   /// The object as one of the types it is found as; null when it is not found as that.
   void* as(std::string_view wanted, void* whole);
   template <class T>
   T* as() {
-    return object ? static_cast<T*>(as(typeKey<T>.name, object)) : nullptr;
+    return object ? static_cast<T*>(as(typeKey<T>.code(), object)) : nullptr;
   }
   bool isWantedAtStart() const;
   bool admitsAsker() const;
@@ -53,8 +54,6 @@ struct Provider {
   void* make(void** values);
 };
 
-/// A class's name as typeKey has it.
-std::string_view codeName(const std::type_info& type);
 /// A type as messages show it.
 std::string spoken(std::string_view type);
 

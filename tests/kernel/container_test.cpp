@@ -38,10 +38,12 @@ struct Containers : testing::Test {
   Container container;
 };
 
+inline namespace zeph {
 struct ILog {
   virtual ~ILog() = default;
   virtual std::string name() const = 0;
 };
+}  // namespace zeph
 struct Log : ILog {
   std::string name() const override { return "log"; }
 };
