@@ -11,7 +11,7 @@ class SoundGroup;
 
 /// Plays one clip at a time. What it answers comes from the game's clock alone, so it is the same on a device without
 /// sound. It counts unscaled time: sounds go on while the game is slowed or stopped.
-/// The mixer must outlive it.
+/// Once the mixer is gone, it may only be stopped and destroyed.
 class SoundSource {
  public:
   explicit SoundSource(Mixer& mixer);
