@@ -27,7 +27,7 @@ using glm::vec2;
 using glm::vec3;
 
 constexpr int shadowMapSize = 2048;
-constexpr float shadowSoftness = 0.04f;               // units between two of the five looks that make its edge
+constexpr float shadowPixel = 0.036f;                 // units; the soft edge is six of them wide
 constexpr float lowestFloor = -0.5f, tallest = 5;     // between these heights the shadow is complete
 constexpr float depthBehind = 100, depthAhead = 300;  // of the camera's place, which means nothing without perspective
 constexpr std::size_t mostSprites = 65536 / 4;
@@ -43,47 +43,35 @@ glm::mat4 viewOf(const glm::mat3& axes, const vec3& low, const vec3& high) {
   return view;
 }
 
-/// The sun's picture of what the camera sees.
-struct SunView {
-  glm::mat4 matrix;
-  vec2 size;
+/// The sun's view of what the camera sees.
+glm::mat4 sunViewOf(const WorldCamera& camera, const vec3& towardsSun) {
+  glm::mat3 seen = glm::mat3_cast(camera.rotation);
+  glm::mat3 axes;
+  axes[2] = -towardsSun;
+  axes[0] = glm::normalize(glm::cross(std::abs(towardsSun.y) > 0.99f ? vec3(0, 0, 1) : vec3(0, 1, 0), axes[2]));
+  axes[1] = glm::cross(axes[2], axes[0]);
 
-  SunView(const WorldCamera& camera, const vec3& towardsSun) {
-    glm::mat3 seen = glm::mat3_cast(camera.rotation);
-    glm::mat3 axes;
-    axes[2] = -towardsSun;
-    axes[0] = glm::normalize(glm::cross(std::abs(axes[2].y) > 0.99f ? seen[1] : vec3(0, 1, 0), axes[2]));
-    axes[1] = glm::cross(axes[2], axes[0]);
-    // Turned about its own axis like the camera, so that the map's pixels are used up.
-    vec2 along = glm::normalize(vec2(glm::dot(seen[0], axes[0]), glm::dot(seen[0], axes[1])) + vec2(1e-6f, 0));
-    vec3 right = axes[0] * along.x + axes[1] * along.y;
-    axes[1] = axes[1] * along.x - axes[0] * along.y;
-    axes[0] = right;
-
-    vec3 low(1e9f), high(-1e9f);
-    float fall = std::min(seen[2].y, -0.2f);
-    for (vec2 corner : {vec2(-1, -1), vec2(1, -1), vec2(-1, 1), vec2(1, 1)})
-      for (float height : {lowestFloor, tallest}) {
-        vec3 start = camera.position + seen[0] * corner.x * camera.reach.x + seen[1] * corner.y * camera.reach.y;
-        vec3 place = (start + seen[2] * ((height - start.y) / fall)) * axes;
-        low = glm::min(low, place);
-        high = glm::max(high, place);
-      }
-    size = vec2(high - low);
-    // Moves by whole pixels, or its edges would crawl when the camera does.
-    vec2 pixel = size / float(shadowMapSize), corner = glm::floor(vec2(low) / pixel) * pixel;
-    low = {corner, low.z - 20};
-    high = {corner + size, high.z + 5};
-    matrix = viewOf(axes, low, high);
-  }
-};
+  vec3 low(1e9f), high(-1e9f);
+  float fall = std::min(seen[2].y, -0.2f);
+  for (vec2 corner : {vec2(-1, -1), vec2(1, -1), vec2(-1, 1), vec2(1, 1)})
+    for (float height : {lowestFloor, tallest}) {
+      vec3 start = camera.position + seen[0] * corner.x * camera.reach.x + seen[1] * corner.y * camera.reach.y;
+      vec3 place = (start + seen[2] * ((height - start.y) / fall)) * axes;
+      low = glm::min(low, place);
+      high = glm::max(high, place);
+    }
+  // Its pixels are as large as its soft edge needs them, and stay where they are, or the edges would crawl when the
+  // camera moves.
+  float pixel = std::max({shadowPixel, (high.x - low.x) / (shadowMapSize - 1), (high.y - low.y) / (shadowMapSize - 1)});
+  vec2 corner = glm::floor(vec2(low) / pixel) * pixel;
+  return viewOf(axes, {corner, low.z - 20}, {corner + pixel * shadowMapSize, high.z + 5});
+}
 
 struct MeshShader {
   explicit MeshShader(std::string_view name, const std::string& pixels) : shader(name, shaders::mesh, pixels) {}
   Shader shader;
   int view = shader.uniform("view"), sunView = shader.uniform("sunView"), shadowMap = shader.uniform("shadowMap"),
-      softness = shader.uniform("softness"), towardsSun = shader.uniform("towardsSun"),
-      ambient = shader.uniform("ambient"), sun = shader.uniform("sun");
+      towardsSun = shader.uniform("towardsSun"), ambient = shader.uniform("ambient"), sun = shader.uniform("sun");
 };
 
 /// Where so many of a mesh stand.
@@ -185,7 +173,7 @@ struct WorldRenderer::Inside {
     figures = {};
     vec3 towardsSun = glm::normalize(frame.light.towardsSun);
     sort(frame, towardsSun);
-    SunView sunView(frame.camera, towardsSun);
+    glm::mat4 sunView = sunViewOf(frame.camera, towardsSun);
     drawShadows(sunView);
 
     FrameBuffer& canvas = canvasFor(target.size);
@@ -286,28 +274,28 @@ struct WorldRenderer::Inside {
     figures.triangles += batch.count / 3 * instances;
   }
 
-  void drawShadows(const SunView& sunView) {
+  void drawShadows(const glm::mat4& sunView) {
     DrawTarget map = shadowMap.target();
     map.clear({});
     glEnable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glDisable(GL_BLEND);
     shadowShader.shader.use();
-    Shader::set(shadowShader.view, sunView.matrix);
+    Shader::set(shadowShader.view, sunView);
     for (Batch* batch : visible) drawSolid(*batch, shadowShader.shader);
     for (const Faded& item : faded)
       if (item.mesh) drawFaded(*item.mesh, shadowShader.shader);
   }
 
-  void prepareShaders(const WorldLight& light, const vec3& towardsSun, const glm::mat4& view, const SunView& sunView) {
+  void prepareShaders(const WorldLight& light, const vec3& towardsSun, const glm::mat4& view,
+                      const glm::mat4& sunView) {
     shadowMap.texture()->bind(0);
     auto colour = [](const Colour& colour) { return vec3(colour.r, colour.g, colour.b); };
     for (auto& [surface, shader] : shaders) {
       shader->shader.use();
       Shader::set(shader->view, view);
-      Shader::set(shader->sunView, sunView.matrix);
+      Shader::set(shader->sunView, sunView);
       Shader::set(shader->shadowMap, 0);
-      Shader::set(shader->softness, vec2(shadowSoftness) / sunView.size);
       Shader::set(shader->towardsSun, towardsSun);
       Shader::set(shader->ambient, colour(light.ambient));
       Shader::set(shader->sun, colour(light.sun));

@@ -54,15 +54,15 @@ in vec3 itsColour, itsNormal, itsPlace, inShadowMap;
 flat in vec4 itsTone, itsFlash, itsValues;
 
 uniform sampler2DShadow shadowMap;
-uniform vec2 softness;  // between two looks into the map
 uniform vec3 towardsSun, ambient, sun;
 
 out vec4 result;
 
 float sunlight() {
+  vec3 pixel = vec3(1. / vec2(textureSize(shadowMap, 0)), 0.);
   float sum = 0.;
-  for (int x = -2; x <= 2; ++x)
-    for (int y = -2; y <= 2; ++y) sum += texture(shadowMap, inShadowMap + vec3(vec2(x, y) * softness, 0.));
+  for (float x = -2.; x <= 2.; ++x)
+    for (float y = -2.; y <= 2.; ++y) sum += texture(shadowMap, inShadowMap + vec3(x, y, 0.) * pixel);
   return sum / 25.;
 }
 

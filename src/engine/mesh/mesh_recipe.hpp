@@ -16,7 +16,7 @@ namespace ladle {
 struct MeshPart {
   /// Box    stands on its place; `bevel` takes off its edges, with `rings` steps for a truly round one
   /// Ball   has its centre there; `from` and `to` cut it like an egg, 0 at the bottom, 1 at the top
-  /// Lathe  turns `profile` (radius, height) about the upright axis; `arc` leaves a piece of the round open
+  /// Lathe  turns `profile` (radius, height) about the upright axis
   /// Tube   runs along `path` (x, y, z, radius), with round ends
   /// Slab   raises the outline `profile` (x, y) to `size.z`, with `bevel`
   /// Flat   lies there, seen from above; 4 sides make a rectangle, more an ellipse
@@ -37,7 +37,7 @@ struct MeshPart {
   int sides = 8;  // round the upright axis, or round a tube
   int rings = 0;  // from bottom to top; 0: half of the sides
   float from = 0, to = 1;
-  float arc = 360;
+  float arc = 360;  // degrees of a Lathe or round Flat, to both sides of its front
   std::vector<glm::vec2> profile;
   std::vector<glm::vec4> path;
   std::string mesh;

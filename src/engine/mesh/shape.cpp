@@ -124,7 +124,7 @@ Shape makeLathe(const MeshPart& part) {
   for (std::size_t i = 0; i < part.profile.size(); ++i) {
     vec2 at = part.profile[i], normal = profileNormal(part.profile, i);
     for (int side = 0; side <= part.sides; ++side) {
-      float round = glm::radians(part.arc) * float(side) / float(part.sides);
+      float round = glm::radians(part.arc) * (float(side) / float(part.sides) - 0.5f);
       vec3 out(std::sin(round), 0, std::cos(round)), up(0, 1, 0);
       add(shape, (out * at.x + up * at.y) * part.size, (out * normal.x + up * normal.y) / part.size);
     }
@@ -207,7 +207,7 @@ Shape makeFlat(const MeshPart& part) {
   }
   add(shape, vec3(0), up);
   for (int side = 0; side <= part.sides; ++side) {
-    float round = 2 * pi * float(side) / float(part.sides);
+    float round = glm::radians(part.arc) * (float(side) / float(part.sides) - 0.5f);
     int rim = add(shape, vec3(std::sin(round), 0, std::cos(round)) * half, up);
     shape.points[std::size_t(rim)].blend = 1;
     if (side) shape.triangles.push_back({0, rim - 1, rim});
