@@ -10,7 +10,10 @@
 #include <unistd.h>
 
 #include "app/host/host.hpp"
+#include "engine/gpu/window.hpp"
+#include "engine/scene/camera.hpp"
 #include "engine/ui/graphic.hpp"
+#include "engine/view/screen.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
 
@@ -63,6 +66,8 @@ const Driver::Command Driver::commands[] = {
     {"signals", "[TYPE]", &Driver::signals},
     {"state", "world | universe", &Driver::state},
     {"console", "OPERATION ARGUMENT...", &Driver::console},
+    {"picture", "FILE.png", &Driver::picture},
+    {"show", "ADDRESS FILE.png", &Driver::show},
     {"away", "SECONDS", &Driver::away},
     {"crash", "", &Driver::crash},
     {"quit", "", &Driver::quit},
@@ -105,9 +110,10 @@ std::string Driver::answer(const std::string& line) {
 
 void Driver::open(Utc now) {
   host_ = std::make_unique<Host>(std::make_unique<VirtualClock>(now),
-                                 Host::Settings{settings_.data, settings_.content, settings_.seed, {}});
+                                 Host::Settings{settings_.data, settings_.content, settings_.seed, {}, {}});
   observer_ = host_->container().signals().observe(
       [this](const AnySignal& signal) { fired_.push_back({std::string(signal.name()), signal.json()}); });
+  host_->stage().setScreen(glm::vec2(settings_.screen));
   host_->loop().frame();
   keepClock();
 }
@@ -116,6 +122,7 @@ void Driver::close() {
   host_->leave();
   keepClock();
   observer_ = {};
+  screen_ = nullptr;
   host_ = nullptr;
 }
 
@@ -242,6 +249,42 @@ void Driver::state(Words& words, JsonNode&) {
 
 void Driver::console(Words& words, JsonNode&) {
   throw Failure("the developer console has no operation \"" + next(words, "OPERATION") + "\"");
+}
+
+void Driver::draw(const std::string& file) {
+  if (!window_) window_ = std::make_unique<Window>("Copper Ladle", settings_.screen, Window::Kind::OffScreen);
+  if (!screen_)
+    screen_ = std::make_unique<Screen>(host_->content(), host_->atlas(), host_->icons(),
+                                       WorldRenderer::Smoothing::DoubleSize);
+  screen_->draw(host_->stage(), host_->interface(), window_->target());
+  writePng(file, window_->target().read());
+}
+
+void Driver::picture(Words& words, JsonNode& answer) {
+  draw(next(words, "FILE.png"));
+  answer.set("triangles", screen_->figures().triangles);
+  answer.set("objects", screen_->figures().instances);
+}
+
+/// A prefab alone: in the world it stands before a camera of its own, a screen covers everything.
+void Driver::show(Words& words, JsonNode&) {
+  std::string address = next(words, "ADDRESS"), file = next(words, "FILE.png");
+  if (!host_->prefabs().resolved(address)) throw Failure("there is no prefab \"" + address + "\"");
+  for (auto& scene : host_->stage().scenes())
+    for (auto& root : scene->roots()) root->setActive(false);
+  Scene& scene = host_->stage().open("Show");
+  host_->prefabs().make(address, scene);
+  if (!scene.get<Camera>()) {
+    Object& eye = scene.add("Camera");
+    eye.setLocalPose({{-20, 20.8f, 20}, fromEuler({35, 135, 0}), glm::vec3(1)});
+    eye.add<Camera>().setSize(3);
+  }
+  host_->loop().run(0.5);
+  draw(file);
+  host_->stage().close(scene);
+  host_->loop().frame();
+  for (auto& other : host_->stage().scenes())
+    for (auto& root : other->roots()) root->setActive(true);
 }
 
 void Driver::help(Words&, JsonNode& answer) {

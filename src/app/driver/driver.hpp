@@ -14,6 +14,8 @@
 namespace ladle {
 
 class Host;
+class Screen;
+class Window;
 
 /// Plays the game by commands, one a line, and answers each with one line of JSON: {"ok": true, ...}, or
 /// {"ok": false, "error": "..."}. Time passes only when a command says so. The calendar is kept in the data folder, so
@@ -25,6 +27,7 @@ class Driver {
     std::vector<std::filesystem::path> content;
     std::uint64_t seed = 1;
     std::optional<Utc> now;
+    glm::ivec2 screen{1080, 1920};
   };
 
   explicit Driver(Settings settings);
@@ -51,6 +54,8 @@ class Driver {
   void signals(Words& words, JsonNode& answer);
   void state(Words& words, JsonNode& answer);
   void console(Words& words, JsonNode& answer);
+  void picture(Words& words, JsonNode& answer);
+  void show(Words& words, JsonNode& answer);
   void away(Words& words, JsonNode& answer);
   void crash(Words& words, JsonNode& answer);
   void quit(Words& words, JsonNode& answer);
@@ -59,6 +64,7 @@ class Driver {
   void open(Utc now);
   void close();
   void keepClock();
+  void draw(const std::string& file);
   void press(glm::vec2 at, double seconds);
   /// A key as see() tells them, or the next two words as a point of the screen.
   glm::vec2 place(Words& words);
@@ -72,6 +78,9 @@ class Driver {
   std::vector<Fired> fired_;
   Subscription observer_;
   bool isOver_ = false;
+  // Opened for the first picture; the screen ends with the game that it shows.
+  std::unique_ptr<Window> window_;
+  std::unique_ptr<Screen> screen_;
 };
 
 }  // namespace ladle

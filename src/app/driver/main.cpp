@@ -12,7 +12,7 @@ using namespace ladle;
 namespace {
 
 constexpr const char* usage =
-    "driver [--data DIR] [--assets DIR] [--seed N] [--now \"2026-01-05 10:00:00\"]\n"
+    "driver [--data DIR] [--assets DIR] [--seed N] [--now \"2026-01-05 10:00:00\"] [--screen 1080x1920]\n"
     "Plays the game by commands on standard input; \"help\" lists them.\n";
 
 Driver::Settings readArguments(int count, char** arguments) {
@@ -35,6 +35,8 @@ Driver::Settings readArguments(int count, char** arguments) {
       settings.seed = *seed;
     } else if (auto now = parseDate(value); option == "--now" && now) {
       settings.now = *now;
+    } else if (int x, y; option == "--screen" && std::sscanf(value.c_str(), "%dx%d", &x, &y) == 2 && x > 0 && y > 0) {
+      settings.screen = {x, y};
     } else {
       throw std::invalid_argument("cannot take " + option + " " + value);
     }

@@ -15,10 +15,14 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       interface_(stage_, input_),
       world_(stage_, input_, interface_),
       preferences_((settings.data / "preferences").string()),
-      device_(settings.data.string(), preferences_),
+      device_(settings.device ? settings.device(preferences_) : std::make_unique<HeadlessDevice>()),
+      texts_(makeOwned<StringTables>(std::make_unique<ContentTexts>(content_), device_->locale())),
       random_(settings.seed),
+      atlas_(fonts_),
+      icons_(atlas_, content_.file("icons.json")),
       mixer_(loop_.clock(), content_, settings.speakers),
       container_(std::make_unique<Container>()) {
+  device_->setDataFolder(settings.data.string());
   prefabs_.setPlaceholder("prefabs/placeholder.json");
   stage_.setInjector([this](Component& component) { container_->inject(component); });
   sounds_ = loop_.on(Phase::Draw, [this] { mixer_.update(); });
@@ -32,8 +36,12 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   container_->bindInstance(interface_);
   container_->bindInstance(world_);
   container_->bindInstance(preferences_);
-  container_->bindInstance<Device>(device_);
+  container_->bindInstance(*device_);
+  container_->bindInstance(*texts_);
   container_->bindInstance(random_);
+  container_->bindInstance(fonts_);
+  container_->bindInstance(atlas_);
+  container_->bindInstance(icons_);
   container_->bindInstance(mixer_);
   container_->install<room::Installer>();
   container_->start();

@@ -8,7 +8,11 @@
 #include "engine/content/content.hpp"
 #include "engine/device/device.hpp"
 #include "engine/device/preferences.hpp"
+#include "engine/device/string_tables.hpp"
 #include "engine/input/input.hpp"
+#include "engine/paint/atlas.hpp"
+#include "engine/paint/fonts.hpp"
+#include "engine/paint/icons.hpp"
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/stage.hpp"
 #include "engine/sound/mixer.hpp"
@@ -28,7 +32,8 @@ class Host {
     std::filesystem::path data;                  // where the player's progress lies
     std::vector<std::filesystem::path> content;  // see assetFolders()
     std::uint64_t seed = 1;
-    std::function<std::unique_ptr<Speakers>()> speakers;
+    std::function<std::unique_ptr<Speakers>()> speakers;               // none: silence
+    std::function<std::unique_ptr<Device>(Preferences& kept)> device;  // none: one that nobody holds
   };
 
   Host(std::unique_ptr<Clock> clock, const Settings& settings);
@@ -38,7 +43,10 @@ class Host {
   Loop& loop() { return loop_; }
   Stage& stage() { return stage_; }
   Input& input() { return input_; }
+  Content& content() { return content_; }
   Prefabs& prefabs() { return prefabs_; }
+  Atlas& atlas() { return atlas_; }
+  Icons& icons() { return icons_; }
   const Interface& interface() const { return interface_; }
   Interface& interface() { return interface_; }
   const WorldTouches& world() const { return world_; }
@@ -58,8 +66,12 @@ class Host {
   Interface interface_;
   WorldTouches world_;
   Preferences preferences_;
-  SystemDevice device_;
+  std::unique_ptr<Device> device_;
+  Owned<StringTables> texts_;
   Random random_;
+  Fonts fonts_;
+  Atlas atlas_;
+  Icons icons_;
   Mixer mixer_;
   std::unique_ptr<Container> container_;
   Subscription sounds_;

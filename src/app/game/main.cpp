@@ -1,0 +1,114 @@
+#include <iostream>
+
+#include <SDL.h>
+
+#include "app/host/host.hpp"
+#include "engine/assets/asset_folders.hpp"
+#include "engine/gpu/window.hpp"
+#include "engine/sound/speakers.hpp"
+#include "engine/view/screen.hpp"
+#include "kernel/clock.hpp"
+
+using namespace ladle;
+
+namespace {
+
+constexpr int mouse = 0;
+
+/// Brings what the window hears to the game, in pixels from the bottom left corner.
+class Ears {
+ public:
+  Ears(Host& host, Window& window) : host_(host), window_(window) {}
+
+  /// False when the player closes the window.
+  bool listen() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+      if (event.type == SDL_QUIT) return false;
+      hear(event);
+    }
+    return true;
+  }
+
+ private:
+  glm::vec2 pixel(float x, float y) const {
+    float density = window_.density();
+    return {x * density, float(window_.target().size.y) - y * density};
+  }
+  glm::vec2 pixel(const SDL_TouchFingerEvent& finger) const {
+    glm::vec2 size(window_.target().size);
+    return {finger.x * size.x, (1 - finger.y) * size.y};
+  }
+
+  void hear(const SDL_Event& event) {
+    Input& input = host_.input();
+    switch (event.type) {
+      case SDL_MOUSEBUTTONDOWN:
+        if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
+          input.press(mouse, pixel(float(event.button.x), float(event.button.y)));
+        break;
+      case SDL_MOUSEMOTION:
+        if (event.motion.which != SDL_TOUCH_MOUSEID)
+          input.move(mouse, pixel(float(event.motion.x), float(event.motion.y)));
+        break;
+      case SDL_MOUSEBUTTONUP:
+        if (event.button.button == SDL_BUTTON_LEFT && event.button.which != SDL_TOUCH_MOUSEID)
+          input.release(mouse, pixel(float(event.button.x), float(event.button.y)));
+        break;
+      case SDL_MOUSEWHEEL: {
+        int x, y;
+        SDL_GetMouseState(&x, &y);
+        input.pinch(pixel(float(x), float(y)), event.wheel.y > 0 ? 1.15f : 1 / 1.15f);
+        break;
+      }
+      case SDL_FINGERDOWN:
+        input.press(finger(event.tfinger), pixel(event.tfinger));
+        break;
+      case SDL_FINGERMOTION:
+        input.move(finger(event.tfinger), pixel(event.tfinger));
+        break;
+      case SDL_FINGERUP:
+        input.release(finger(event.tfinger), pixel(event.tfinger));
+        break;
+      case SDL_KEYDOWN:
+        if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) input.pressBack();
+        break;
+      case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) host_.pause(true);
+        if (event.window.event == SDL_WINDOWEVENT_RESTORED) host_.pause(false);
+        break;
+    }
+  }
+  static int finger(const SDL_TouchFingerEvent& event) { return 1 + int(event.fingerId % 50); }
+
+  Host& host_;
+  Window& window_;
+};
+
+}  // namespace
+
+int main() {
+  try {
+    Host::Settings settings;
+    settings.data = SystemDevice::usualDataFolder();
+    settings.content = assetFolders();
+    settings.seed = std::uint64_t(DeviceClock().utc().time_since_epoch().count());
+    settings.speakers = &Speakers::open;
+    settings.device = [&](Preferences& kept) { return std::make_unique<SystemDevice>(settings.data.string(), kept); };
+    Host host(std::make_unique<DeviceClock>(), settings);
+    Window window("Copper Ladle", {540, 960}, Window::Kind::OnScreen);
+    Screen screen(host.content(), host.atlas(), host.icons(), WorldRenderer::Smoothing::Samples);
+    Ears ears(host, window);
+    while (ears.listen()) {
+      DrawTarget target = window.target();
+      host.stage().setScreen(glm::vec2(target.size));
+      host.loop().frame();
+      screen.draw(host.stage(), host.interface(), target);
+      window.present();
+    }
+    host.leave();
+  } catch (const std::exception& failure) {
+    std::cerr << "Copper Ladle cannot start: " << failure.what() << "\n";
+    return 1;
+  }
+}
