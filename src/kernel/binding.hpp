@@ -69,12 +69,12 @@ class BindingOf : public Binding {
     return *this;
   }
 
-  /// Made by a function of the container, which answers with an Owned<T> or with a T& that somebody else owns.
+  /// Made by a function of the container, which answers with an Owned<T>; or found by it, as a T& or T* that somebody
+  /// else owns.
   template <class Function>
   BindingOf& from(Function make) {
-    constexpr bool isOwned = !std::is_reference_v<decltype(make(std::declval<Container&>()))>;
-    using Made = std::conditional_t<isOwned, T, T&>;
-    makeBy(detail::MakerOf<Factory<Made>>::wrap(std::move(make)), isOwned);
+    using Result = decltype(make(std::declval<Container&>()));
+    makeBy(detail::MakerOf<Factory<T>>::wrap(std::move(make)), std::is_class_v<Result>);
     return *this;
   }
 

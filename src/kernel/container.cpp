@@ -287,7 +287,8 @@ void* Provider::make(void** values) {
   if (!maker) return home->create(*recipe, values);
   home->mustLive(type);
   Making making(type);
-  return maker(home->self, values);
+  if (void* made = maker(home->self, values)) return made;
+  fail(spoken(type) + " is not where its binding looks for it");
 }
 
 void* Provider::get() {

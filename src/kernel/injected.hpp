@@ -63,15 +63,18 @@ struct Given {
   operator P() const { return static_cast<P>(value); }
 };
 
+namespace detail {
 template <std::size_t size>
-struct Text {
-  char letters[size]{};
-  constexpr Text(const char (&text)[size]) {
-    for (std::size_t i = 0; i < size; ++i) letters[i] = text[i];
+struct Letters {
+  char text[size]{};
+  constexpr Letters(const char (&from)[size]) {
+    for (std::size_t i = 0; i < size; ++i) text[i] = from[i];
   }
 };
+}  // namespace detail
+
 /// A parameter that is bound under a name.
-template <class P, Text id>
+template <class P, detail::Letters id>
 struct Named {
   P value;
   operator P() const { return static_cast<P>(value); }

@@ -91,9 +91,9 @@ struct Parameter<Factory<T, Args...>> : Provided {
   static constexpr Need need{&typeKey<Type>, {}, Ask::Later};
   static Type take(void* source) { return Type(*static_cast<Source*>(source)); }
 };
-template <class P, Text id>
+template <class P, Letters id>
 struct Parameter<Named<P, id>> : Provided {
-  static constexpr Need need{Parameter<P>::need.type, id.letters,
+  static constexpr Need need{Parameter<P>::need.type, id.text,
                              Parameter<P>::need.ask == Ask::Given ? Ask::One : Parameter<P>::need.ask,
                              Parameter<P>::need.isOptional};
   static Named<P, id> take(void* object) { return {Parameter<P>::take(object)}; }

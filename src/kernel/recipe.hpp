@@ -97,12 +97,19 @@ template <class Made, class... Args>
 struct MakerOf<Factory<Made, Args...>> {
   template <class Function, std::size_t... i>
   static void* call(Function& make, Container& container, [[maybe_unused]] void** given, std::index_sequence<i...>) {
-    typename Factory<Made, Args...>::Made made =
-        make(container, static_cast<Args&&>(*static_cast<std::remove_reference_t<Args>*>(given[i]))...);
-    if constexpr (std::is_reference_v<Made>)
-      return addressOf(made);
-    else
-      return made.release();
+    auto&& made = make(container, static_cast<Args&&>(*static_cast<std::remove_reference_t<Args>*>(given[i]))...);
+    using Result = decltype(made);
+    using T = std::remove_reference_t<Made>;
+    if constexpr (std::is_pointer_v<std::remove_reference_t<Result>>) {
+      T* found = made;
+      return found;
+    } else if constexpr (std::is_lvalue_reference_v<Result>) {
+      T& found = made;
+      return &found;
+    } else {
+      Owned<T> owned = std::move(made);
+      return owned.release();
+    }
   }
   template <class Function>
   static Maker wrap(Function make) {

@@ -284,6 +284,7 @@ struct Shy {
 struct Panel {
   INJECTED(Panel, (Shy&)) {}
 };
+struct Desk {};
 struct PanelInstaller : Installer {
   void Install(Container& container) override {
     container.bind<Log>().asInterfaces().onlyFor(writers);
@@ -300,10 +301,12 @@ TEST_F(Containers, TellInOneLineWhatIsMissingAndForWhom) {
   container.bind<Menu>();
   container.bind<Ladle>();
   container.bind<Stove>();
+  container.bind<Desk>().from([](Container&) -> Desk* { return nullptr; });
   std::pair<std::function<void()>, std::string> cases[] = {
       {[&] { container.get<ILog>(); }, "nobody provides ILog for the container's owner"},
       {[&] { container.get<Panel>(); }, "nobody provides ILog for Shy, which is being made for Panel"},
       {[&] { container.get<Menu>(); }, "circle: A needs B, which needs A"},
+      {[&] { container.get<Desk>(); }, "Desk is not where its binding looks for it"},
       {[&] { container.get<Ladle>(); }, "Ladle needs a plain std::basic_string<char>, which must be given()"},
       {[&] {
          Container inner(&container);

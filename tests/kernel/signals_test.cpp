@@ -9,6 +9,7 @@
 
 #include "kernel/class.hpp"
 #include "kernel/console.hpp"
+#include "kernel/next_signal.hpp"
 #include "kernel/value.hpp"
 
 using namespace ladle;
@@ -121,6 +122,20 @@ TEST_F(Signals, CanBeHeardAndReadByName) {
   bus.fire(kitchen::StarsEvent{3, "soup"});
   EXPECT_EQ(heard, R"({"stars":3,"reason":"soup"})");
   EXPECT_THROW(std::ignore = bus.on("World.BixWorld.Events.MoonEvent", nullptr), std::logic_error);
+}
+
+TEST_F(Signals, CanBeAwaited) {
+  struct Waiter : Lifetime {
+    Task<> wait(SignalBus& bus, std::string& heard) {
+      for (int i = 0; i < 2; ++i) heard += std::to_string((co_await nextSignal<LevelUpEvent>(bus)).level);
+    }
+  };
+  SignalBus bus;
+  bus.declare<LevelUpEvent>();
+  auto waiter = makeOwned<Waiter>();
+  auto waiting = waiter->wait(bus, heard);
+  for (int level : {4, 5, 6}) bus.fire(LevelUpEvent{level});
+  EXPECT_EQ(heard, "45");
 }
 
 TEST_F(Signals, AnUnheardSignalIsMentionedOnceUnlessThatIsOptional) {
