@@ -45,6 +45,9 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   container_->bindInstance(mixer_);
   container_->install<room::Installer>();
   container_->start();
+  ticks_ += loop_.on(Phase::FixedStep, [this] { container_->fixedTick(); });
+  ticks_ += loop_.on(Phase::Update, [this] { container_->tick(); });
+  ticks_ += loop_.on(Phase::LateUpdate, [this] { container_->lateTick(); });
 }
 
 Host::~Host() {

@@ -75,6 +75,7 @@ class Host {
   Mixer mixer_;
   std::unique_ptr<Container> container_;
   Subscription sounds_;
+  Subscriptions ticks_;
 };
 
 }  // namespace ladle
