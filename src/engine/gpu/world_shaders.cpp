@@ -45,6 +45,9 @@ void main() {
   float slope = length(cross(itsNormal, towardsSun));
   inShadowMap = (sunView * vec4(place + itsNormal * (0.02 + 0.14 * slope), 1.)).xyz * 0.5 + 0.5;
   gl_Position = view * vec4(place, 1.);
+  // Something flat that lies on a surface, like an eye on its head, goes with it when that turns away.
+  vec3 ahead = normalize(vec3(view[0].z, view[1].z, view[2].z));
+  if (marks.y == 0u && dot(itsNormal, ahead) > -0.15) gl_Position = vec4(2., 2., 2., 1.);
 }
 )";
 
