@@ -15,6 +15,7 @@ namespace ladle {
 struct Mesh;
 class Meshes;
 struct MeshInstance;
+class ParticleView;
 
 /// Shows a mesh where its object stands. Nothing is built or worked out until somebody draws.
 class MeshView final : public Component {
@@ -74,6 +75,7 @@ struct Views {
   explicit Views(Scene&) {}
   std::vector<MeshView*> meshes;
   std::vector<SpriteView*> sprites;
+  std::vector<ParticleView*> particles;
 };
 
 }  // namespace ladle

@@ -5,10 +5,12 @@
 #include "engine/gpu/texture.hpp"
 #include "engine/mesh/meshes.hpp"
 #include "engine/paint/icons.hpp"
+#include "engine/particles/particle_effect.hpp"
 #include "engine/scene/camera.hpp"
 #include "engine/scene/stage.hpp"
 #include "engine/ui/interface.hpp"
 #include "engine/view/mesh_view.hpp"
+#include "engine/view/particle_view.hpp"
 
 namespace ladle {
 
@@ -33,19 +35,31 @@ void Screen::look(Scene& scene) {
   auto& views = scene.part<Views>();
   for (MeshView* mesh : views.meshes) mesh->addTo(frame_.meshes, *meshes_);
   for (SpriteView* sprite : views.sprites) {
+    auto picture = lookOf(sprite->icon());
     SpriteInstance& instance = frame_.sprites.emplace_back();
+    instance.texture = picture.texture;
+    instance.low = picture.low;
+    instance.high = picture.high;
     instance.centre = sprite->object().position();
     instance.colour = sprite->colour();
-    if (!sprite->icon().empty()) {
-      const Image& image = icons_.find(sprite->icon());
-      const Texture& texture = image.sheet->texture();
-      glm::vec2 size(texture.size());
-      instance.texture = &texture;
-      instance.low = glm::vec2(image.part.x, image.part.y) / size;
-      instance.high = glm::vec2(image.part.z, image.part.w) / size;
-    }
     instance.face(frame_.camera, sprite->size());
   }
+  for (ParticleView* particles : views.particles) {
+    const ParticleEffect* effect = particles->effect();
+    if (!effect) continue;
+    auto looks = lookOf(effect->icon);
+    if (!effect->mesh.empty()) looks.mesh = meshes_->get(effect->mesh).get();
+    particles->addTo(frame_, looks);
+  }
+}
+
+ParticleEmitter::Looks Screen::lookOf(const std::string& icon) {
+  if (icon.empty()) return {};
+  const Image& image = icons_.find(icon);
+  const Texture& texture = image.sheet->texture();
+  glm::vec2 size(texture.size());
+  return {nullptr, &texture, glm::vec2(image.part.x, image.part.y) / size,
+          glm::vec2(image.part.z, image.part.w) / size};
 }
 
 }  // namespace ladle

@@ -4,6 +4,7 @@
 #include "engine/gpu/world_frame.hpp"
 #include "engine/gpu/world_renderer.hpp"
 #include "engine/paint/painter.hpp"
+#include "engine/particles/particle_emitter.hpp"
 
 namespace ladle {
 
@@ -28,6 +29,7 @@ class Screen {
 
  private:
   void look(Scene& scene);
+  ParticleEmitter::Looks lookOf(const std::string& icon);
 
   std::unique_ptr<Meshes> meshes_;
   Icons& icons_;
