@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
@@ -14,6 +15,14 @@
 namespace ladle {
 
 using Animators = PhaseList<Animator, Phase::Animation>;
+
+namespace {
+/// What the console was told of in a scene.
+struct MissingMethods {
+  explicit MissingMethods(Scene&) {}
+  std::set<std::string> names;
+};
+}  // namespace
 
 FIELDS(Animator, (address_, "controller"), speed_)
 
@@ -28,6 +37,7 @@ void Animator::created() {
 void Animator::setController(std::shared_ptr<const AnimatorController> controller) {
   unbind();
   controller_ = std::move(controller);
+  calls_.clear();
   values_.clear();
   if (controller_)
     for (auto& parameter : controller_->parameters) values_.push_back(parameter.value);
@@ -144,10 +154,42 @@ void Animator::fireEvents(float from, float to) {
     for (auto& event : clip.events) {
       float time = round + event.time;
       if (time < from || time >= to) continue;
+      call(event);
       clipEvents_(event);
       if (!isActive() || state != state_ || keep != controller_) return;
     }
     if (!clip.isLooping || clip.length <= 0) return;
+  }
+}
+
+void Animator::call(const ClipEvent& event) {
+  if (event.call.empty()) return;
+  auto known = std::find_if(calls_.begin(), calls_.end(), [&](auto& call) { return call.event == &event; });
+  if (known == calls_.end()) known = calls_.insert(known, {&event, {}, {}});
+  auto& components = object().components();
+  if (!known->component && known->searched != components.size()) {
+    known->searched = components.size();
+    for (auto& component : components) {
+      if (component->isEnding()) continue;
+      known->method = findMethod(*component, event.call);
+      if (!known->method) continue;
+      known->component = component.get();
+      known->searched = 0;
+      break;
+    }
+  }
+  if (!known->component) {
+    // A listener may know what to do with it.
+    if (clipEvents_.isEmpty() && scene().part<MissingMethods>().names.insert(event.call).second)
+      console::warn("no component of \"" + object().path() + "\" has the method \"" + event.call +
+                    "\" that its animation calls");
+    return;
+  }
+  try {
+    BoundMethod method = known->method;
+    method(event.with.empty() ? Value() : Value(event.with));
+  } catch (...) {
+    console::report(std::current_exception(), "calling \"" + event.call + "\" on \"" + object().path() + "\"");
   }
 }
 

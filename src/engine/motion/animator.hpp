@@ -7,6 +7,7 @@
 #include "engine/motion/animation.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
+#include "kernel/class.hpp"
 #include "kernel/event.hpp"
 #include "kernel/loop.hpp"
 
@@ -41,7 +42,8 @@ class Animator final : public Component, private Placement {
   /// Goes to a state at once.
   void play(std::string_view state);
 
-  /// Every event of the clips, in order.
+  /// Every event of the clips, in order. Before it is told here, the method that it names is called on the object's
+  /// component that has it.
   Event<const ClipEvent&>& clipEvents() { return clipEvents_; }
 
  private:
@@ -61,6 +63,7 @@ class Animator final : public Component, private Placement {
   void follow(const AnimatorController::Step& step);
   bool isDue(const AnimatorController::Step& step) const;
   void fireEvents(float from, float to);
+  void call(const ClipEvent& event);
   void bind();
   void unbind();
   void settle(Object& object) override;
@@ -77,6 +80,13 @@ class Animator final : public Component, private Placement {
   std::vector<std::vector<int>> trackParts_;  // for each state, the part of each of its clip's tracks
   bool isStale_ = false;
   Event<const ClipEvent&> clipEvents_;
+  struct KnownCall {
+    const ClipEvent* event;
+    Ref<Component> component;  // whose method it is
+    BoundMethod method;
+    std::size_t searched = 0;  // so many components in vain
+  };
+  std::vector<KnownCall> calls_;
 };
 
 }  // namespace ladle

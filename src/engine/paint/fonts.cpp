@@ -157,6 +157,11 @@ Fonts::Fonts() : library_(std::make_unique<Library>()) {
 
 Fonts::~Fonts() = default;
 
+Fonts& Fonts::shared() {
+  static Fonts fonts;
+  return fonts;
+}
+
 void Fonts::setFallbacks(std::span<const std::string> names) {
   auto& order = library_->order;
   order.resize(1);

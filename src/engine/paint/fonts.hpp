@@ -34,6 +34,9 @@ class Fonts {
   /// Starts with the game's own typeface and fallbacks. Throws std::runtime_error if there is no usable font at all.
   Fonts();
   ~Fonts();
+  /// Those that all of the game's interface is set in, opened when first needed. Their fallbacks follow the player's
+  /// language; whoever changes them sets them back.
+  static Fonts& shared();
 
   /// Replaces the typefaces that are asked after the main one. A name is that of a font file without its ending,
   /// looked up among the system's fonts, or a path. What is not there is skipped; the colour emoji are always asked.

@@ -33,9 +33,9 @@ ShapeStyle row() {
   return {.fill = card, .outline = 3, .outlineColour = cardEdge, .shadow = 5, .shadowColour = cardEdge};
 }
 
-void bar(Painter& painter, const Rect& area, float share, const Hue& hue) {
+void bar(Painter& painter, const Rect& area, float share, const Hue& hue, Outline outline) {
   float height = area.size.y, width = std::max(height, area.size.x * std::min(share, 1.f));
-  painter.box(area, height / 2, {.fill = track, .outline = 4, .outlineColour = ink});
+  painter.box(area, height / 2, {.fill = track, .outline = outline == Outline::Yes ? 4.f : 0, .outlineColour = ink});
   if (share <= 0) return;
   painter.box({area.corner, {width, height}}, height / 2, {.fill = hue.face});
   Rect shine{area.corner + height * glm::vec2(0.3f, 0.58f), {width - 0.6f * height, 0.26f * height}};

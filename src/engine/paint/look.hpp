@@ -11,7 +11,9 @@ consteval Colour colour(unsigned rgb) {
 
 inline constexpr Colour ink = colour(0x4A2B3F), softInk = colour(0x7A5563), white = colour(0xFFFFFF);
 inline constexpr Colour paper = colour(0xFFF3DD), card = colour(0xFFFBF2), cardEdge = colour(0xE9D0AA);
-inline constexpr Colour chip = colour(0xF4DFBD), track = colour(0x5D3D50);
+inline constexpr Colour chip = colour(0xF4DFBD), track = colour(0x5D3D50), trackGloss = colour(0x7A5568);
+inline constexpr Colour mint = colour(0xCFEEE2), canvas = colour(0xFFF7EA), canvasShade = colour(0xEAD7C0);
+inline constexpr Colour ringTrack = colour(0xEAD7B8);
 
 /// A colour with what light and shade make of it.
 struct Hue {
@@ -37,7 +39,8 @@ ShapeStyle plate(const Colour& fill);
 ShapeStyle row();
 
 /// A bar that is full at 1.
-void bar(Painter& painter, const Rect& area, float share, const Hue& hue = buy);
+enum class Outline { No, Yes };
+void bar(Painter& painter, const Rect& area, float share, const Hue& hue = buy, Outline outline = Outline::Yes);
 /// The round plus for "can be had now".
 void plus(Painter& painter, glm::vec2 middle, float radius, const Hue& hue = buy);
 /// What stands above a head or a machine: a white drop with its tip there. With a share, a ring shows how far work has

@@ -165,7 +165,8 @@ vec4 shape(vec2 p) {
   if (theGloss.a > 0.0) {
     float inset = min(6.0, 0.1 * faceSize.y * 2.0), height = 0.42 * faceSize.y;
     vec2 q = face - vec2(0.0, faceSize.y - inset - height);
-    c = over(c, theGloss, cover(boxDistance(q, vec2(size.x - inset, height), min(max(theForm.x - inset, 0.0), height))));
+    float part = boxDistance(q, vec2(size.x - inset, height), min(max(theForm.x - inset, 0.0), height));
+    c = over(c, theGloss, cover(max(part, front + inset)));  // round ends are higher than it
   }
   return c;
 }

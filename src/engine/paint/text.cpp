@@ -77,9 +77,11 @@ class TextLayout::Setter {
     }
     std::size_t start = 0;
     for (std::size_t i = 0; i < spans_.size(); start = ends[i++]) addSpan(all, start, ends[i], int(i));
-    ellipsis_ = {int(glyphs_.size()), 1, int(spans_.size()), 0, style_.size, 0, false, false, false};
-    fonts_.shape("\u2026", glyphs_);
-    ellipsis_.width = glyphs_.back().advance * style_.size;
+    // Three full stops: some typefaces hang the ellipsis of their own at half height.
+    ellipsis_ = {int(glyphs_.size()), 3, int(spans_.size()), 0, style_.size, 0, false, false, false};
+    fonts_.shape("...", glyphs_);
+    for (std::size_t i = glyphs_.size() - 3; i < glyphs_.size(); ++i)
+      ellipsis_.width += glyphs_[i].advance * style_.size;
     spans_.emplace_back();
   }
 

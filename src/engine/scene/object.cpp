@@ -71,6 +71,7 @@ void Object::setParent(Object* parent, Keep keep) {
   }
   isMoved_ = true;
   ++scene_->treeVersion_;
+  if (keep == Keep::WorldPose) setLocalPosition(pose_.position);  // where a placement may take it up
   refreshActive();
 }
 

@@ -50,6 +50,7 @@ Content& Scene::content() const {
 Object& Scene::add(std::string name) {
   roots_.push_back(Owned<Object>(new Object(*this, nullptr, std::move(name))));
   Object& object = *roots_.back();
+  ++treeVersion_;
   object.refreshActive();
   return object;
 }
@@ -58,6 +59,7 @@ Object& Scene::assemble(Object* parent, std::string name, const std::function<vo
   auto& siblings = parent ? parent->children_ : roots_;
   siblings.push_back(Owned<Object>(new Object(*this, parent, std::move(name))));
   Object& root = *siblings.back();
+  ++treeVersion_;
   root.isAssembling_ = true;
   build(root);
   for (Component* component : root.getAllBelow<Component>()) inject(*component);

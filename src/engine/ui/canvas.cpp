@@ -60,4 +60,22 @@ Canvas::Frame Canvas::frame() const {
           camera->pixelsPerUnit() * glm::length(glm::vec3(object().matrix()[0]))};
 }
 
+glm::vec2 Canvas::toLocal(const Object& object, glm::vec2 pixel) {
+  const Canvas* canvas = object.getAbove<Canvas>();
+  if (!canvas) return pixel;
+  const Canvas& root = canvas->root();
+  Frame frame = root.frame();
+  glm::vec2 point = (pixel - frame.middle) / frame.scale;
+  return glm::vec2(glm::inverse(object.matrix()) * root.object().matrix() * glm::vec4(point, 0, 1));
+}
+
+glm::vec2 Canvas::toScreen(const Object& object, glm::vec2 local) {
+  const Canvas* canvas = object.getAbove<Canvas>();
+  if (!canvas) return local;
+  const Canvas& root = canvas->root();
+  Frame frame = root.frame();
+  glm::vec2 point(glm::inverse(root.object().matrix()) * object.matrix() * glm::vec4(local, 0, 1));
+  return frame.middle + point * frame.scale;
+}
+
 }  // namespace ladle

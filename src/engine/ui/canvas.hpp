@@ -28,6 +28,10 @@ class Canvas final : public Component {
   /// The outermost canvas it lies in, which may be itself.
   const Canvas& root() const;
 
+  /// From a point of the screen into the space of something on a canvas, and back.
+  static glm::vec2 toLocal(const Object& object, glm::vec2 pixel);
+  static glm::vec2 toScreen(const Object& object, glm::vec2 local);
+
   /// Pixels for each unit of a canvas on a screen of that size.
   static float scaleOn(glm::vec2 screen);
 

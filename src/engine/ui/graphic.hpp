@@ -29,6 +29,15 @@ class Graphic : public Component {
   bool catchesTouches_ = true;
 };
 
+/// Changes how its object and all below it are shown, as a button that gives way. Touches don't notice.
+class Effect {
+ public:
+  virtual void apply(Painter& painter, const Rect& room) const = 0;
+
+ protected:
+  ~Effect() = default;
+};
+
 /// Shows and touches a part of the interface as one: fades it, switches it off.
 class CanvasGroup final : public Component {
  public:

@@ -25,6 +25,14 @@ T* active(const Object& object) {
   return found && found->isActive() ? found : nullptr;
 }
 
+template <class T>
+void eachActive(const Object& object, auto visit) {
+  for (auto& component : object.components()) {
+    if (!component->isActive() || component->isEnding()) continue;
+    if (auto* found = dynamic_cast<T*>(component.get())) visit(*found);
+  }
+}
+
 /// A canvas inside another one has its own turn.
 bool hasOwnTurn(const Object& object) {
   return active<Canvas>(object);
@@ -53,10 +61,8 @@ void paintContent(Painter& painter, const Object& object) {
   }
   if (const Rectangle* rectangle = Rectangle::of(object)) {
     Rect room = rectangle->rect();
-    for (auto& component : object.components()) {
-      if (!component->isActive() || component->isEnding()) continue;
-      if (auto* graphic = dynamic_cast<Graphic*>(component.get())) graphic->paint(painter, room);
-    }
+    eachActive<Effect>(object, [&](Effect& effect) { effect.apply(painter, room); });
+    eachActive<Graphic>(object, [&](Graphic& graphic) { graphic.paint(painter, room); });
     if (const auto* mask = active<Mask>(object)) painter.clip(mask->area(*rectangle), mask->radius());
   }
   for (auto& child : object.children()) paintTree(painter, *child);
@@ -222,27 +228,31 @@ void Interface::readTouches() {
 
 void Interface::begin(Held& held) {
   Object* target = held.target.get();
+  bool isCaught = false;
+  nearest<Draggable>(target, [&](Draggable& one) {
+    isCaught |= one.caught(held.pointer);
+    return false;  // all of them hear of it
+  });
+  if (isCaught) return;
   held.pressed = nearest<Pressable>(target, [](const Pressable&) { return true; });
-  held.dragged = nearest<Draggable>(target, [&](const Draggable& one) { return one.canDrag(held.pointer); });
-  if (held.pressed) {
-    bool isOpen = isInteractable(held.pressed->object()) && dynamic_cast<Pressable&>(*held.pressed).isInteractable();
-    if (!isOpen) held.pressed = nullptr;
-  }
-  tell<Pressable>(held.pressed, &Pressable::pressed, Pointer(held.pointer));
+  if (!held.pressed) return;
+  if (!isInteractable(held.pressed->object()) || !dynamic_cast<Pressable&>(*held.pressed).isInteractable())
+    held.pressed = nullptr;
+  tell<Pressable>(held.pressed, &Pressable::pressed, held.pointer);
 }
 
 void Interface::move(Held& held) {
-  Pointer pointer = held.pointer;
-  Ref<Component> dragged = held.dragged;
-  if (!dragged) return;
   if (!held.isDragging) {
-    if (glm::distance(pointer.position, pointer.start) < dragBegins * Canvas::scaleOn(stage_.screen())) return;
+    float way = glm::distance(held.pointer.position, held.pointer.start);
+    if (way < dragBegins * Canvas::scaleOn(stage_.screen())) return;
+    held.dragged =
+        nearest<Draggable>(held.target.get(), [&](const Draggable& one) { return one.canDrag(held.pointer); });
+    if (!held.dragged || !isInteractable(held.dragged->object())) return;
     held.isDragging = true;
-    Ref<Component> pressed = std::exchange(held.pressed, {});
-    if (pressed != dragged) tell<Pressable>(pressed, &Pressable::released, pointer);
-    tell<Draggable>(dragged, &Draggable::dragBegan, pointer);
+    tell<Pressable>(std::exchange(held.pressed, {}), &Pressable::released, held.pointer);
+    tell<Draggable>(held.dragged, &Draggable::dragBegan, held.pointer);
   }
-  tell<Draggable>(dragged, &Draggable::dragged, pointer);
+  tell<Draggable>(held.dragged, &Draggable::dragged, held.pointer);
 }
 
 void Interface::end(Held& held, bool isCancelled) {
@@ -250,10 +260,18 @@ void Interface::end(Held& held, bool isCancelled) {
   if (!held.pressed) return;
   if (!isCancelled) {
     auto under = hits(held.pointer.position);
-    if (!under.empty() && under.front()->isWithin(held.pressed->object()))
+    if (!under.empty() && under.front()->isWithin(held.pressed->object())) {
+      tapped_(*held.pressed);
       tell<Pressable>(held.pressed, &Pressable::tapped, held.pointer);
+    }
   }
   tell<Pressable>(held.pressed, &Pressable::released, held.pointer);
+}
+
+bool Interface::wheel(glm::vec2 pixel, glm::vec2 by) {
+  auto under = hits(pixel);
+  if (under.empty()) return false;
+  return nearest<Draggable>(under.front(), [&](Draggable& one) { return one.wheeled(by); });
 }
 
 std::vector<Interface::Touchable> Interface::touchables() const {

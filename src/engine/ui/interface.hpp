@@ -28,6 +28,11 @@ class Interface {
   /// frame in which it goes up.
   bool holds(int finger) const;
 
+  /// A player tapped something: the place to make all buttons sound.
+  Event<Component&>& tapped() { return tapped_; }
+  /// For the mouse's wheel, in pixels to the right and up. False where nothing under it can scroll.
+  bool wheel(glm::vec2 pixel, glm::vec2 by);
+
   /// What a player could press now, uppermost canvas first.
   struct Touchable {
     Object* object;
@@ -53,6 +58,7 @@ class Interface {
   Input& input_;
   std::vector<Held> held_;
   std::vector<int> ended_;  // fingers that went up in this frame
+  Event<Component&> tapped_;
   Subscription touches_;
 };
 

@@ -23,13 +23,19 @@ class Pressable {
   ~Pressable() = default;
 };
 
-/// A component that can be dragged; what was pressed within it is released then.
+/// A component that can be dragged; what was pressed within it is released then. Of several above each other the
+/// nearest one that wants the finger gets it, when the finger has moved far enough to show where it goes.
 class Draggable {
  public:
+  /// A finger came down within it. True if that was all it meant, as when it stops a list that glides: nothing is
+  /// pressed then.
+  virtual bool caught(const Pointer&) { return false; }
   virtual bool canDrag(const Pointer&) const { return true; }
   virtual void dragBegan(const Pointer&) {}
   virtual void dragged(const Pointer&) = 0;
   virtual void dragEnded(const Pointer&) {}
+  /// The mouse's wheel turned over it, by so many pixels to the right and up. False leaves it to others.
+  virtual bool wheeled(glm::vec2) { return false; }
 
  protected:
   ~Draggable() = default;

@@ -4,18 +4,28 @@
 
 #include <glm/glm.hpp>
 
+#include "engine/scene/scene.hpp"
+
 namespace ladle {
 namespace {
-unsigned changeCount = 0;
+unsigned changes = 1;  // in all interfaces of the program; only compared
 }
 
-FIELDS(Rectangle, anchorMin_, anchorMax_, pivot_, position_, (sizeDelta_, "size"))
+FIELDS(Rectangle, anchorMin_, anchorMax_, pivot_, position_, (sizeDelta_, "size"), anchor_, insets_)
 
-unsigned Rectangle::changes() {
-  return changeCount;
-}
 void Rectangle::changed() {
-  ++changeCount;
+  ++changes;
+}
+Rectangle::Moment Rectangle::now() const {
+  return {changes, scene().treeVersion()};
+}
+
+void Rectangle::afterRead() {
+  if (anchor_) anchorMin_ = anchorMax_ = pivot_ = *anchor_;
+  if (insets_) stretch({insets_->x, insets_->y}, {insets_->z, insets_->w});
+  anchor_.reset();
+  insets_.reset();
+  changed();
 }
 
 Rectangle* Rectangle::of(const Object& object) {
@@ -24,6 +34,9 @@ Rectangle* Rectangle::of(const Object& object) {
 
 void Rectangle::attached() {
   object().setPlacement(this);
+  arranger_ = object().get<Arranger>();
+  sizer_ = object().get<Sizer>();
+  changed();
 }
 
 Rectangle* Rectangle::above() const {
@@ -45,9 +58,7 @@ void Rectangle::setPivot(glm::vec2 pivot) {
   changed();
 }
 void Rectangle::setAnchoredPosition(glm::vec2 position) {
-  if (position == position_) return;
   position_ = position;
-  changed();
 }
 void Rectangle::setSizeDelta(glm::vec2 size) {
   if (size == sizeDelta_) return;
@@ -76,21 +87,41 @@ void Rectangle::stretch(glm::vec2 leftBottom, glm::vec2 rightTop) {
   setOffsets(leftBottom, -rightTop);
 }
 
+void Rectangle::setArranger(Arranger* arranger) {
+  arranger_ = arranger;
+  changed();
+}
+void Rectangle::setSizer(const Sizer* sizer) {
+  sizer_ = sizer;
+  changed();
+}
+
 // What follows
 
 void Rectangle::arrangeAbove() const {
   Rectangle* parent = above();
-  if (!parent || !parent->arranger_ || std::exchange(parent->isArranging_, true)) return;
+  if (!parent || !parent->arranger_ || parent->arrangedAt_ == now() || std::exchange(parent->isArranging_, true))
+    return;
   parent->arranger_->arrange();
+  parent->arrangedAt_ = now();
   parent->isArranging_ = false;
+}
+
+glm::vec2 Rectangle::ownSize() const {
+  glm::vec2 size = glm::abs(sizeDelta_);
+  return sizer_ ? sizer_->sizeFor(size) : size;
 }
 
 glm::vec2 Rectangle::size() const {
   arrangeAbove();
-  Rectangle* parent = above();
+  if (sizedAt_ == now()) return size_;
   glm::vec2 size = sizeDelta_;
-  if (parent) size += parent->size() * (anchorMax_ - anchorMin_);
-  return glm::abs(size);
+  if (Rectangle* parent = above(); parent && anchorMin_ != anchorMax_)
+    size += parent->size() * (anchorMax_ - anchorMin_);
+  size_ = glm::abs(size);
+  if (sizer_) size_ = sizer_->sizeFor(size_);
+  sizedAt_ = now();
+  return size_;
 }
 
 Rect Rectangle::rect() const {

@@ -1,13 +1,26 @@
 #include "engine/motion/animator.hpp"
 
 #include <glm/glm.hpp>
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/scene/stage.hpp"
 #include "kernel/clock.hpp"
+#include "kernel/console.hpp"
 #include "kernel/loop.hpp"
 
 using namespace ladle;
+
+namespace ladle {
+
+struct Board : Component {
+  std::string told;
+  void Cut(const std::string& what) { told += what + " "; }
+  DESCRIBED(Board);
+};
+FIELDS(Board, told)
+METHODS(Board, Cut)
+
+}  // namespace ladle
 
 namespace {
 
@@ -85,6 +98,26 @@ TEST_F(Animating, PosesAreRelativeAndFade) {
   EXPECT_LT(glm::distance(arm.localPosition(), {1, 1, 0}), 1e-4f);
   object.destroy();
   loop.frame();
+}
+
+TEST_F(Animating, EventsCallMethodsOfTheObject) {
+  std::vector<std::string> logged;
+  auto log = console::listen([&](auto, std::string_view text) { logged.emplace_back(text); });
+  events.end();
+  animator.setController(cook());
+  animator.play("Chop");
+  loop.run(0.5);
+  EXPECT_THAT(logged, testing::ElementsAre(testing::HasSubstr("\"cook\" has the method \"Cut\"")));
+  Board& board = object.add<Board>();
+  for (int i = 0; i < 2; ++i) {
+    animator.play("Chop");
+    loop.run(0.5);
+  }
+  EXPECT_EQ(board.told, "bun bun ");
+  board.destroy();
+  animator.play("Chop");
+  loop.run(0.5);
+  EXPECT_EQ(logged.size(), 1u);
 }
 
 TEST(AnimatorController, SaysWhatDoesNotFit) {

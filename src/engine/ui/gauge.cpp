@@ -1,0 +1,84 @@
+#include "engine/ui/gauge.hpp"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/motion/ease.hpp"
+#include "engine/paint/look.hpp"
+#include "engine/ui/canvas.hpp"
+#include "engine/ui/rectangle.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/loop.hpp"
+
+namespace ladle {
+
+FIELDS_OF(Gauge, Graphic, least_, most_, share_, tone_)
+FIELDS_OF(Bar, Gauge, (isSlider_, "slider"), (hasOutline_, "outlined"))
+FIELDS_OF(Ring, Gauge, width_, (hasTrack_, "track"))
+
+void Gauge::setRange(float least, float most) {
+  least_ = least;
+  most_ = most;
+}
+
+void Gauge::setValue(float value) {
+  setShare(most_ != least_ ? (value - least_) / (most_ - least_) : 1);
+}
+
+void Gauge::setShare(float share) {
+  glideTo(share, 0);
+}
+
+void Gauge::glideTo(float share, double seconds) {
+  share = std::clamp(share, 0.f, 1.f);
+  if (share == share_) return;
+  from_ = shownShare();
+  glideBegan_ = Loop::current().clock().unscaledTime();
+  glideSeconds_ = seconds;
+  share_ = share;
+  changed_(value());
+}
+
+float Gauge::shownShare() const {
+  double time = Loop::current().clock().unscaledTime() - glideBegan_;
+  if (time >= glideSeconds_) return share_;
+  return from_ + (share_ - from_) * ease(Ease::OutCubic, float(time / glideSeconds_));
+}
+
+const look::Hue& Gauge::hue() const {
+  static constexpr const look::Hue* hues[] = {&look::buy,   &look::claim,   &look::info,  &look::alert,
+                                              &look::boost, &look::tooDear, &look::plain, &look::teal};
+  return *hues[int(tone_)];
+}
+
+// Bar
+
+void Bar::paint(Painter& painter, const Rect& room) {
+  look::bar(painter, room, shownShare(), hue(), hasOutline_ ? look::Outline::Yes : look::Outline::No);
+  if (!isSlider_) return;
+  float radius = room.size.y * 0.9f, way = room.size.x - room.size.y;
+  ShapeStyle knob = look::button(look::plain);
+  knob.lip = radius * 0.2f;
+  painter.disc(room.corner + glm::vec2(room.size.y / 2 + way * shownShare(), room.size.y / 2), radius, knob);
+}
+
+bool Bar::canDrag(const Pointer& pointer) const {
+  glm::vec2 way = pointer.position - pointer.start;
+  return isSlider_ && std::abs(way.x) >= std::abs(way.y);
+}
+
+void Bar::follow(const Pointer& pointer) {
+  Rect room = Rectangle::of(object())->rect();
+  float place = Canvas::toLocal(object(), pointer.position).x - room.corner.x - room.size.y / 2;
+  setShare(place / std::max(room.size.x - room.size.y, 1.f));
+}
+
+// Ring
+
+void Ring::paint(Painter& painter, const Rect& room) {
+  float radius = std::min(room.size.x, room.size.y) / 2;
+  if (hasTrack_) painter.ring(room.middle(), radius, width_, look::ringTrack);
+  painter.ring(room.middle(), radius, width_, hue().face, 0, 360 * shownShare());
+}
+
+}  // namespace ladle

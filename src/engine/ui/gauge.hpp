@@ -1,0 +1,72 @@
+#pragma once
+#include "engine/ui/graphic.hpp"
+#include "engine/ui/pointer.hpp"
+#include "kernel/event.hpp"
+
+namespace ladle {
+
+namespace look {
+struct Hue;
+}
+
+/// A value between two ends and how full that looks. It can glide to a new value.
+class Gauge : public Graphic {
+ public:
+  /// What the filled part is painted in.
+  enum class Tone { Buy, Claim, Info, Alert, Boost, TooDear, Plain, Teal };
+  friend ENUM(Tone, Buy, Claim, Info, Alert, Boost, TooDear, Plain, Teal);
+
+  float value() const { return least_ + (most_ - least_) * share_; }
+  void setValue(float value);
+  void setRange(float least, float most);
+  /// The value as a share of the way from the least to the most.
+  float share() const { return share_; }
+  void setShare(float share);
+  /// In so many seconds of real time; what is shown follows, the value is there at once.
+  void glideTo(float share, double seconds);
+  /// Told after every change, also one by code.
+  Event<float>& changed() { return changed_; }
+  void setTone(Tone tone) { tone_ = tone; }
+
+ protected:
+  DESCRIBED(Gauge);
+  float shownShare() const;
+  const look::Hue& hue() const;
+
+ private:
+  float least_ = 0, most_ = 1, share_ = 0;
+  Tone tone_ = Tone::Buy;
+  float from_ = 0;
+  double glideBegan_ = -1e9, glideSeconds_ = 0;
+  Event<float> changed_;
+};
+
+/// A bar that fills from the left. As a slider it has a knob, which a finger moves.
+class Bar final : public Gauge, public Pressable, public Draggable {
+ public:
+  void setSlider(bool isSlider) { isSlider_ = isSlider; }
+  bool isInteractable() const override { return isSlider_; }
+  void paint(Painter& painter, const Rect& room) override;
+
+ private:
+  DESCRIBED(Bar);
+  void pressed(const Pointer& pointer) override { follow(pointer); }
+  bool canDrag(const Pointer& pointer) const override;
+  void dragged(const Pointer& pointer) override { follow(pointer); }
+  void follow(const Pointer& pointer);
+
+  bool isSlider_ = false, hasOutline_ = true;
+};
+
+/// A ring that fills clockwise from the top.
+class Ring final : public Gauge {
+ public:
+  void paint(Painter& painter, const Rect& room) override;
+
+ private:
+  DESCRIBED(Ring);
+  float width_ = 12;
+  bool hasTrack_ = true;
+};
+
+}  // namespace ladle

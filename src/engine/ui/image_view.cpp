@@ -1,0 +1,77 @@
+#include "engine/ui/image_view.hpp"
+
+#include <algorithm>
+#include <map>
+
+#include "engine/content/content.hpp"
+#include "engine/scene/scene.hpp"
+#include "kernel/console.hpp"
+
+namespace ladle {
+
+FIELDS_OF(ImageView, Graphic, icon_, picture_, (style_.tint, "tint"), (style_.fill, "fill"), (style_.amount, "amount"),
+          (style_.rim, "rim"), (style_.shadow, "shadow"), border_, (isGrey_, "grey"), keepsShape_)
+
+namespace {
+
+/// What the views of a scene show now, by address.
+struct ShownPictures {
+  explicit ShownPictures(Scene&) {}
+  std::map<std::string, std::weak_ptr<Sheet>, std::less<>> all;
+};
+
+std::shared_ptr<Sheet> load(Content& content, const std::string& address) {
+  auto bytes = content.text(address);
+  if (!bytes) throw std::runtime_error("there is no such file");
+  Picture picture = readPng(std::as_bytes(std::span(*bytes)));
+  for (std::size_t i = 0; i < picture.bytes.size(); i += 4)
+    for (std::size_t part = i; part < i + 3; ++part)
+      picture.bytes[part] = std::uint8_t(picture.bytes[part] * picture.bytes[i + 3] / 255);
+  return std::make_shared<Sheet>(picture);
+}
+
+}  // namespace
+
+void ImageView::setIcon(std::string name) {
+  icon_ = std::move(name);
+  setSheet(nullptr);
+}
+
+void ImageView::setPicture(std::string address) {
+  setIcon({});
+  picture_ = std::move(address);
+}
+
+void ImageView::setSheet(std::shared_ptr<Sheet> sheet) {
+  picture_.clear();
+  sheet_ = std::move(sheet);
+}
+
+Rect ImageView::area(const Rect& room) const {
+  glm::vec2 own(sheet_->size());
+  if (!keepsShape_ || border_ != glm::vec4(0)) return room;
+  return Rect::around(room.middle(), own * std::min(room.size.x / own.x, room.size.y / own.y));
+}
+
+void ImageView::paint(Painter& painter, const Rect& room) {
+  Painter::Scope scope(painter);
+  if (isGrey_) painter.grey();
+  if (!icon_.empty()) return painter.icon(icon_, room.middle(), std::min(room.size.x, room.size.y), style_);
+  if (!sheet_ && !picture_.empty()) {
+    auto& shown = scene().part<ShownPictures>().all[picture_];
+    sheet_ = shown.lock();
+    try {
+      if (!sheet_) shown = sheet_ = load(scene().content(), picture_);
+    } catch (const std::exception& failure) {
+      console::error("the picture \"" + picture_ + "\" is missing: " + failure.what());
+      picture_.clear();
+      icon_ = "Missing";
+    }
+  }
+  if (!sheet_) return;
+  Image image(*sheet_);
+  image.border = border_;
+  painter.image(image, area(room), style_);
+}
+
+}  // namespace ladle

@@ -1,0 +1,75 @@
+#include "engine/ui/label.hpp"
+
+#include "engine/paint/fonts.hpp"
+#include "engine/paint/look.hpp"
+
+namespace ladle {
+
+FIELDS_OF(Label, Graphic, text_, style_, size_, colour_, onColour_, wraps_, smallest_, across_, down_)
+
+namespace {
+constexpr float sizes[] = {54, 46, 36, 32, 26, 22};
+}
+
+void Label::setText(std::string text) {
+  if (text == text_) return;
+  text_ = std::move(text);
+  changed();
+}
+void Label::setStyle(Style style) {
+  style_ = style;
+  changed();
+}
+void Label::setSize(std::optional<float> size) {
+  size_ = size;
+  changed();
+}
+void Label::setColour(std::optional<Colour> colour) {
+  colour_ = colour;
+  changed();
+}
+
+void Label::changed() {
+  if (measured_.fonts) Rectangle::changed();  // some layout relies on it
+  shown_ = measured_ = {};
+}
+
+TextStyle Label::look() const {
+  float size = size_.value_or(sizes[int(style_)]);
+  TextStyle look = onColour_ ? look::onColour(size) : look::onPaper(size);
+  if (colour_) look.colour = *colour_;
+  look.across = across_;
+  look.down = down_;
+  look.wrap = wraps_ ? TextStyle::Wrap::Words : TextStyle::Wrap::Off;
+  return look;
+}
+
+const TextLayout& Label::layout(glm::vec2 room) const {
+  Fonts& fonts = Fonts::shared();
+  if (shown_.room != room || shown_.fonts != fonts.revision()) {
+    TextStyle style = look();
+    style.smallest = style.size * smallest_;
+    style.tooLong = TextStyle::TooLong::Shorten;
+    shown_ = {room, fonts.revision(), TextLayout(fonts, text_, style, room)};
+  }
+  return shown_.text;
+}
+
+float Label::fontSize() const {
+  const Rectangle* rectangle = Rectangle::of(object());
+  return rectangle ? layout(rectangle->size()).fontSize() : look().size;
+}
+
+glm::vec2 Label::contentSize(float width) const {
+  Fonts& fonts = Fonts::shared();
+  glm::vec2 room(wraps_ ? width : TextLayout::endless, TextLayout::endless);
+  if (measured_.room != room || measured_.fonts != fonts.revision())
+    measured_ = {room, fonts.revision(), TextLayout(fonts, text_, look(), room)};
+  return measured_.text.size();
+}
+
+void Label::paint(Painter& painter, const Rect& room) {
+  if (!text_.empty()) painter.text(layout(room.size), room.corner, characters_);
+}
+
+}  // namespace ladle
