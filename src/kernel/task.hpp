@@ -165,9 +165,12 @@ class TaskAwaiter final : public Suspension {
     } else {
       if (!settle()) return {};
       try {
-        if constexpr (!std::is_void_v<T>) return result();
-        result();
-        return true;
+        if constexpr (std::is_void_v<T>) {
+          result();
+          return true;
+        } else {
+          return result();
+        }
       } catch (const OperationCancelled&) {
         return {};
       }

@@ -30,6 +30,7 @@ class MeshView final : public Component {
   const Colour& colour() const { return colour_; }
   void setColour(const Colour& colour) { colour_ = colour; }
   /// Laid over the whole as flatly as its alpha says.
+  const Colour& flash() const { return flash_; }
   void setFlash(const Colour& flash) { flash_ = flash; }
   /// For the mesh's own surface.
   const glm::vec4& values() const { return values_; }
