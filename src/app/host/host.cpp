@@ -1,5 +1,6 @@
 #include "app/host/host.hpp"
 
+#include "app/host/session.hpp"
 #include "engine/sound/speakers.hpp"
 #include "kernel/clock.hpp"
 #include "room/room.hpp"
@@ -21,10 +22,12 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       atlas_(fonts_),
       icons_(atlas_, content_.file("icons.json")),
       mixer_(loop_.clock(), content_, settings.speakers),
-      container_(std::make_unique<Container>()) {
+      container_(std::make_unique<Container>()),
+      session_(
+          makeOwned<Session>(*container_, stage_, [](Container& session) { session.install<room::Installer>(); })) {
   device_->setDataFolder(settings.data.string());
   prefabs_.setPlaceholder("prefabs/placeholder.json");
-  stage_.setInjector([this](Component& component) { container_->inject(component); });
+  stage_.lasting().setInjector([this](Component& component) { container_->inject(component); });
   sounds_ = loop_.on(Phase::Draw, [this] { mixer_.update(); });
 
   container_->bindInstance(loop_);
@@ -43,16 +46,18 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   container_->bindInstance(atlas_);
   container_->bindInstance(icons_);
   container_->bindInstance(mixer_);
-  container_->install<room::Installer>();
+  container_->bindInstance(*session_).as<BootScene>();
   container_->start();
+  session_->begin();
   ticks_ += loop_.on(Phase::FixedStep, [this] { container_->fixedTick(); });
   ticks_ += loop_.on(Phase::Update, [this] { container_->tick(); });
   ticks_ += loop_.on(Phase::LateUpdate, [this] { container_->lateTick(); });
 }
 
 Host::~Host() {
-  stage_.closeAll();
   container_->dispose();
+  // No frame comes any more that would do it. Components go before what they were given.
+  for (auto scene = stage_.scenes().rbegin(); scene != stage_.scenes().rend(); ++scene) (*scene)->clear();
 }
 
 void Host::pause(bool isPaused) {

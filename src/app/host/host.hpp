@@ -24,6 +24,8 @@
 
 namespace ladle {
 
+class Session;
+
 /// The running game without a window: everything it stands on, wired together once, and the game itself on top. The
 /// game program adds a window and speakers; the driver plays it as it is.
 class Host {
@@ -50,6 +52,7 @@ class Host {
   const Interface& interface() const { return interface_; }
   Interface& interface() { return interface_; }
   const WorldTouches& world() const { return world_; }
+  /// Of the project: what outlives every session. Its signal bus hears them all.
   Container& container() { return *container_; }
 
   /// The player puts the game away, or takes it up again.
@@ -74,6 +77,7 @@ class Host {
   Icons icons_;
   Mixer mixer_;
   std::unique_ptr<Container> container_;
+  Owned<Session> session_;
   Subscription sounds_;
   Subscriptions ticks_;
 };

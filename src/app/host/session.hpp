@@ -1,0 +1,40 @@
+#pragma once
+#include <functional>
+#include <memory>
+
+#include "engine/scene/boot_scene.hpp"
+
+namespace ladle {
+
+class Component;
+class Container;
+class Stage;
+
+/// All of the game that a reload throws away and makes anew: a container below the project's, and every scene but the
+/// lasting one.
+class Session final : public Lifetime, public BootScene {
+ public:
+  using Install = std::function<void(Container&)>;
+
+  Session(Container& project, Stage& stage, Install install);
+  ~Session() override;
+
+  void begin();
+  /// Disposes what the session made and closes its scenes, which go at the frame's end.
+  void end();
+  /// Between two frames, the old session is gone and the new one begins. Who asks meanwhile waits for the same one.
+  Completion<> load() override;
+
+ private:
+  Task<> reload();
+  void inject(Component& component);
+
+  Container& project_;
+  Stage& stage_;
+  Install install_;
+  std::unique_ptr<Container> container_;
+  Completion<> loaded_;
+  bool isLoading_ = false;
+};
+
+}  // namespace ladle

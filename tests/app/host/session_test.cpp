@@ -1,0 +1,72 @@
+#include "app/host/session.hpp"
+
+#include <gtest/gtest.h>
+
+#include "engine/scene/stage.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/container.hpp"
+
+using namespace ladle;
+
+namespace {
+
+std::string told;
+
+struct Kitchen final : IDisposable {
+  ~Kitchen() override { told += "kitchen gone, "; }
+  void Dispose() override { told += "kitchen closes, "; }
+};
+
+struct Cook final : Component {
+  INJECT(Cook, (Kitchen & kitchen)) { told += "cook comes, ", kitchen_ = &kitchen; }
+  void destroyed() override { told += kitchen_ ? "cook leaves, " : ""; }
+  Kitchen* kitchen_ = nullptr;
+};
+
+struct SessionTest : testing::Test {
+  Loop loop{std::make_unique<VirtualClock>()};
+  Stage stage{loop};
+  Container project;
+  bool isBroken = false;
+  Owned<Session> session = makeOwned<Session>(project, stage, [this](Container& container) {
+    if (isBroken) throw std::runtime_error("no room");
+    container.bind<Kitchen>().andInterfaces();
+    container.start();
+    stage.open("Room").add("cook").add<Cook>();
+  });
+
+  void SetUp() override {
+    session->begin();
+    told.clear();
+  }
+};
+
+TEST_F(SessionTest, AReloadMakesEverythingAnewButWhatLasts) {
+  Ref<Object> keeper = stage.lasting().add("keeper");
+  Ref<Object> cook = stage.get<Cook>()->object();
+  loop.clock().setScale(0);
+  Completion<> first = session->load(), second = session->load();
+  EXPECT_TRUE(cook) << "whoever asks for it may be part of the session";
+  loop.frame();
+  EXPECT_EQ(told, "kitchen closes, cook leaves, ");
+  EXPECT_FALSE(first.isDone());
+  loop.frame();
+  EXPECT_EQ(told, "kitchen closes, cook leaves, kitchen gone, cook comes, ");
+  EXPECT_TRUE(first.isDone() && second.isDone() && keeper && !cook);
+  EXPECT_EQ(stage.scenes().size(), 2u);
+  EXPECT_EQ(loop.clock().scale(), 1);
+}
+
+TEST_F(SessionTest, AfterAFailedReloadTheNextOneMayHelp) {
+  isBroken = true;
+  Completion<> failed = session->load();
+  loop.run(0.1);
+  EXPECT_TRUE(failed.isDone());
+  EXPECT_EQ(stage.get<Cook>(), nullptr);
+  isBroken = false;
+  session->load();
+  loop.run(0.1);
+  EXPECT_NE(stage.get<Cook>(), nullptr);
+}
+
+}  // namespace
