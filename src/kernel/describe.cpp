@@ -162,6 +162,7 @@ void copyPointer(const Description::Pointer& pointer, const void* from, void* to
 }  // namespace
 
 void copy(const Description& type, const void* from, void* to) {
+  if (type.assign) return type.assign(to, from);
   switch (type.kind) {
     case Kind::Record:
       if (type.beforeWrite) type.beforeWrite(from);
@@ -188,7 +189,7 @@ void copy(const Description& type, const void* from, void* to) {
     case Kind::Pointer:
       return copyPointer(*type.pointer, from, to);
     default:
-      if (type.assign) type.assign(to, from);
+      return;
   }
 }
 

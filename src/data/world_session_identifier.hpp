@@ -1,0 +1,20 @@
+#pragma once
+#include <functional>
+#include <string>
+
+namespace ladle::inline data {
+
+/// Names one loaded world of one player.
+struct WorldSessionIdentifier {
+  std::string worldIdentifier, userIdentifier;
+  bool operator==(const WorldSessionIdentifier&) const = default;
+};
+
+}  // namespace ladle::inline data
+
+template <>
+struct std::hash<ladle::WorldSessionIdentifier> {
+  std::size_t operator()(const ladle::WorldSessionIdentifier& session) const {
+    return hash<std::string>()(session.worldIdentifier) * 397 ^ hash<std::string>()(session.userIdentifier);
+  }
+};
