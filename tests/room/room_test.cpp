@@ -1,6 +1,9 @@
 #include "room/room.hpp"
 
+#include <algorithm>
+#include <map>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include <glm/glm.hpp>
@@ -20,6 +23,8 @@
 #include "kernel/container.hpp"
 #include "kernel/loop.hpp"
 #include "kernel/random.hpp"
+#include "room/guest.hpp"
+#include "room/restaurant.hpp"
 
 using namespace ladle;
 using testing::IsEmpty;
@@ -27,7 +32,7 @@ using testing::IsEmpty;
 namespace {
 
 /// The room as it stands in the game, without a screen or speakers.
-struct RoomTest : testing::Test {
+struct Game {
   std::vector<std::string> complaints;
   Subscription log = console::listen([this](auto severity, std::string_view text) {
     if (severity != console::Severity::Info) complaints.emplace_back(text);
@@ -40,10 +45,10 @@ struct RoomTest : testing::Test {
   Interface interface{stage, input};
   WorldTouches touches{stage, input, interface};
   Mixer mixer{loop.clock(), content};
-  Random random{1};
+  Random random;
   Container container;
 
-  RoomTest() {
+  explicit Game(std::uint64_t seed = 1) : random(seed) {
     stage.setInjector([this](Component& component) { container.inject(component); });
     container.bindInstance(content);
     container.bindInstance(prefabs);
@@ -54,12 +59,14 @@ struct RoomTest : testing::Test {
     container.install<room::Installer>();
     container.start();
   }
-  ~RoomTest() override {
+  ~Game() {
     stage.closeAll();
     container.dispose();
   }
   Scene& room() { return *stage.scenes().back(); }
 };
+
+struct RoomTest : testing::Test, Game {};
 
 void collect(Object& object, std::vector<Object*>& found) {
   if (object.children().empty() || object.name().ends_with("Point")) found.push_back(&object);
@@ -87,6 +94,52 @@ TEST_F(RoomTest, PeopleReachEveryPlaceMadeForThem) {
     ASSERT_TRUE(ground.findPath({-22, 0, -24}, place->position(), way));
     EXPECT_LT(glm::distance(way.back(), place->position()), 0.001f) << place->path() << "\n" << ground.text();
   }
+}
+
+/// Who stands where, and how many have eaten: two runs that agree on this are the same.
+std::string snapshot(Scene& scene) {
+  std::string text = std::to_string(scene.get<room::Restaurant>()->guestsServed());
+  for (auto* person : scene.getAll<room::Person>()) {
+    glm::vec3 place = person->object().position();
+    text += " " + std::to_string(place.x) + "," + std::to_string(place.z);
+  }
+  return text;
+}
+
+TEST(SameSeed, GivesTheSameRun) {
+  std::vector<std::string> runs;
+  for (std::uint64_t seed : {1, 1, 2}) {
+    Game game(seed);
+    game.loop.run(90);
+    runs.push_back(snapshot(game.room()));
+  }
+  EXPECT_EQ(runs[0], runs[1]);
+  EXPECT_NE(runs[0], runs[2]);
+}
+
+TEST_F(RoomTest, SixtyGuestsComeEatAndLeaveForTenMinutes) {
+  auto& restaurant = *room().get<room::Restaurant>();
+  restaurant.SetPace(60, 0.5f);
+  std::map<room::Guest*, std::pair<glm::vec3, int>> last;
+  int longest = 0, most = 0;
+  for (int second = 0; second < 600; ++second) {
+    loop.run(1);
+    most = std::max(most, restaurant.guestsHere());
+    for (auto* guest : room().getAll<room::Guest>()) {
+      auto& [place, still] = last[guest];
+      bool isHere = guest->object().isActive();
+      still = isHere && glm::distance(place, guest->object().position()) < 0.01f ? still + 1 : 0;
+      place = guest->object().position();
+      longest = std::max(longest, still);
+    }
+  }
+  EXPECT_GE(most, 50);
+  EXPECT_LT(longest, 60) << "somebody is stuck";
+  EXPECT_GT(restaurant.guestsServed(), 200);
+  restaurant.SetPace(0, 1);
+  loop.run(180);
+  EXPECT_EQ(restaurant.guestsHere(), 0) << "everybody is served and gone";
+  EXPECT_THAT(complaints, IsEmpty());
 }
 
 }  // namespace

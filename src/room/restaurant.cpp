@@ -1,0 +1,120 @@
+#include "room/restaurant.hpp"
+
+#include "engine/prefab/prefabs.hpp"
+#include "engine/scene/scene.hpp"
+#include "engine/sound/mixer.hpp"
+#include "engine/view/mesh_view.hpp"
+#include "engine/view/particle_view.hpp"
+#include "kernel/random.hpp"
+#include "kernel/waits.hpp"
+#include "room/guest.hpp"
+
+namespace ladle::room {
+
+FIELDS(Restaurant, (most_, "guests"), (pause_, "secondsBetween"), seatedAtStart_)
+
+void Restaurant::Inject(Prefabs& prefabs, Random& random, Mixer& mixer) {
+  prefabs_ = &prefabs;
+  random_ = &random;
+  mixer_ = &mixer;
+}
+
+void Restaurant::created() {
+  places_ = object().find("Places");
+  guests_ = std::make_unique<Pool<Guest>>(
+      [this] {
+        Guest* guest = prefabs_->make("prefabs/people/guest.json", scene()).get<Guest>();
+        return std::shared_ptr<Guest>(guest, [](Guest*) {});  // the scene's own
+      },
+      PoolSettings());
+}
+
+void Restaurant::started() {
+  for (auto& spot : object().find("Dining room/TablePoints")->children())
+    if (Object* table = spot->find("Table")) SetTable(*table);
+  for (int i = 0; i < seatedAtStart_ && !free_.empty(); ++i) {
+    Seat& seat = *free_[random_->index(free_.size())];
+    std::erase(free_, &seat);
+    Invite().StayAt(seat).forget();
+  }
+  Open().forget();
+}
+
+void Restaurant::SetTable(Object& table) {
+  for (std::string number : {"1", "2"}) {
+    Object& place = *table.find("PlatePoint/PlatePoint" + number);
+    Object& dish = prefabs_->make("prefabs/furniture/dish.json", scene(), &place);
+    dish.setActive(false);
+    seats_.push_back(
+        std::unique_ptr<Seat>(new Seat{*table.find("Chair " + number), place, *table.find("WaiterPoint"), dish, {}}));
+    free_.push_back(seats_.back().get());
+  }
+}
+
+Object& Restaurant::place(std::string_view name) const {
+  return *places_->find(name);
+}
+
+Object& Restaurant::anyOf(std::string_view places) {
+  auto& all = place(places).children();
+  return *all[random_->index(all.size())];
+}
+
+Seat& Restaurant::anySeat() {
+  return *seats_[random_->index(seats_.size())];
+}
+
+// Guests
+
+Task<> Restaurant::Open() {
+  while (true) {
+    co_await seconds(pause_ * random_->between(0.5f, 1.5f));
+    if (guestsHere() < most_) Invite().Visit().forget();
+  }
+}
+
+Guest& Restaurant::Invite() {
+  Guest& guest = guests_->spawn();
+  guest.object().setActive(true);
+  guest.Dress(*random_);
+  return guest;
+}
+
+void Restaurant::GoHome(Guest& guest) {
+  guest.object().setActive(false);
+  guests_->despawn(guest);
+}
+
+bool Restaurant::isLineFull() const {
+  return line_.size() == place("CustomerQueuePoints").children().size();
+}
+
+Completion<Seat*> Restaurant::StandInLine(Guest& guest) {
+  Completion<Seat*> turn;
+  line_.push_back({&guest, turn});
+  if (!free_.empty()) {
+    Seat* seat = free_[random_->index(free_.size())];
+    std::erase(free_, seat);
+    Offer(*seat);
+  } else {
+    guest.TakePlace(place("CustomerQueuePoints").children()[line_.size() - 1].get()).forget();
+  }
+  return turn;
+}
+
+void Restaurant::Offer(Seat& seat) {
+  if (line_.empty()) return free_.push_back(&seat);
+  auto turn = line_.front().second;
+  line_.erase(line_.begin());
+  auto& points = place("CustomerQueuePoints").children();
+  for (std::size_t i = 0; i < line_.size(); ++i) line_[i].first->TakePlace(points[i].get()).forget();
+  turn.set(&seat);
+}
+
+void Restaurant::Pay(const Seat& seat) {
+  ++guestsServed_;
+  mixer_->play("coins", {.group = mixer_->group("World"), .scene = scene().id()});
+  seat.place.parent()->getBelow<ParticleView>()->play();
+}
+
+}  // namespace ladle::room
