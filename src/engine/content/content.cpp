@@ -7,13 +7,28 @@
 
 namespace ladle {
 
+bool isInnerPath(const std::filesystem::path& path) {
+  return !path.empty() && !path.is_absolute() && std::find(path.begin(), path.end(), "..") == path.end();
+}
+
 Content::Content(std::vector<std::filesystem::path> folders) : folders_(std::move(folders)) {}
+
+void Content::mount(std::filesystem::path folder) {
+  folders_.push_back(std::move(folder));
+  documents_.clear();
+  ++version_;
+}
+
+void Content::unmount(const std::filesystem::path& folder) {
+  std::erase(folders_, folder);
+  documents_.clear();
+  records_.clear();
+  ++version_;
+}
 
 std::filesystem::path Content::file(std::string_view address) const {
   std::filesystem::path wanted(address);
-  // An address never leads out of the content folders.
-  bool isOutside = wanted.is_absolute() || std::find(wanted.begin(), wanted.end(), "..") != wanted.end();
-  if (address.empty() || isOutside) return {};
+  if (!isInnerPath(wanted)) return {};
   for (auto& folder : folders_) {
     std::error_code ignored;
     if (std::filesystem::is_regular_file(folder / wanted, ignored)) return folder / wanted;

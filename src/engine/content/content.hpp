@@ -14,6 +14,9 @@
 
 namespace ladle {
 
+/// Whether a path from outside may be used below a folder: it never leads out of it.
+bool isInnerPath(const std::filesystem::path& path);
+
 /// The game's content by its address: the file's path below the content folders, "animations/cook.json". What is wrong
 /// with it is logged with file and line, and the game goes on without it.
 class Content {
@@ -21,10 +24,16 @@ class Content {
   /// Looks through the folders in this order; see assetFolders().
   explicit Content(std::vector<std::filesystem::path> folders = {});
 
+  /// Adds a folder behind the others, or takes it away again. Documents from before are read anew.
+  void mount(std::filesystem::path folder);
+  void unmount(const std::filesystem::path& folder);
+  /// Changes with each of these, for those who keep what they made of the content.
+  int version() const { return version_; }
+
   /// Where the file lies; empty when there is none.
   std::filesystem::path file(std::string_view address) const;
   std::optional<std::string> text(std::string_view address) const;
-  /// Parsed once and kept; nullptr when there is no sound document.
+  /// Parsed once and kept until folders change; nullptr when there is no sound document.
   const JsonNode* document(std::string_view address);
   /// Addresses below a folder that end so, in order.
   std::vector<std::string> list(std::string_view folder, std::string_view ending = ".json") const;
@@ -54,6 +63,7 @@ class Content {
   std::map<std::string, std::unique_ptr<JsonNode>, std::less<>> documents_;
   std::map<std::pair<std::string, std::type_index>, std::weak_ptr<const void>> records_;
   std::vector<std::string> told_;
+  int version_ = 0;
 };
 
 }  // namespace ladle

@@ -45,6 +45,8 @@ struct Prefabs::Pending {
 Prefabs::Prefabs(Content& content) : content_(content) {}
 
 const JsonNode* Prefabs::resolved(std::string_view address) {
+  if (version_ != content_.version()) resolved_.clear();
+  version_ = content_.version();
   auto known = resolved_.find(address);
   if (known != resolved_.end()) return known->second.isNull() ? nullptr : &known->second;
   const JsonNode* document = content_.document(address);

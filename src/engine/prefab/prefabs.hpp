@@ -49,6 +49,7 @@ class Prefabs {
 
   Content& content_;
   std::map<std::string, JsonNode, std::less<>> resolved_;
+  int version_ = 0;  // of the content that they come from
   std::string placeholder_;
 };
 

@@ -80,15 +80,15 @@ bool Mixer::setParameter(std::string_view name, float decibels) {
 
 std::shared_ptr<const SoundClip> Mixer::clip(std::string_view name) {
   if (auto known = clips_.find(name); known != clips_.end()) return known->second;
-  auto& clip = clips_[std::string(name)];
   std::string address = "sounds/" + std::string(name) + ".wav";
   std::filesystem::path file = content_.file(address);
   try {
-    clip = std::make_shared<SoundClip>(file.empty() ? address : file.string());
+    auto clip = std::make_shared<SoundClip>(file.empty() ? address : file.string());
+    return clips_.emplace(name, std::move(clip)).first->second;
   } catch (const std::exception& e) {
     content_.complain(e.what());
+    return nullptr;  // and looked for again next time: content may still be on its way
   }
-  return clip;
 }
 
 void Mixer::play(std::shared_ptr<const SoundClip> clip, const Shot& how) {

@@ -1,0 +1,112 @@
+#include "engine/bundles/bundle_files.hpp"
+
+#include <algorithm>
+#include <fstream>
+#include <map>
+#include <stdexcept>
+
+#include "engine/bundles/bundle_plan.hpp"
+#include "engine/content/content.hpp"
+#include "kernel/json.hpp"
+
+namespace ladle {
+
+FIELDS(BundleManifest::Bundle, name, group, file, size, hash, addresses)
+FIELDS(BundleManifest, bundles)
+
+namespace {
+
+bool isPlainName(const std::string& name) {
+  return isInnerPath(name) && name != "." && name.find_first_of("/\\") == name.npos;
+}
+
+void copyBytes(std::istream& from, std::ostream& to, std::int64_t count) {
+  char buffer[1 << 16];
+  while (count > 0) {
+    from.read(buffer, std::min<std::int64_t>(count, sizeof buffer));
+    if (from.gcount() == 0) throw std::runtime_error("it ends too early");
+    to.write(buffer, from.gcount());
+    count -= from.gcount();
+  }
+}
+
+/// A bundle begins with a line that names its files and their sizes; then come the files, one after the other.
+void packBundle(const Content& content, const std::vector<std::string>& files, const std::filesystem::path& bundle) {
+  JsonNode index = JsonNode::object();
+  for (const std::string& file : files) index.set(file, std::int64_t(std::filesystem::file_size(content.file(file))));
+  std::ofstream stream(bundle, std::ios::binary);
+  stream << toJson(index) << '\n';
+  for (const JsonNode& file : index.items()) {
+    std::ifstream source(content.file(file.name()), std::ios::binary);
+    copyBytes(source, stream, *file.integer());
+  }
+  if (!stream.flush()) throw std::runtime_error("cannot write " + bundle.string());
+}
+
+}  // namespace
+
+std::vector<std::string> BundleManifest::prepare() const {
+  std::vector<std::string> problems;
+  for (const Bundle& bundle : bundles) {
+    for (const std::string& name : {bundle.name, bundle.file, bundle.hash})
+      if (!isPlainName(name)) problems.push_back('"' + name + "\" is no plain name");
+  }
+  return problems;
+}
+
+void packBundles(const Content& content, const std::vector<BundledFile>& files, const std::filesystem::path& folder) {
+  std::map<std::string, std::vector<const BundledFile*>> bundles;
+  for (const BundledFile& file : files) bundles[file.bundle].push_back(&file);
+
+  std::filesystem::create_directories(folder);
+  BundleManifest manifest;
+  for (auto& [name, inside] : bundles) {
+    auto& bundle = manifest.bundles.emplace_back(name, inside.front()->group, name + ".bundle");
+    std::vector<std::string> names;
+    for (const BundledFile* file : inside) {
+      if (file->group != bundle.group) throw std::runtime_error("two groups have a bundle \"" + name + '"');
+      names.push_back(file->file);
+      if (!file->address.empty()) bundle.addresses.emplace_back(file->address, file->file);
+    }
+    auto path = folder / bundle.file;
+    packBundle(content, names, path);
+    bundle.size = std::int64_t(std::filesystem::file_size(path));
+    bundle.hash = hashFile(path);
+  }
+  for (const std::string& problem : manifest.prepare()) throw std::runtime_error(problem);
+  std::ofstream(folder / "manifest.json") << toJson(manifest, JsonStyle::Pretty) << '\n';
+}
+
+void unpackBundle(const std::filesystem::path& bundle, const std::filesystem::path& folder) {
+  std::ifstream stream(bundle, std::ios::binary);
+  std::string line;
+  std::getline(stream, line);
+  JsonNode index = JsonNode::parse(line, bundle.string());
+
+  auto unfinished = folder;
+  unfinished += ".new";
+  std::filesystem::remove_all(unfinished);
+  for (const JsonNode& file : index.items()) {
+    if (!isInnerPath(file.name())) throw std::runtime_error('"' + file.name() + "\" lies outside of its bundle");
+    auto path = unfinished / file.name();
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream out(path, std::ios::binary);
+    copyBytes(stream, out, file.integer().value_or(0));
+    if (!out.flush()) throw std::runtime_error("cannot write " + path.string());
+  }
+  std::filesystem::remove_all(folder);
+  std::filesystem::rename(unfinished, folder);
+}
+
+std::string hashFile(const std::filesystem::path& file) {
+  std::ifstream stream(file, std::ios::binary);
+  std::uint64_t hash = 14695981039346656037u;  // FNV-1a
+  char buffer[1 << 16];
+  while (stream.read(buffer, sizeof buffer), stream.gcount() > 0)
+    for (std::streamsize i = 0; i < stream.gcount(); ++i) hash = (hash ^ std::uint8_t(buffer[i])) * 1099511628211u;
+  char text[17];
+  std::snprintf(text, sizeof text, "%016llx", static_cast<unsigned long long>(hash));
+  return text;
+}
+
+}  // namespace ladle

@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace ladle {
+
+class Content;
+class JsonNode;
+
+/// A file that reaches the device in a bundle.
+struct BundledFile {
+  std::string group, bundle, file;
+  std::string address;  // what it is asked for by; empty for what only comes along with others
+};
+
+/// Reads which files of the content go into which bundle of which group:
+///
+///   "USWorld": {                         // a group: its bundles are fetched together
+///     "kitchen": {                       // a bundle: one file in the cloud
+///       "prefabs/kitchen/": "",          // prefabs/kitchen/stove.json is found as "stove",
+///       "sounds/": "sounds/",            // sounds/tap.wav as "sounds/tap",
+///       "meshes/kitchen/": null,         // and these only by others' references
+///       "icons/us.json": "ShopIcons"     // a single file
+///     }
+///   }
+///
+/// The longest name that fits a file decides. What nothing fits is carried by the program itself and left out here.
+/// Throws when two files would have one address.
+std::vector<BundledFile> planBundles(const Content& content, const JsonNode& plan);
+
+}  // namespace ladle

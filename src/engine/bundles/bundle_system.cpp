@@ -1,0 +1,405 @@
+#include "engine/bundles/bundle_system.hpp"
+
+#include <algorithm>
+#include <fstream>
+#include <set>
+
+#include "engine/bundles/downloads.hpp"
+#include "engine/scene/scene.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/console.hpp"
+#include "kernel/json.hpp"
+#include "kernel/text.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle {
+namespace {
+
+struct Failure : std::runtime_error {
+  Failure(BundleErrorCode code, const std::string& text) : std::runtime_error(text), code(code) {}
+  BundleErrorCode code;
+};
+
+BundleManifest readManifest(const std::filesystem::path& file) {
+  std::ifstream stream(file, std::ios::binary);
+  if (!stream) throw Failure(BundleErrorCode::ManifestNotFound, "there is no " + file.filename().string());
+  std::string text(std::istreambuf_iterator<char>(stream), {});
+  BundleManifest manifest;
+  JsonProblems problems = fromJson(manifest, text, file.filename().string());
+  for (const std::string& problem : manifest.prepare()) problems.push_back(problem);
+  if (!problems.empty()) throw Failure(BundleErrorCode::ManifestParseError, problems.front());
+  return manifest;
+}
+
+}  // namespace
+
+BundleSystem::BundleSystem(Ground ground) : ground_(std::move(ground)) {}
+BundleSystem::~BundleSystem() = default;
+
+// Operations
+
+template <class Work>
+std::shared_ptr<BundleOperation> BundleSystem::begin(Work work) {
+  auto operation = std::make_shared<BundleOperation>();
+  operation->stop = CancelSource{session_.token()};
+  run(operation, work(operation)).forget();
+  return operation;
+}
+
+Task<> BundleSystem::run(std::shared_ptr<BundleOperation> operation, Task<> work) {
+  try {
+    bool cameThrough = co_await std::move(work).quietly();
+    operation->error = cameThrough ? BundleErrorCode::Success : BundleErrorCode::Cancelled;
+  } catch (const Failure& failure) {
+    console::warn(std::string("bundles: ") + failure.what());
+    operation->error = failure.code;
+  } catch (const std::exception&) {  // a full disk, say
+    console::report(std::current_exception(), "working on bundles");
+    operation->error = BundleErrorCode::BundleNotFound;
+  }
+  operation->isDone = true;
+}
+
+std::shared_ptr<BundleOperation> BundleSystem::initialize(Fetched fetched, std::string bucketUri, Reload reload) {
+  if (!bucketUri.empty()) bucketUri_ = std::move(bucketUri);
+  return begin([&](auto operation) { return initializeNow(operation, std::move(fetched), reload); });
+}
+
+std::shared_ptr<BundleOperation> BundleSystem::ensure(std::vector<std::string> groups, Fetched fetched) {
+  return begin([&](auto operation) { return ensureNow(operation, std::move(groups), std::move(fetched)); });
+}
+
+// Versions
+
+Task<> BundleSystem::initializeNow(std::shared_ptr<BundleOperation> operation, Fetched fetched, Reload reload) {
+  CancelToken token = operation->stop.token();
+  std::exception_ptr failure;
+  auto kept = keptManifest();
+  if (isRemoteAllowed_) {
+    auto arriving = kept;
+    arriving += ".new";
+    std::filesystem::remove(arriving);
+    try {
+      co_await fetchFile("manifest.json", arriving, [](std::int64_t) {}, token);
+      use(readManifest(arriving), Manifest::Remote);
+      std::filesystem::rename(arriving, kept);
+    } catch (const Failure&) {
+      failure = std::current_exception();
+    }
+  }
+  if (failure || !isRemoteAllowed_) {
+    auto carried = ground_.carried / "manifest.json";
+    if (std::filesystem::exists(kept))
+      use(readManifest(kept), Manifest::Kept);
+    else if (!failure || std::filesystem::exists(carried))
+      use(readManifest(carried), Manifest::Carried);
+    else
+      std::rethrow_exception(failure);
+  }
+
+  std::vector<Bundle> loaded;
+  for (const Bundle& bundle : bundles_.bundles)
+    if (mounted_.contains(bundle.name) && !isMounted(bundle)) loaded.push_back(bundle);
+  if (reload == Reload::Yes && !loaded.empty())
+    co_await bring(std::move(loaded), std::move(fetched), [=](float part) { operation->progress = part; }, token);
+}
+
+void BundleSystem::use(BundleManifest bundles, Manifest manifest) {
+  bundles_ = std::move(bundles);
+  manifest_ = manifest;
+  places_.clear();
+  for (const Bundle& bundle : bundles_.bundles)
+    for (auto& [address, file] : bundle.addresses) places_[address] = {&bundle, file};
+  if (manifest == Manifest::Remote) clean();
+}
+
+/// Takes old versions off the device.
+void BundleSystem::clean() {
+  std::set<std::filesystem::path> wanted;
+  for (const Bundle& bundle : bundles_.bundles) wanted.insert({folderOf(bundle), partOf(bundle)});
+  for (auto& [name, folder] : mounted_) wanted.insert(folder);
+  std::vector<std::filesystem::path> old;
+  std::error_code none;  // before the first bundle
+  for (auto& entry : std::filesystem::directory_iterator(ground_.cache / "bundles", none))
+    if (!wanted.contains(entry.path())) old.push_back(entry.path());
+  for (auto& path : old) std::filesystem::remove_all(path);
+}
+
+void BundleSystem::reset() {
+  session_.cancel();
+  session_ = CancelSource();
+  for (auto& [name, folder] : mounted_) ground_.content.unmount(folder);
+  mounted_.clear();
+  held_.clear();
+  places_.clear();
+  bundles_ = {};
+  manifest_ = Manifest::None;
+}
+
+// Fetching and loading
+
+Task<> BundleSystem::ensureNow(std::shared_ptr<BundleOperation> operation, std::vector<std::string> groups,
+                               Fetched fetched) {
+  if (!isInitialized())
+    throw Failure(BundleErrorCode::NotInitialized, "groups are asked for before there is a manifest");
+  std::vector<Bundle> bundles;
+  for (const std::string& group : groups) {
+    auto inside = bundlesOf(group);
+    if (inside.empty()) throw Failure(BundleErrorCode::GroupNotExistInManifest, "there is no group \"" + group + '"');
+    bundles.insert(bundles.end(), inside.begin(), inside.end());
+  }
+  co_await bring(
+      std::move(bundles), std::move(fetched), [=](float part) { operation->progress = part; }, operation->stop.token());
+}
+
+/// Bundles are fetched one after the other, since they share one line; what is on the device needs no turn.
+Task<> BundleSystem::bring(std::vector<Bundle> bundles, Fetched fetched, std::function<void(float)> progress,
+                           CancelToken token) {
+  std::int64_t total = 0, done = 0;
+  for (const Bundle& bundle : bundles) total += isOnDevice(bundle) ? 0 : bundle.size;
+  for (const Bundle& bundle : bundles) {
+    while (!isOnDevice(bundle)) {
+      if (isFetching_) {
+        co_await nextFrame(token);
+        continue;
+      }
+      struct Turn {
+        explicit Turn(bool& isTaken) : isTaken(isTaken) { isTaken = true; }
+        ~Turn() { isTaken = false; }
+        bool& isTaken;
+      } turn(isFetching_);
+      Clock& clock = Loop::current().clock();
+      double start = clock.unscaledTime();
+      auto tell = [&](BundleErrorCode result) {
+        if (fetched) fetched(int(result), float(clock.unscaledTime() - start), bundle.name, bundle.group);
+      };
+      try {
+        co_await fetch(bundle, [&](std::int64_t received) { progress(float(done + received) / float(total)); }, token);
+      } catch (const Failure& failure) {
+        tell(failure.code);
+        throw;
+      }
+      done += bundle.size;
+      tell(BundleErrorCode::Success);
+    }
+    mount(bundle);
+  }
+}
+
+Task<> BundleSystem::fetch(Bundle bundle, std::function<void(std::int64_t)> received, CancelToken token) {
+  auto file = ground_.carried / bundle.file;
+  bool isCarried = std::filesystem::exists(file) && hashFile(file) == bundle.hash;
+  if (!isCarried) {
+    file = partOf(bundle);
+    co_await fetchFile(bundle.file, file, std::move(received), token);
+    if (hashFile(file) != bundle.hash) {
+      std::filesystem::remove(file);
+      throw Failure(BundleErrorCode::NetworkError, bundle.file + " arrived damaged");
+    }
+  }
+  try {
+    unpackBundle(file, folderOf(bundle));
+  } catch (const std::exception& failure) {
+    throw Failure(BundleErrorCode::CatalogParseError, bundle.file + ": " + failure.what());
+  }
+  if (!isCarried) std::filesystem::remove(file);
+}
+
+Task<> BundleSystem::fetchFile(std::string file, std::filesystem::path to, std::function<void(std::int64_t)> received,
+                               CancelToken token) {
+  if (!isRemoteAllowed_)
+    throw Failure(BundleErrorCode::NetworkError, "nothing may be fetched, so " + file + " is missing");
+  if (!hosting_) throw Failure(BundleErrorCode::CantAccessToURL, "nobody hosts " + file);
+  std::string address;
+  try {
+    address = co_await hosting_(ground_.target, "", version_ ? version_() : "", file, bucketUri_).endedBy(token);
+  } catch (const std::exception& failure) {
+    throw Failure(BundleErrorCode::CantAccessToURL, file + ": " + failure.what());
+  }
+  if (address.empty()) throw Failure(BundleErrorCode::CantAccessToURL, "nobody tells where " + file + " is");
+  std::filesystem::create_directories(to.parent_path());
+  try {
+    co_await ground_.downloads.fetch(address, to, std::move(received), token);
+  } catch (const std::exception& failure) {
+    throw Failure(BundleErrorCode::NetworkError, file + ": " + failure.what());
+  }
+}
+
+void BundleSystem::mount(const Bundle& bundle) {
+  if (isMounted(bundle)) return;
+  auto& folder = mounted_[bundle.name];
+  if (!folder.empty()) {
+    ground_.content.unmount(folder);
+    for (auto& [address, held] : held_)  // those who have them keep them; others get the new ones
+      if (auto place = places_.find(address); place != places_.end() && place->second.bundle->name == bundle.name)
+        held.made.clear();
+  }
+  folder = folderOf(bundle);
+  ground_.content.mount(folder);
+}
+
+// Groups
+
+std::vector<BundleSystem::Bundle> BundleSystem::bundlesOf(std::string_view group) const {
+  std::vector<Bundle> inside;
+  std::ranges::copy_if(bundles_.bundles, std::back_inserter(inside), [&](auto& one) { return one.group == group; });
+  return inside;
+}
+
+std::filesystem::path BundleSystem::folderOf(const Bundle& bundle) const {
+  return ground_.cache / "bundles" / (bundle.name + "-" + bundle.hash);
+}
+std::filesystem::path BundleSystem::partOf(const Bundle& bundle) const {
+  auto part = folderOf(bundle);
+  part += ".part";
+  return part;
+}
+std::filesystem::path BundleSystem::keptManifest() const {
+  std::string version = version_ ? version_() : "";
+  std::ranges::replace(version, '/', '-');
+  return ground_.cache / ("bundles-" + version + ".json");
+}
+
+bool BundleSystem::isOnDevice(const Bundle& bundle) const {
+  return isMounted(bundle) || std::filesystem::is_directory(folderOf(bundle));
+}
+bool BundleSystem::isMounted(const Bundle& bundle) const {
+  auto mounted = mounted_.find(bundle.name);
+  return mounted != mounted_.end() && mounted->second == folderOf(bundle);
+}
+
+bool BundleSystem::isLoaded(std::string_view group) const {
+  auto inside = bundlesOf(group);
+  return !inside.empty() && std::ranges::all_of(inside, [this](auto& bundle) { return isMounted(bundle); });
+}
+bool BundleSystem::isOnlyDownloaded(std::string_view group) const {
+  auto inside = bundlesOf(group);
+  return !inside.empty() && !isLoaded(group) &&
+         std::ranges::all_of(inside, [this](auto& bundle) { return isOnDevice(bundle); });
+}
+
+BundleSystem::Amounts BundleSystem::amounts(std::string_view group) const {
+  Amounts amounts;
+  for (const Bundle& bundle : bundlesOf(group)) {
+    ++amounts.bundles;
+    amounts.bytes += bundle.size;
+    std::error_code none;
+    if (isOnDevice(bundle)) {
+      ++amounts.fetchedBundles;
+      amounts.fetchedBytes += bundle.size;
+    } else if (auto size = std::filesystem::file_size(partOf(bundle), none); !none) {
+      amounts.fetchedBytes += std::int64_t(size);
+    }
+  }
+  return amounts;
+}
+
+// Assets
+
+const Assets& BundleSystem::make(Held& held, const AssetKind& kind, const std::string& address) {
+  static const Assets none;
+  if (auto made = held.made.find(*kind.type); made != held.made.end()) return made->second;
+  auto place = places_.find(address);
+  if (place == places_.end() || !isOnDevice(*place->second.bundle)) {
+    console::error("bundles: \"" + address +
+                   (place == places_.end() ? "\" does not exist" : "\" is not on the device"));
+    return none;
+  }
+  mount(*place->second.bundle);
+  Assets made = ground_.makers.make(kind, {address, place->second.file});
+  return made.empty() ? none : held.made.emplace(*kind.type, std::move(made)).first->second;
+}
+
+Assets BundleSystem::loadNow(const AssetKind& kind, const std::string& address) {
+  Held& held = held_[address];
+  ++held.references;
+  return make(held, kind, address);
+}
+
+std::shared_ptr<AssetLoading> BundleSystem::load(const AssetKind& kind, std::string address) {
+  auto loading = std::make_shared<AssetLoading>();
+  ++held_[address].references;
+  loadLater(loading, kind, std::move(address)).forget();
+  return loading;
+}
+
+Task<> BundleSystem::loadLater(std::shared_ptr<AssetLoading> loading, AssetKind kind, std::string address) {
+  try {
+    if (auto place = places_.find(address); place != places_.end())
+      co_await bring(
+          {*place->second.bundle}, {}, [=](float part) { loading->progress = part; }, session_.token())
+          .quietly();
+  } catch (const std::exception& failure) {
+    console::warn(std::string("bundles: ") + failure.what());
+  }
+  auto held = held_.find(address);  // none when it was released meanwhile
+  if (held != held_.end()) loading->assets = make(held->second, kind, address);
+  loading->isDone = true;
+}
+
+Assets BundleSystem::loadAll(const AssetKind& kind, std::string_view bundle) {
+  Assets all;
+  auto found = std::ranges::find(bundles_.bundles, bundle, &Bundle::name);
+  if (found == bundles_.bundles.end() || !isOnDevice(*found)) return all;
+  mount(*found);
+  for (auto& [address, file] : found->addresses) {
+    if (!ground_.makers.isOf(kind, file)) continue;
+    Assets made = ground_.makers.make(kind, {address, file});
+    if (!made.empty()) all.push_back(made.front());
+  }
+  return all;
+}
+
+void BundleSystem::release(const std::string& address) {
+  auto held = held_.find(address);
+  if (held == held_.end() || --held->second.references > 0) return;
+  std::erase_if(released_, [](auto& one) { return one.second.expired(); });
+  if (isTracking_)
+    for (auto& [type, made] : held->second.made) released_.emplace_back(address, made.front());
+  held_.erase(held);
+}
+
+int BundleSystem::references(std::string_view address) const {
+  auto held = held_.find(address);
+  return held == held_.end() ? 0 : held->second.references;
+}
+
+std::vector<std::pair<std::string, int>> BundleSystem::held() const {
+  std::vector<std::pair<std::string, int>> all;
+  for (auto& [address, held] : held_) all.emplace_back(address, held.references);
+  return all;
+}
+
+std::vector<std::string> BundleSystem::overdue() const {
+  std::vector<std::string> all;
+  for (auto& [address, asset] : released_)
+    if (!asset.expired()) all.push_back(address);
+  return all;
+}
+
+// Scenes
+
+std::shared_ptr<SceneLoading> BundleSystem::loadScene(std::string address, SceneLoadMode mode, std::string group) {
+  if (!exists(address)) return nullptr;
+  auto loading = std::make_shared<SceneLoading>();
+  loadSceneLater(loading, std::move(address), mode, std::move(group)).forget();
+  return loading;
+}
+
+Task<> BundleSystem::loadSceneLater(std::shared_ptr<SceneLoading> loading, std::string address, SceneLoadMode mode,
+                                    std::string group) {
+  std::vector<Bundle> bundles = bundlesOf(group);
+  const Place place = places_.find(address)->second;
+  bundles.push_back(*place.bundle);
+  try {
+    bool cameThrough = co_await bring(
+                           std::move(bundles), {}, [=](float part) { loading->progress = part; }, session_.token())
+                           .quietly();
+    if (cameThrough) loading->scene = openScene(ground_.stage, ground_.prefabs, address, place.file, mode).id();
+  } catch (const std::exception& failure) {
+    console::warn(std::string("bundles: ") + failure.what());
+  }
+  loading->isDone = true;
+}
+
+}  // namespace ladle

@@ -1,0 +1,157 @@
+#pragma once
+#include <cstdint>
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+#include "engine/bundles/asset_makers.hpp"
+#include "engine/bundles/bundle_error_code.hpp"
+#include "engine/bundles/bundle_files.hpp"
+#include "engine/bundles/scene_loading.hpp"
+#include "kernel/cancel.hpp"
+#include "kernel/task.hpp"
+
+namespace ladle {
+
+class Downloads;
+
+/// Work on bundles that is under way.
+struct BundleOperation {
+  bool isDone = false;
+  float progress = 0;
+  BundleErrorCode error = BundleErrorCode::NotFinished;
+  CancelSource stop;
+};
+
+/// An asset that is being loaded; none when that failed.
+struct AssetLoading {
+  bool isDone = false;
+  float progress = 0;
+  Assets assets;
+};
+
+/// The game's content in bundles: files that are fetched from the cloud when they are needed, kept on the device, and
+/// laid under the other content when they are loaded. One content version is in use at a time; its manifest says what
+/// there is. The program may carry a manifest and bundles itself: it uses them as long as the cloud has not been asked.
+class BundleSystem final : public Lifetime {
+ public:
+  struct Ground {
+    Content& content;
+    Prefabs& prefabs;
+    Stage& stage;
+    const AssetMakers& makers;
+    Downloads& downloads;
+    std::filesystem::path cache, carried;  // the second may be missing
+    std::string target = "Linux";
+  };
+  /// Where a file of a version can be fetched; empty when that cannot be told.
+  using Hosting = std::function<Task<std::string>(std::string target, std::string buildVersion, std::string version,
+                                                  std::string file, std::string bucketUri)>;
+  /// Told of each bundle that was fetched: its result, the seconds it took, its name and its group.
+  using Fetched = std::function<void(int result, float time, const std::string& bundle, const std::string& group)>;
+  enum class Manifest { None, Remote, Kept, Carried };
+
+  explicit BundleSystem(Ground ground);
+  ~BundleSystem();
+
+  void setHosting(Hosting hosting) { hosting_ = std::move(hosting); }
+  void setVersion(std::function<std::string()> provider) { version_ = std::move(provider); }
+  /// Whether anything may be fetched.
+  void setRemote(bool isAllowed) { isRemoteAllowed_ = isAllowed; }
+  /// Whether assets are watched after their release; see overdue().
+  void setTracking(bool isOn) { isTracking_ = isOn; }
+
+  // Versions. An empty bucket means the last one. With Reload, groups that are loaded change to the new version.
+  enum class Reload { No, Yes };
+  std::shared_ptr<BundleOperation> initialize(Fetched fetched, std::string bucketUri, Reload reload);
+  bool isInitialized() const { return manifest_ != Manifest::None; }
+  Manifest manifest() const { return manifest_; }
+  /// Forgets everything but what is on the device.
+  void reset();
+
+  // Groups
+  std::shared_ptr<BundleOperation> ensure(std::vector<std::string> groups, Fetched fetched);
+  /// All of it is on the device, but not all is loaded.
+  bool isOnlyDownloaded(std::string_view group) const;
+  bool isLoaded(std::string_view group) const;
+  struct Amounts {
+    int fetchedBundles = 0, bundles = 0;
+    std::int64_t fetchedBytes = 0, bytes = 0;
+  };
+  Amounts amounts(std::string_view group) const;
+
+  // Assets. Every load takes a reference on the address, also one that finds nothing, and release() gives one back.
+  // What is loaded now must be on the device; a load in the background fetches its bundle first.
+  bool exists(std::string_view address) const { return places_.contains(address); }
+  Assets loadNow(const AssetKind& kind, const std::string& address);
+  std::shared_ptr<AssetLoading> load(const AssetKind& kind, std::string address);
+  /// All of this kind in a bundle, without references.
+  Assets loadAll(const AssetKind& kind, std::string_view bundle);
+  void release(const std::string& address);
+  int references(std::string_view address) const;
+
+  /// nullptr when there is no such scene.
+  std::shared_ptr<SceneLoading> loadScene(std::string address, SceneLoadMode mode, std::string group);
+
+  /// Addresses with their references.
+  std::vector<std::pair<std::string, int>> held() const;
+  /// Assets that were released and yet are in somebody's hands, where tracking was on.
+  std::vector<std::string> overdue() const;
+
+ private:
+  using Bundle = BundleManifest::Bundle;
+  struct Place {
+    const Bundle* bundle;
+    std::string file;
+  };
+  struct Held {
+    int references = 0;
+    std::map<std::type_index, Assets> made;
+  };
+
+  Task<> initializeNow(std::shared_ptr<BundleOperation> operation, Fetched fetched, Reload reload);
+  Task<> ensureNow(std::shared_ptr<BundleOperation> operation, std::vector<std::string> groups, Fetched fetched);
+  Task<> loadLater(std::shared_ptr<AssetLoading> loading, AssetKind kind, std::string address);
+  Task<> loadSceneLater(std::shared_ptr<SceneLoading> loading, std::string address, SceneLoadMode mode,
+                        std::string group);
+  template <class Work>
+  std::shared_ptr<BundleOperation> begin(Work work);
+  Task<> run(std::shared_ptr<BundleOperation> operation, Task<> work);
+
+  void use(BundleManifest bundles, Manifest manifest);
+  void clean();
+  Task<> bring(std::vector<Bundle> bundles, Fetched fetched, std::function<void(float)> progress, CancelToken token);
+  Task<> fetch(Bundle bundle, std::function<void(std::int64_t)> received, CancelToken token);
+  Task<> fetchFile(std::string file, std::filesystem::path to, std::function<void(std::int64_t)> received,
+                   CancelToken token);
+
+  std::vector<Bundle> bundlesOf(std::string_view group) const;
+  std::filesystem::path folderOf(const Bundle& bundle) const;
+  std::filesystem::path partOf(const Bundle& bundle) const;
+  std::filesystem::path keptManifest() const;
+  bool isOnDevice(const Bundle& bundle) const;
+  bool isMounted(const Bundle& bundle) const;
+  void mount(const Bundle& bundle);
+  const Assets& make(Held& held, const AssetKind& kind, const std::string& address);
+
+  Ground ground_;
+  Hosting hosting_;
+  std::function<std::string()> version_;
+  std::string bucketUri_;
+  bool isRemoteAllowed_ = true, isTracking_ = true, isFetching_ = false;
+
+  Manifest manifest_ = Manifest::None;
+  BundleManifest bundles_;
+  std::map<std::string, Place, std::less<>> places_;                   // by address
+  std::map<std::string, std::filesystem::path, std::less<>> mounted_;  // by bundle
+  std::map<std::string, Held, std::less<>> held_;                      // by address
+  std::vector<std::pair<std::string, std::weak_ptr<const void>>> released_;
+  CancelSource session_;
+};
+
+}  // namespace ladle

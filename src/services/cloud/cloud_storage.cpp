@@ -1,0 +1,89 @@
+#include "services/cloud/cloud_storage.hpp"
+
+#include <algorithm>
+#include <fstream>
+#include <stdexcept>
+
+#include "engine/content/content.hpp"
+#include "engine/device/device.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle {
+namespace {
+
+constexpr std::string_view scheme = "cloud://";
+
+}  // namespace
+
+CloudStorage::CloudStorage(std::vector<std::filesystem::path> folders, const Device& device)
+    : folders_(std::move(folders)), device_(device) {}
+
+std::filesystem::path CloudStorage::find(std::string_view address) const {
+  if (!isInnerPath(address)) throw std::invalid_argument('"' + std::string(address) + "\" is no address of a file");
+  for (auto& folder : folders_)
+    if (std::filesystem::is_regular_file(folder / address)) return folder / address;
+  throw std::runtime_error("the cloud has no " + std::string(address));
+}
+
+void CloudStorage::mustBeUp() const {
+  if (line_.isDown || !device_.isOnline()) throw std::runtime_error("the cloud cannot be reached");
+}
+
+Task<std::string> CloudStorage::downloadAddress(std::string address) {
+  co_await seconds(line_.delay, TimeKind::Real);
+  mustBeUp();
+  find(address);
+  co_return std::string(scheme) + address;
+}
+
+/// How many of these bytes come through before the line is cut.
+std::int64_t CloudStorage::pass(std::int64_t bytes) {
+  if (line_.bytesUntilCut < 0) return bytes;
+  std::int64_t passing = std::min(bytes, line_.bytesUntilCut);
+  line_.bytesUntilCut -= passing;
+  return passing;
+}
+
+Task<> CloudStorage::fetch(std::string address, std::filesystem::path to, std::function<void(std::int64_t)> received,
+                           CancelToken token) {
+  co_await seconds(line_.delay, TimeKind::Real, token);
+  mustBeUp();
+  if (!address.starts_with(scheme)) throw std::invalid_argument("nobody answers at " + address);
+  std::ifstream source(find(address.substr(scheme.size())), std::ios::binary | std::ios::ate);
+  const std::int64_t size = source.tellg();
+
+  std::ofstream target(to, std::ios::binary | std::ios::app);
+  std::int64_t has = std::filesystem::file_size(to);
+  source.seekg(has);
+  std::string bytes;
+  for (double allowed = 0; has < size; co_await nextFrame(token)) {
+    mustBeUp();
+    allowed = std::min(allowed, 1.0) + line_.bytesPerSecond * Loop::current().clock().unscaledDelta();
+    std::int64_t wanted = std::min(size - has, std::int64_t(allowed));
+    allowed -= double(wanted);
+    std::int64_t passing = pass(wanted);
+    bytes.resize(std::size_t(passing));
+    source.read(bytes.data(), passing);
+    target.write(bytes.data(), passing);
+    if (!source || !target.flush()) throw std::runtime_error("cannot keep " + address);
+    has += passing;
+    received(has);
+    if (passing < wanted) {
+      line_.bytesUntilCut = -1;
+      throw std::runtime_error("the line was cut");
+    }
+  }
+}
+
+Task<> CloudStorage::upload(std::string address, std::string bytes) {
+  if (!isInnerPath(address)) throw std::invalid_argument('"' + address + "\" is no address of a file");
+  co_await seconds(line_.delay + double(bytes.size()) / line_.bytesPerSecond, TimeKind::Real);
+  mustBeUp();
+  auto file = folders_.front() / address;
+  std::filesystem::create_directories(file.parent_path());
+  std::ofstream stream(file, std::ios::binary);
+  if (!(stream << bytes).flush()) throw std::runtime_error("the cloud cannot keep " + address);
+}
+
+}  // namespace ladle

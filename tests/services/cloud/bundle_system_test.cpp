@@ -1,0 +1,212 @@
+#include "engine/bundles/bundle_system.hpp"
+
+#include <fstream>
+
+#include <gmock/gmock.h>
+
+#include "engine/bundles/bundle_plan.hpp"
+#include "engine/device/device.hpp"
+#include "engine/prefab/prefabs.hpp"
+#include "engine/scene/stage.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/console.hpp"
+#include "kernel/loop.hpp"
+#include "services/cloud/cloud_storage.hpp"
+#include "support/temporary_folder.hpp"
+
+using namespace ladle;
+using testing::ElementsAre;
+using testing::Pair;
+using Code = BundleErrorCode;
+
+namespace {
+
+struct Dish {
+  int price = 0;
+  DESCRIBED(Dish);
+};
+FIELDS(Dish, price)
+
+/// Everything a device and its cloud have, with content of one version packed.
+struct Bundles : testing::Test {
+  Bundles() {
+    console::setEcho(console::Echo::Off);
+    pack("1", 5);
+    open();
+  }
+  ~Bundles() override { console::setEcho(console::Echo::All); }
+
+  void pack(const std::string& version, int price) {
+    authored.write("dishes/soup.json", "{\"price\": " + std::to_string(price) + "}");
+    authored.write("scenes/Room.json", R"({"children": {"Table": {}}})");
+    authored.write("big/tune.wav", std::string(300000, 'x'));
+    Content content({authored.path()});
+    packBundles(content,
+                {{"World", "dishes", "dishes/soup.json", "soup"},
+                 {"World", "rooms", "scenes/Room.json", "Room"},
+                 {"Big", "big", "big/tune.wav", "tune"}},
+                cloud.path() / "eu/packs" / version / "Linux");
+  }
+  /// The program starts.
+  void open() {
+    system = nullptr;
+    content = std::make_unique<Content>();
+    makers = std::make_unique<AssetMakers>(*content);
+    prefabs = std::make_unique<Prefabs>(*content);
+    system = makeOwned<BundleSystem>(
+        BundleSystem::Ground{*content, *prefabs, stage, *makers, storage, data.path(), data.path() / "carried"});
+    system->setVersion([this] { return version; });
+    system->setHosting(
+        [this](std::string target, std::string, std::string version, std::string file, std::string bucket) {
+          return storage.downloadAddress(bucket + "/packs/" + version + "/" + target + "/" + file);
+        });
+  }
+  std::shared_ptr<BundleOperation> finish(std::shared_ptr<BundleOperation> operation) {
+    for (int i = 0; i < 1000 && !operation->isDone; ++i) loop.frame();
+    EXPECT_TRUE(operation->isDone);
+    return operation;
+  }
+  Code initialize() { return finish(system->initialize({}, "eu", BundleSystem::Reload::Yes))->error; }
+  Code ensure(const char* group) { return finish(system->ensure({group}, {}))->error; }
+  int price() {
+    auto soup = system->loadNow(assetKind<Dish>(), "soup");
+    return soup.empty() ? -1 : static_cast<const Dish*>(soup.front().get())->price;
+  }
+
+  TemporaryFolder authored, cloud, data;
+  Loop loop{std::make_unique<VirtualClock>()};
+  Stage stage{loop};
+  HeadlessDevice device;
+  CloudStorage storage{{cloud.path()}, device};
+  std::string version = "1";
+  std::unique_ptr<Content> content;
+  std::unique_ptr<AssetMakers> makers;
+  std::unique_ptr<Prefabs> prefabs;
+  Owned<BundleSystem> system;
+};
+
+TEST_F(Bundles, AGroupIsFetchedOnceAndLoaded) {
+  EXPECT_EQ(ensure("World"), Code::NotInitialized);
+  EXPECT_EQ(initialize(), Code::Success);
+  EXPECT_EQ(system->manifest(), BundleSystem::Manifest::Remote);
+  EXPECT_EQ(system->ensure({"Nowhere"}, {})->error, Code::GroupNotExistInManifest) << "at once";
+  EXPECT_EQ(price(), -1) << "not on the device yet";
+
+  std::vector<std::string> fetched;
+  auto tell = [&](int result, float time, const std::string& bundle, const std::string& group) {
+    EXPECT_GT(time, 0);
+    fetched.push_back(std::to_string(result) + bundle + group);
+  };
+  EXPECT_EQ(finish(system->ensure({"World"}, tell))->error, Code::Success);
+  EXPECT_EQ(finish(system->ensure({"World"}, tell))->error, Code::Success);
+  EXPECT_THAT(fetched, ElementsAre("0dishesWorld", "0roomsWorld"));
+  EXPECT_TRUE(system->isLoaded("World"));
+  EXPECT_EQ(price(), 5);
+
+  device.setReachability(Reachability::None);
+  open();
+  EXPECT_EQ(initialize(), Code::Success);
+  EXPECT_EQ(system->manifest(), BundleSystem::Manifest::Kept);
+  EXPECT_TRUE(system->isOnlyDownloaded("World"));
+  EXPECT_EQ(ensure("World"), Code::Success);
+  EXPECT_EQ(price(), 5);
+  EXPECT_EQ(ensure("Big"), Code::CantAccessToURL);
+}
+
+TEST_F(Bundles, WhatIsCutOffGoesOnWhereItWas) {
+  initialize();
+  storage.line().bytesPerSecond = 300000;
+  storage.line().bytesUntilCut = 200000;
+  auto cut = system->ensure({"Big"}, {});
+  loop.run(0.4);
+  EXPECT_GT(cut->progress, 0.2f);
+  EXPECT_LT(cut->progress, 0.5f);
+  EXPECT_EQ(finish(cut)->error, Code::NetworkError);
+  EXPECT_EQ(system->amounts("Big").fetchedBytes, 200000);
+  EXPECT_EQ(system->amounts("Big").fetchedBundles, 0);
+
+  double start = loop.clock().time();
+  EXPECT_EQ(ensure("Big"), Code::Success);
+  EXPECT_LT(loop.clock().time() - start, 0.5);
+  EXPECT_EQ(std::filesystem::file_size(content->file("big/tune.wav")), 300000u);
+}
+
+TEST_F(Bundles, FailuresAreCleanAndCanBeTriedAgain) {
+  storage.line().isDown = true;
+  EXPECT_EQ(initialize(), Code::CantAccessToURL);
+  storage.line().isDown = false;
+  EXPECT_EQ(initialize(), Code::Success);
+
+  auto stopped = system->ensure({"Big"}, {});
+  stopped->stop.cancel();
+  EXPECT_EQ(finish(stopped)->error, Code::Cancelled);
+  auto file = cloud.path() / "eu/packs/1/Linux/big.bundle";
+  std::fstream(file, std::ios::binary | std::ios::in | std::ios::out).seekp(5000) << "?";
+  EXPECT_EQ(ensure("Big"), Code::NetworkError) << "damaged";
+  std::fstream(file, std::ios::binary | std::ios::in | std::ios::out).seekp(5000) << "x";
+  EXPECT_EQ(ensure("Big"), Code::Success);
+
+  std::ofstream(cloud.path() / "eu/packs/1/Linux/manifest.json") << "{";
+  std::filesystem::remove(data.path() / "bundles-1.json");
+  open();
+  EXPECT_EQ(initialize(), Code::ManifestParseError);
+}
+
+TEST_F(Bundles, ANewVersionTakesThePlaceOfTheOld) {
+  initialize();
+  ensure("World");
+  EXPECT_EQ(price(), 5);
+  pack("2", 7);
+  version = "2";
+  EXPECT_EQ(initialize(), Code::Success);
+  EXPECT_EQ(price(), 7);
+  system->reset();
+  EXPECT_EQ(content->text("dishes/soup.json"), std::nullopt);
+  EXPECT_EQ(initialize(), Code::Success);
+  int kept = 0;
+  for (auto& entry : std::filesystem::directory_iterator(data.path() / "bundles"))
+    kept += entry.path().filename().string().starts_with("dishes");
+  EXPECT_EQ(kept, 1);
+}
+
+TEST_F(Bundles, AssetsAreCountedAndFetchedWhenAskedFor) {
+  initialize();
+  auto first = system->load(assetKind<Dish>(), "soup"), second = system->load(assetKind<Dish>(), "soup");
+  auto dropped = system->load(assetKind<Dish>(), "soup"), lost = system->load(assetKind<Dish>(), "no such");
+  system->release("soup");
+  EXPECT_EQ(system->references("soup"), 2);
+  while (!first->isDone || !second->isDone || !lost->isDone) loop.frame();
+  EXPECT_EQ(first->assets, second->assets) << "one object for all";
+  EXPECT_TRUE(lost->assets.empty());
+  EXPECT_THAT(system->held(), ElementsAre(Pair("no such", 1), Pair("soup", 2)));
+
+  system->release("soup");
+  system->release("soup");
+  system->release("soup");
+  EXPECT_EQ(system->references("soup"), 0);
+  EXPECT_THAT(system->overdue(), ElementsAre("soup")) << "the test still has it";
+  first = second = dropped = nullptr;
+  EXPECT_THAT(system->overdue(), ElementsAre());
+
+  auto gone = system->load(assetKind<Dish>(), "soup");
+  system->release("soup");
+  while (!gone->isDone) loop.frame();
+  EXPECT_THAT(system->held(), ElementsAre(Pair("no such", 1)));
+}
+
+TEST_F(Bundles, ScenesOpenWithTheirGroup) {
+  initialize();
+  EXPECT_EQ(system->loadScene("Cellar", SceneLoadMode::Single, "World"), nullptr);
+  Scene& boot = stage.open("Boot");
+  Ref<Scene> old = boot;
+  auto one = system->loadScene("Room", SceneLoadMode::Single, "World");
+  auto other = system->loadScene("Room", SceneLoadMode::Additive, "World");
+  while (!one->isDone || !other->isDone) loop.frame();
+  EXPECT_FALSE(old);
+  ASSERT_TRUE(stage.find(one->scene) && stage.find(other->scene));
+  EXPECT_NE(one->scene, other->scene);
+  EXPECT_TRUE(stage.find(one->scene)->find("Room/Table"));
+  EXPECT_TRUE(system->isLoaded("World"));
+}
+
+}  // namespace
