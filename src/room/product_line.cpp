@@ -85,6 +85,7 @@ void ProductLine::created() {
 
 void ProductLine::started() {
   for (auto& basket : baskets_) basket->Fill(meshOf(product_));
+  for (auto* goods : object().find("Hopper/Goods")->getAllBelow<MeshView>()) goods->setMesh(meshOf(product_));
   cutter_->play("Work");
   Run().forget();
 }

@@ -55,7 +55,11 @@ void PathFollower::search() {
   beyond_ = 0;
   stood_ = 0;
   isEndReported_ = false;
-  if (!grid_->findPath(left_, *destination_, way_)) return;
+  glm::vec3 end(destination_->x, grid_->centre().y, destination_->z);
+  if (glm::distance(glm::vec3(left_.x, end.y, left_.z), end) <= push)
+    way_.assign(1, end);  // who sits there does not step down to the ground and back
+  else if (!grid_->findPath(left_, *destination_, way_))
+    return;
   for (std::size_t i = 1; i < way_.size(); ++i) beyond_ += glm::distance(way_[i - 1], way_[i]);
   remaining_ = beyond_ + glm::distance(glm::vec3(left_.x, way_[0].y, left_.z), way_[0]);
 }

@@ -82,6 +82,22 @@ TEST_F(PathFollowerTest, LandsExactlyOnItsDestinationAndLooksWhereItGoes) {
   EXPECT_EQ(told, "reached ");
 }
 
+TEST_F(PathFollowerTest, SitsStillBesideTheGround) {
+  things.push_back({{1.05f, 0, -0.95f}, {2.95f, 1, 0.95f}});
+  grid.scan();
+  glm::vec3 chair(0.4f, 0, 0);
+  ASSERT_FALSE(grid.isGround(chair));
+  follower.setDestination(chair);
+  walk();
+  ASSERT_EQ(guest.at, chair);
+  guest.facing = 90;
+  for (int i = 0; i < 100; ++i) {
+    follower.advance(1.f / 60);
+    ASSERT_EQ(guest.at, chair);
+    ASSERT_EQ(guest.facing, 90);
+  }
+}
+
 TEST_F(PathFollowerTest, TellsOnceThatItIsCloseWhenThatIsEnough) {
   follower.setNeedsToReachDestination(false);
   follower.setDestination({-2, 0, -5});
