@@ -60,6 +60,7 @@ void Person::Dress(Random& random) {
   part("Body/Stripes").setMesh(random.chance(looks_->stripesChance) ? "meshes/people/stripes.json" : "");
   for (auto* arm : {"Body/Right arm", "Body/Left arm"}) part(arm).setTints({shirt, head.skin});
   for (auto* leg : {"Right leg", "Left leg"}) part(leg).setTints({trousers});
+  walker_->follower().setSpeed(random.between(2.5f, 3.5f));  // so that nobody walks inside somebody else for long
 }
 
 void Person::TurnTo(float yaw) {
