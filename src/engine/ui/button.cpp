@@ -89,6 +89,7 @@ void Toggle::paint(Painter& painter, const Rect& room) {
   painter.box(room, half, {.fill = ground.lip, .fillBelow = ground.face, .outline = 5, .outlineColour = look::ink});
   glm::vec2 knob = room.corner + glm::vec2(half + share * (room.size.x - 2 * half), half);
   ShapeStyle face = look::button(look::plain);
+  face.gloss = {0, 0, 0, 0};
   face.lip = half * 0.2f;
   face.shadow = 0;
   painter.disc(knob, half - 2, face);

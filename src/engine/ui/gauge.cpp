@@ -13,7 +13,8 @@
 namespace ladle {
 
 FIELDS_OF(Gauge, Graphic, least_, most_, share_, tone_)
-FIELDS_OF(Bar, Gauge, (isSlider_, "slider"), (hasOutline_, "outlined"))
+FIELDS_OF(Bar, Gauge, (hasOutline_, "outlined"))
+FIELDS_OF(Slider, Bar, (isInteractable_, "interactable"))
 FIELDS_OF(Ring, Gauge, width_, (hasTrack_, "track"))
 
 void Gauge::setRange(float least, float most) {
@@ -51,23 +52,29 @@ const look::Hue& Gauge::hue() const {
   return *hues[int(tone_)];
 }
 
-// Bar
+// Bar and slider
 
 void Bar::paint(Painter& painter, const Rect& room) {
   look::bar(painter, room, shownShare(), hue(), hasOutline_ ? look::Outline::Yes : look::Outline::No);
-  if (!isSlider_) return;
+}
+
+void Slider::paint(Painter& painter, const Rect& room) {
+  Painter::Scope scope(painter);
+  if (!isInteractable_) painter.grey();
+  Bar::paint(painter, room);
   float radius = room.size.y * 0.9f, way = room.size.x - room.size.y;
   ShapeStyle knob = look::button(look::plain);
+  knob.gloss = {0, 0, 0, 0};
   knob.lip = radius * 0.2f;
   painter.disc(room.corner + glm::vec2(room.size.y / 2 + way * shownShare(), room.size.y / 2), radius, knob);
 }
 
-bool Bar::canDrag(const Pointer& pointer) const {
+bool Slider::canDrag(const Pointer& pointer) const {
   glm::vec2 way = pointer.position - pointer.start;
-  return isSlider_ && std::abs(way.x) >= std::abs(way.y);
+  return isInteractable_ && std::abs(way.x) >= std::abs(way.y);
 }
 
-void Bar::follow(const Pointer& pointer) {
+void Slider::follow(const Pointer& pointer) {
   Rect room = Rectangle::of(object())->rect();
   float place = Canvas::toLocal(object(), pointer.position).x - room.corner.x - room.size.y / 2;
   setShare(place / std::max(room.size.x - room.size.y, 1.f));

@@ -41,21 +41,30 @@ class Gauge : public Graphic {
   Event<float> changed_;
 };
 
-/// A bar that fills from the left. As a slider it has a knob, which a finger moves.
-class Bar final : public Gauge, public Pressable, public Draggable {
+/// A bar that fills from the left.
+class Bar : public Gauge {
  public:
-  void setSlider(bool isSlider) { isSlider_ = isSlider; }
-  bool isInteractable() const override { return isSlider_; }
   void paint(Painter& painter, const Rect& room) override;
 
  private:
   DESCRIBED(Bar);
+  bool hasOutline_ = true;
+};
+
+/// A bar with a knob, which a finger moves.
+class Slider final : public Bar, public Pressable, public Draggable {
+ public:
+  bool isInteractable() const override { return isInteractable_; }
+  void setInteractable(bool interactable) { isInteractable_ = interactable; }
+  void paint(Painter& painter, const Rect& room) override;
+
+ private:
+  DESCRIBED(Slider);
   void pressed(const Pointer& pointer) override { follow(pointer); }
   bool canDrag(const Pointer& pointer) const override;
   void dragged(const Pointer& pointer) override { follow(pointer); }
   void follow(const Pointer& pointer);
-
-  bool isSlider_ = false, hasOutline_ = true;
+  bool isInteractable_ = true;
 };
 
 /// A ring that fills clockwise from the top.

@@ -185,8 +185,8 @@ TEST_F(Controls, ClicksCallMethodsByName) {
 
 TEST_F(Controls, SlidersFollowTheFinger) {
   Object& shop = make(R"({"components": {"Canvas": {}}, "children": {"volume": {"components": {
-      "Rectangle": {"anchor": [0, 0], "size": [440, 40]}, "Bar": {"slider": true, "least": 0, "most": 200}}}}})");
-  Bar& volume = *shop.find("volume")->get<Bar>();
+      "Rectangle": {"anchor": [0, 0], "size": [440, 40]}, "Slider": {"least": 0, "most": 200}}}}})");
+  Slider& volume = *shop.find("volume")->get<Slider>();
   std::vector<float> heard;
   auto changes = volume.changed().add([&](float value) { heard.push_back(value); });
   input.press(0, {120, 20});
