@@ -3,6 +3,7 @@
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/stage.hpp"
 #include "engine/world/path_walker.hpp"
+#include "room/screens/screens.hpp"
 
 namespace ladle::room {
 namespace {
@@ -21,6 +22,7 @@ class Opener {
 
 void Installer::Install(Container& container) {
   container.bind<Opener>().atStart();
+  container.install<ScreensInstaller>();
 }
 
 }  // namespace ladle::room

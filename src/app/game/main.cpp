@@ -14,6 +14,7 @@ using namespace ladle;
 namespace {
 
 constexpr int mouse = 0;
+constexpr float wheelStep = 60;  // pixels that a list moves for each notch
 
 /// Brings what the window hears to the game, in pixels from the bottom left corner.
 class Ears {
@@ -58,7 +59,9 @@ class Ears {
       case SDL_MOUSEWHEEL: {
         int x, y;
         SDL_GetMouseState(&x, &y);
-        input.pinch(pixel(float(x), float(y)), event.wheel.y > 0 ? 1.15f : 1 / 1.15f);
+        glm::vec2 at = pixel(float(x), float(y));
+        if (!host_.interface().wheel(at, glm::vec2(event.wheel.x, event.wheel.y) * wheelStep))
+          input.pinch(at, event.wheel.y > 0 ? 1.15f : 1 / 1.15f);
         break;
       }
       case SDL_FINGERDOWN:

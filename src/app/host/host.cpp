@@ -1,7 +1,9 @@
 #include "app/host/host.hpp"
 
 #include "app/host/session.hpp"
+#include "engine/paint/fonts.hpp"
 #include "engine/sound/speakers.hpp"
+#include "engine/ui/button.hpp"
 #include "kernel/clock.hpp"
 #include "room/room.hpp"
 
@@ -19,7 +21,7 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       device_(settings.device ? settings.device(preferences_) : std::make_unique<HeadlessDevice>()),
       texts_(makeOwned<StringTables>(std::make_unique<ContentTexts>(content_), device_->locale())),
       random_(settings.seed),
-      atlas_(fonts_),
+      atlas_(Fonts::shared()),
       icons_(atlas_, content_.file("icons.json")),
       mixer_(loop_.clock(), content_, settings.speakers),
       container_(std::make_unique<Container>()),
@@ -28,7 +30,10 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   device_->setDataFolder(settings.data.string());
   prefabs_.setPlaceholder("prefabs/placeholder.json");
   stage_.lasting().setInjector([this](Component& component) { container_->inject(component); });
-  sounds_ = loop_.on(Phase::Draw, [this] { mixer_.update(); });
+  sounds_ += loop_.on(Phase::Draw, [this] { mixer_.update(); });
+  sounds_ += interface_.tapped().add([this](Component& pressed) {
+    if (auto* button = dynamic_cast<Button*>(&pressed)) mixer_.play(button->sound());
+  });
 
   container_->bindInstance(loop_);
   container_->bindInstance(loop_.clock());
@@ -42,7 +47,7 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   container_->bindInstance(*device_);
   container_->bindInstance(*texts_);
   container_->bindInstance(random_);
-  container_->bindInstance(fonts_);
+  container_->bindInstance(Fonts::shared());
   container_->bindInstance(atlas_);
   container_->bindInstance(icons_);
   container_->bindInstance(mixer_);

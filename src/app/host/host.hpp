@@ -11,7 +11,6 @@
 #include "engine/device/string_tables.hpp"
 #include "engine/input/input.hpp"
 #include "engine/paint/atlas.hpp"
-#include "engine/paint/fonts.hpp"
 #include "engine/paint/icons.hpp"
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/stage.hpp"
@@ -72,14 +71,12 @@ class Host {
   std::unique_ptr<Device> device_;
   Owned<StringTables> texts_;
   Random random_;
-  Fonts fonts_;
   Atlas atlas_;
   Icons icons_;
   Mixer mixer_;
   std::unique_ptr<Container> container_;
   Owned<Session> session_;
-  Subscription sounds_;
-  Subscriptions ticks_;
+  Subscriptions sounds_, ticks_;
 };
 
 }  // namespace ladle

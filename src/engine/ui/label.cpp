@@ -2,6 +2,7 @@
 
 #include "engine/paint/fonts.hpp"
 #include "engine/paint/look.hpp"
+#include "engine/paint/markup.hpp"
 
 namespace ladle {
 
@@ -53,6 +54,12 @@ const TextLayout& Label::layout(glm::vec2 room) const {
     shown_ = {room, fonts.revision(), TextLayout(fonts, text_, style, room)};
   }
   return shown_.text;
+}
+
+std::string Label::shownText() const {
+  std::string text;
+  for (const TextSpan& span : readMarkup(text_)) text += span.text;
+  return text;
 }
 
 float Label::fontSize() const {

@@ -30,6 +30,7 @@ class Label final : public Graphic, public Sized {
 
   /// The size in which it stands in its room now.
   float fontSize() const;
+  std::string shownText() const override;
   glm::vec2 contentSize(float width) const override;
   void paint(Painter& painter, const Rect& room) override;
 

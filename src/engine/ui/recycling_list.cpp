@@ -146,6 +146,7 @@ void RecyclingList::fill(int first, int end) {
     Row row{item, object};
     place(row);
     shown_.insert(std::find_if(shown_.begin(), shown_.end(), [=](auto& other) { return other.item > item; }), row);
+    object->setName(std::to_string(item));
     object->setActive(true);
     tell(rows_.bind, row, "binding");
   }

@@ -13,7 +13,7 @@ namespace ladle {
 class Prefabs;
 
 /// A column of as many items as you like, each with its own height, of which only those in sight have a row. A row that
-/// leaves shows another item next.
+/// leaves shows another item next. Rows are called by their items' numbers.
 ///
 ///   list.setRows({.bind = [this](Object& row, int item) { row.get<ProductRow>()->show(products_[item]); }});
 ///   list.setItems(int(products_.size()));

@@ -46,7 +46,7 @@ void ProductRow::Show(const Upgrade& upgrade, double coins, std::function<void()
   level_->setText("Lv " + std::to_string(upgrade.level));
   std::string now = valueText(upgrade.now, upgrade.unit);
   if (!upgrade.isFull())
-    now += " <color=#74CF46><size=56>→</size> <color=#3F9430><size=40>" +
+    now += " <color=#74CF46><size=46><b>→</b></size> <color=#3F9430><size=40>" +
            valueText(upgrade.now + upgrade.step, upgrade.unit);
   change_->setText("<color=#7A5563>" + now);
   price_->setText(amountText(upgrade.price));

@@ -206,11 +206,8 @@ struct Lists : Controls {
     Object& page = make(R"({"components": {"Canvas": {}}, "children": {"list": {"components": {
         "Rectangle": {"anchor": [0, 0], "size": [1000, 1000]}, "Box": {}, "RecyclingList": {"spacing": 0}}}}})");
     list = page.find("list")->get<RecyclingList>();
-    list->setRows({[this](Object& parent) -> Object& { return parent.addChild("row " + std::to_string(++made)); },
-                   [this](Object& row, int item) {
-                     row.setName(std::to_string(item));
-                     told += "+" + std::to_string(item);
-                   },
+    list->setRows({[this](Object& parent) -> Object& { return ++made, parent.addChild("row"); },
+                   [this](Object& row, int) { told += "+" + row.name(); },
                    [this](Object&, int item) { told += "-" + std::to_string(item); }});
   }
   /// From the window's top to the row's, down.

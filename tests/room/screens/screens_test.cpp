@@ -65,7 +65,7 @@ TEST_F(Screens, ProductsSlideInAreBoughtAndSlideOut) {
   EXPECT_GT(list->count(), 50);
   EXPECT_LT(list->itemsInSight().size(), 7u);
   std::string level = list->row(0)->find("Level")->get<Label>()->text();
-  tap("product-row/Buy");
+  tap("List/0/Buy");
   EXPECT_EQ(level, "Lv 3");
   EXPECT_EQ(list->row(0)->find("Level")->get<Label>()->text(), "Lv 4");
   tap("Panel/Close");
