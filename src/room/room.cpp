@@ -21,8 +21,8 @@ class Opener {
 }  // namespace
 
 void Installer::Install(Container& container) {
-  container.bind<Opener>().atStart();
   container.install<ScreensInstaller>();
+  container.bind<Opener>().atStart();
 }
 
 }  // namespace ladle::room
