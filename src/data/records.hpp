@@ -14,11 +14,11 @@ namespace ladle::inline data {
 
 /// What a record is called in the game's data: the answer of its Identifier(), or else its field of that name.
 template <class Record>
-const auto& IdentifierOf(const Record& record) {
+decltype(auto) IdentifierOf(const Record& record) {
   if constexpr (requires { record.Identifier(); })
     return record.Identifier();
   else
-    return record.identifier;
+    return (record.identifier);
 }
 
 /// The first of that identifier; absent when there is none. The identifiers of some records are enums.

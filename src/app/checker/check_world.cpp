@@ -1,0 +1,349 @@
+#include <algorithm>
+#include <functional>
+#include <numeric>
+
+#include "app/checker/rules.hpp"
+#include "data/economic_data.hpp"
+#include "data/mission_data.hpp"
+#include "data/persistent_state_data.hpp"
+#include "data/visual_data.hpp"
+#include "kernel/text.hpp"
+
+namespace ladle {
+namespace {
+
+using Items = std::span<const JsonNode>;
+
+bool contains(const std::vector<std::string>& list, const std::string& item) {
+  return std::find(list.begin(), list.end(), item) != list.end();
+}
+template <class Number>
+bool isAscending(const std::vector<Number>& numbers) {
+  return std::adjacent_find(numbers.begin(), numbers.end(), std::greater_equal<>()) == numbers.end();
+}
+template <class Number>
+bool isPositive(const std::vector<Number>& numbers) {
+  return !numbers.empty() && std::all_of(numbers.begin(), numbers.end(), [](Number number) { return number > 0; });
+}
+std::vector<int> levelsUpTo(int count) {
+  std::vector<int> levels(std::size_t(std::max(count, 0)));
+  std::iota(levels.begin(), levels.end(), 1);
+  return levels;
+}
+
+/// The blocks of one world, and the rules by which they fit together.
+class World {
+ public:
+  World(Rules& rules, const std::string& name, const UniverseData& universe)
+      : rules_(rules), universe_(universe), folder_("data/" + name + "/"), texts_("texts/en/" + name + " Table.json") {}
+
+  void check() {
+    if (!rules_.read(economy_, folder_ + "ec.json")) return;
+    text_ = &rules_.text(folder_ + "ec.json");
+    isWhole<EconomicData>();
+    currencies();
+    levels();
+    productLines();
+    products();
+    recipes();
+    staffAndTables();
+    customers();
+    boosts();
+    start();
+    looks();
+    missions();
+  }
+
+ private:
+  void need(bool isKept, const JsonNode& where, const std::string& rule) { rules_.need(isKept, where, rule); }
+  const JsonNode& in(const char* member) const { return partOf(*text_, member); }
+
+  template <class Block>
+  void isWhole() {
+    for (auto& field : describe<Block>().fields)
+      need(text_->find(field.name), *text_, std::string(field.name) + " is missing");
+  }
+  template <class Record>
+  void identifiers(const std::vector<Record>& records, Items where) {
+    for (std::size_t i = 0; i < records.size(); ++i) {
+      rules_.identifier(records[i].identifier, where[i]);
+      need(Find(records, records[i].identifier) == &records[i], where[i],
+           "this is the second " + records[i].identifier);
+    }
+  }
+  void price(const CurrencyValue& price, const JsonNode& where, const std::string& currency = "SC") {
+    need(price.Identifier() == currency, where, "prices are in " + currency + " here, not " + price.Identifier());
+  }
+  void price(const ExponentialFunction& price, const JsonNode& where) {
+    need(price.currencyIdentifier == "SC" && zeph::BigNum(price.baseValue) > 0 && price.exponentialFactor >= 1, where,
+         "a price that grows has a base, a factor of 1 or more and the currency SC");
+  }
+
+  // ec.json
+
+  void currencies() {
+    auto& roles = economy_.currencyDefinitionData;
+    auto& where = in("currencyDefinitionData");
+    need(roles.softCurrency == "SC" && roles.hardCurrency == "HC", where, "the soft currency is SC, the hard one HC");
+    for (auto& role : {roles.softCurrency, roles.levelSystemCurrency, roles.starSystemCurrency})
+      need(contains(economy_.currencies, role), where, "the world's currencies must list \"" + role + "\"");
+    for (auto& role : {roles.hardCurrency, roles.generalBoostCurrency, roles.decorationCurrency})
+      need(contains(universe_.currencies, role), where, "the universe's currencies must list \"" + role + "\"");
+    for (auto& currency : economy_.currencies) rules_.identifier(currency, in("currencies"));
+  }
+
+  void levels() {
+    auto &levels = economy_.levelThresholds, &stars = economy_.starLevelThresholds;
+    need(!levels.empty() && levels[0] == 0 && isAscending(levels), in("levelThresholds"),
+         "levelThresholds begin with 0 and rise");
+    need(isPositive(stars) && isAscending(stars), in("starLevelThresholds"),
+         "starLevelThresholds rise from above 0: a new world has no star");
+    need(economy_.rewards.levelRewards.size() == levels.size() && economy_.rewards.starRewards.size() == stars.size(),
+         in("rewards"), "each level and each star level has one reward");
+  }
+
+  void productLines() {
+    Items where = (*text_)["productLines"].items();
+    identifiers(economy_.productLines, where);
+    for (std::size_t i = 0; i < where.size(); ++i) {
+      auto& line = economy_.productLines[i];
+      price(line.unlockPrice, where[i]);
+      need(!line.producedProducts.empty(), where[i], "a product line produces something");
+      for (auto& id : line.producedProducts) {
+        auto* product = Find(economy_.products, id);
+        need(product, where[i], "there is no product " + id);
+        if (product && id == line.producedProducts[0])
+          need(product->unlockTime.LessThanAFrame() && product->productDependencyForUnlock.empty(), where[i],
+               id + " comes with its line, so it needs no unlockTime and no productDependencyForUnlock");
+      }
+    }
+  }
+
+  void products() {
+    Items where = (*text_)["products"].items();
+    identifiers(economy_.products, where);
+    for (std::size_t i = 0; i < where.size(); ++i) {
+      auto& product = economy_.products[i];
+      auto levels = levelsUpTo(product.levelStateCount);
+      need(!levels.empty() && product.thresholds == levels, where[i],
+           "thresholds are all levels up to levelStateCount");
+      need(product.stockByThreshold.size() == levels.size() && isPositive(product.stockByThreshold) &&
+               product.productionPerThreshold.size() == levels.size() && isPositive(product.productionPerThreshold),
+           where[i], "stockByThreshold and productionPerThreshold have a number above 0 for every level");
+      need(product.productPreparationType >= 0 && product.productPreparationType <= 2, where[i],
+           "productPreparationType is 0, 1 or 2");
+      price(product.unlockPrice, where[i]);
+      price(product.unlockPriceHC, where[i], "HC");
+      price(product.upgradeFunction, where[i]);
+      for (auto& id : product.productDependencyForUnlock)
+        need(Find(economy_.products, id), where[i], "there is no product " + id);
+      auto makesIt = [&](auto& line) { return contains(line.producedProducts, product.identifier); };
+      need(std::count_if(economy_.productLines.begin(), economy_.productLines.end(), makesIt) == 1, where[i],
+           "exactly one product line produces it");
+    }
+  }
+
+  void recipes() {
+    Items where = (*text_)["recipes"].items();
+    identifiers(economy_.recipes, where);
+    need(where.size() >= 5, in("recipes"), "the menu takes 4 recipes, so 5 are needed to choose");
+    for (std::size_t i = 0; i < where.size(); ++i) {
+      auto& recipe = economy_.recipes[i];
+      auto& thresholds = recipe.thresholds;
+      need(!thresholds.empty() && thresholds[0] == 1 && isAscending(thresholds) &&
+               thresholds.back() <= recipe.levelStateCount,
+           where[i], "thresholds rise from 1 to levelStateCount at most");
+      need(recipe.orderPriceMultiplierByThreshold.size() == thresholds.size() &&
+               recipe.currencyRewardByThreshold.size() == thresholds.size(),
+           where[i], "orderPriceMultiplierByThreshold and currencyRewardByThreshold have one entry per threshold");
+      need(recipe.preparationTime > 0, where[i], "preparationTime is above 0");
+      rules_.identifier(recipe.recipeCategory, where[i]);
+      price(recipe.unlockPrice, where[i]);
+      price(recipe.unlockPriceHC, where[i], "HC");
+      price(recipe.upgradeFunction, where[i]);
+      price(recipe.orderPriceFunction, where[i]);
+      need(!recipe.ingredientProducts.empty(), where[i], "a recipe needs an ingredient");
+      for (auto& [product, amount] : recipe.ingredientProducts)
+        need(Find(economy_.products, product) && amount > 0, where[i], "\"" + product + "\" is no ingredient");
+      for (auto& id : recipe.prerequisiteRecipes)
+        need(Find(economy_.recipes, id), where[i], "there is no recipe " + id);
+    }
+  }
+
+  void staffAndTables() {
+    auto check = [this](const char* member, int count, auto& prices, auto& levels, auto& times) {
+      auto size = std::size_t(count);
+      need(count > 0 && prices.size() == size && levels.size() == size && times.size() == size, in(member),
+           std::string(member) + " have a price, a level and a time for each of the " + toText(count));
+      for (auto& each : prices) price(each, in(member));
+    };
+    auto& tables = economy_.tables;
+    auto& cooks = economy_.cooks;
+    auto& waiters = economy_.waiters;
+    check("tables", tables.tableCount, tables.unlockPrices, tables.unlockLevels, tables.unlockTimes);
+    check("cooks", cooks.maximumCookCount, cooks.purchasePrices, cooks.unlockLevels, cooks.unlockTimes);
+    check("waiters", waiters.maximumWaiterCount, waiters.purchasePrices, waiters.unlockLevels, waiters.unlockTimes);
+    need(cooks.walkSpeed > 0 && waiters.walkspeed > 0 && economy_.cutters.walkSpeed > 0 &&
+             economy_.customers.customerMovementSpeed > 0,
+         in("cooks"), "everybody walks faster than 0");
+  }
+
+  void customers() {
+    need(isPositive(economy_.customers.spawnPerMinByLevel), in("customers"),
+         "spawnPerMinByLevel is above 0 at every level, or guests stay away for good");
+    std::vector<float> upTo, speeds;
+    for (auto& [satisfaction, speed] : economy_.customerSatisfactionData.customerSpawnSpeedCoefficients)
+      upTo.push_back(satisfaction), speeds.push_back(speed);
+    need(isPositive(speeds) && isAscending(upTo) && upTo.back() >= 1, in("customerSatisfactionData"),
+         "customerSpawnSpeedCoefficients rise to a satisfaction of 1, each with a speed above 0");
+    need(economy_.gameplayConfigurations.numberOfOrderableFoods > 0, in("gameplayConfigurations"),
+         "guests order something");
+    for (auto& xp :
+         {economy_.xpEarnings.orderFoodXP, economy_.xpEarnings.deliveryFoodXP, economy_.xpEarnings.vipFoodXP})
+      need(zeph::BigNum(xp) > 0, in("xpEarnings"), "experience is earned in amounts above 0");
+    price(economy_.tipBoxData.maxTip, in("tipBoxData"));
+  }
+
+  void boosts() {
+    auto& truck = economy_.trucks;
+    need(isPositive(truck.truckMaxWorkTimeHourPerLevel) && truck.rewardedAdMultiplier > 0, in("trucks"),
+         "the truck works for some time at every level");
+    price(truck.upgradeFunction, in("trucks"));
+    auto& boosts = economy_.boostsConfig;
+    need(boosts.boostedCutterCuttingSpeedCoeff > 0.1f && boosts.jukeboxBoostedCustomerSpawnCoeff > 0,
+         in("boostsConfig"), "cutters get faster by more than 0.1, guests by more than 0");
+    price(economy_.vipBoost.vipBoostUnlockCost, in("vipBoost"));
+    need(economy_.passiveBoostData.synergyBoostData.size() >= 3, in("passiveBoostData"),
+         "synergyBoostData is for 2, 3 and 4 kinds of recipes on the menu");
+    auto& timers = economy_.unlockTimerData;
+    need(isPositive(timers.secondsPerGemByThreshold) && isAscending(timers.gemThresholds) &&
+             timers.gemThresholds.size() == timers.secondsPerGemByThreshold.size(),
+         in("unlockTimerData"), "gemThresholds rise, each with its secondsPerGemByThreshold above 0");
+  }
+
+  // in.json
+
+  /// The save has a record for everything there is, and for nothing else.
+  template <class Record, class Names>
+  void records(const Records<Record>& records, const Names& names, const JsonNode& start, const char* member) {
+    auto& where = partOf(start, member);
+    std::size_t count = 0;
+    for (auto& name : names) {
+      const std::string* id;
+      if constexpr (std::is_same_v<std::decay_t<decltype(name)>, std::string>)
+        id = &name;
+      else
+        id = &name.identifier;
+      need(bool(records.Find(*id)), where, std::string(member) + " has no record of " + *id);
+      ++count;
+    }
+    need(records.size() <= count, where, std::string(member) + " has records of what there is not, or twice");
+  }
+
+  void start() {
+    PersistentStateData save;
+    if (!rules_.read(save, folder_ + "in.json")) return;
+    auto& start = rules_.text(folder_ + "in.json");
+    records(save.persistentCurrencyData, economy_.currencies, start, "persistentCurrencyData");
+    records(save.persistentProductLineData, economy_.productLines, start, "persistentProductLineData");
+    records(save.persistentProductData, economy_.products, start, "persistentProductData");
+    records(save.persistentRecipeData, economy_.recipes, start, "persistentRecipeData");
+    records(save.persistentTutorialData, economy_.tutorials.tutorialAddresses, start, "persistentTutorialData");
+
+    auto isOpen = [](auto& records) { return !records.empty() && records[0].isUnlocked; };
+    need(isOpen(save.persistentProductLineData) && isOpen(save.persistentProductData) &&
+             isOpen(save.persistentRecipeData),
+         start, "the first product line, product and recipe are unlocked at the start");
+    auto& tables = save.persistentTablesData.isUnlocked;
+    need(int(tables.size()) == economy_.tables.tableCount && !tables.empty() && tables[0],
+         partOf(start, "persistentTablesData"), "isUnlocked has a flag for every table, and the first is true");
+    need(save.persistentCooksData.ownedAmount > 0 && save.persistentWaitersData.ownedAmount > 0, start,
+         "a restaurant begins with a cook and a waiter");
+    need(save.persistentOfflineEarningTruckData.accumulatedIncome.Identifier() == "SC", start,
+         "the truck's accumulatedIncome is in SC");
+
+    auto& deck = save.recipesAtDeck;
+    need(!deck.empty() && deck.size() <= 4, start, "recipesAtDeck holds 1 to 4 recipes");
+    for (auto& id : deck) {
+      auto recipe = save.persistentRecipeData.Find(id);
+      need(recipe && recipe->isUnlocked, partOf(start, "recipesAtDeck"), id + " is on the menu but not unlocked");
+    }
+  }
+
+  // vi.json
+
+  template <class Record, class Economic>
+  void oneForEach(const std::vector<Record>& looks, const std::vector<Economic>& things, const char* member) {
+    for (auto& thing : things)
+      need(Find(looks, thing.identifier), in(member), std::string(member) + " has nothing for " + thing.identifier);
+  }
+
+  /// Every address and text key in the block, by what its field is called.
+  void addresses(const JsonNode& node, const std::string& field) {
+    for (auto& item : node.items()) addresses(item, node.kind() == JsonNode::Kind::Object ? item.name() : field);
+    std::string value(node.text());
+    auto ends = [&](std::string_view ending) { return field.ends_with(ending); };
+    if (value.empty() || field == "identifier" || field == "serviceType" || field == "recipeThemeId") return;
+    if (ends("conAddress") || ends("conAddresses") || ends("imageAddress"))
+      rules_.icon(value, node);
+    else if (ends("ddress") || ends("ddresses"))
+      rules_.prefab(value, node);
+    else
+      need(rules_.text(texts_).find(value), node, texts_ + " has no text \"" + value + "\"");
+  }
+
+  void looks() {
+    VisualData looks;
+    if (!rules_.read(looks, folder_ + "vi.json")) return;
+    text_ = &rules_.text(folder_ + "vi.json");
+    isWhole<VisualData>();
+    if (rules_.content().document(texts_)) addresses(*text_, "");
+    for (auto& currencies : {economy_.currencies, universe_.currencies})
+      for (auto& currency : currencies)
+        need(Find(looks.currencyVisualData, currency), in("currencyVisualData"), "there is nothing for " + currency);
+    oneForEach(looks.productLineVisualData, economy_.productLines, "productLineVisualData");
+    oneForEach(looks.productVisualData, economy_.products, "productVisualData");
+    oneForEach(looks.recipeVisualData, economy_.recipes, "recipeVisualData");
+    for (auto& recipe : economy_.recipes)
+      need(Find(looks.recipeCategoryVisualData, recipe.recipeCategory), in("recipeCategoryVisualData"),
+           "there is nothing for the category " + recipe.recipeCategory);
+    need(int(looks.tableVisualData.prefabAddresses.size()) == economy_.tables.tableCount, in("tableVisualData"),
+         "prefabAddresses has one for every table");
+    need(!looks.cooksVisualData.empty() && !looks.waitersVisualData.empty() && !looks.cuttersVisualData.empty(), *text_,
+         "cooks, waiters and cutters have at least one record each");
+
+    auto screens = economy_.canvasUIsData.StaticCanvasUIDatas();
+    oneForEach(looks.staticUIData, screens, "staticUIData");
+    need(looks.staticUIData.size() == screens.size(), in("staticUIData"), "screens that are loaded later are dynamic");
+    oneForEach(looks.dynamicUIData,
+               std::vector{economy_.canvasUIsData.offlineEarningUIData, economy_.canvasUIsData.eventPassCanvasUIData,
+                           economy_.canvasUIsData.eventPassPurchasePopupCanvasUIData},
+               "dynamicUIData");
+  }
+
+  // mi.json
+
+  void missions() {
+    MissionData missions;
+    if (!rules_.read(missions, folder_ + "mi.json")) return;
+    text_ = &rules_.text(folder_ + "mi.json");
+    isWhole<MissionData>();
+    auto& settings = missions.missionSystemSettings;
+    need(!settings.missionTemplates.empty() && settings.unlockWorldMissionAmount > 0, in("missionSystemSettings"),
+         "there are missionTemplates, and unlockWorldMissionAmount is above 0");
+  }
+
+  Rules& rules_;
+  const UniverseData& universe_;
+  std::string folder_, texts_;
+  EconomicData economy_;
+  const JsonNode* text_ = nullptr;  // of the block that is being checked
+};
+
+}  // namespace
+
+void checkWorld(Rules& rules, const std::string& world, const UniverseData& universe) {
+  World(rules, world, universe).check();
+}
+
+}  // namespace ladle

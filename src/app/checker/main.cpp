@@ -1,0 +1,14 @@
+#include <iostream>
+
+#include "app/checker/checker.hpp"
+#include "engine/assets/asset_folders.hpp"
+
+/// checker [DIR]: checks the game's content, or other content in front of it.
+int main(int count, char** arguments) {
+  auto folders = ladle::assetFolders();
+  if (count > 1) folders.insert(folders.begin(), arguments[1]);
+  auto faults = ladle::checkContent(folders);
+  for (auto& fault : faults) std::cout << fault << "\n";
+  if (faults.empty()) std::cout << "The content is sound.\n";
+  return faults.empty() ? 0 : 1;
+}

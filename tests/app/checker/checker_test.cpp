@@ -1,0 +1,112 @@
+#include "app/checker/checker.hpp"
+
+#include <functional>
+
+#include <gmock/gmock.h>
+
+#include "app/checker/rules.hpp"
+#include "data/economic_data.hpp"
+#include "data/mission_data.hpp"
+#include "data/persistent_state_data.hpp"
+#include "data/persistent_universe_state_data.hpp"
+#include "data/visual_data.hpp"
+#include "engine/assets/asset_folders.hpp"
+#include "support/temporary_folder.hpp"
+
+using namespace ladle;
+using testing::Contains;
+using testing::IsEmpty;
+using testing::MatchesRegex;
+
+namespace {
+
+/// The game's own blocks, to be spoiled.
+struct Blocks {
+  EconomicData ec;
+  PersistentStateData in;
+  VisualData vi;
+  MissionData mi;
+  UniverseData un;
+  PersistentUniverseStateData unin;
+
+  template <class Visit>
+  void each(Visit visit) {
+    visit(ec, "USWorld/ec"), visit(in, "USWorld/in"), visit(vi, "USWorld/vi"), visit(mi, "USWorld/mi");
+    visit(un, "Universe/un"), visit(unin, "Universe/unin");
+  }
+};
+
+std::vector<std::string> faultsAfter(const std::function<void(Blocks&)>& spoil) {
+  auto folders = assetFolders();
+  Content whole(folders);
+  Blocks blocks;
+  blocks.each([&](auto& block, const std::string& name) {
+    EXPECT_THAT(fromJson(block, *whole.text("data/" + name + ".json")), IsEmpty());
+  });
+  spoil(blocks);
+  TemporaryFolder folder;
+  blocks.each([&](auto& block, const std::string& name) {
+    folder.write("data/" + name + ".json", toJson(block, JsonStyle::Pretty));
+  });
+  folders.insert(folders.begin(), folder.path());
+  Content content(folders);
+  Rules rules(content);
+  checkWorld(rules, "USWorld", checkUniverse(rules));
+  return rules.faults();
+}
+
+}  // namespace
+
+TEST(Checker, FindsTheGameSound) {
+  EXPECT_THAT(checkContent(assetFolders()), IsEmpty());
+}
+
+TEST(Checker, NamesFileLineAndRule) {
+  EXPECT_THAT(faultsAfter([](Blocks&) {}), IsEmpty());
+  struct Case {
+    const char* fault;
+    std::function<void(Blocks&)> spoil;
+  };
+  const Case cases[] = {
+      {"ec.*must not contain.*", [](Blocks& b) { b.ec.products[0].identifier = "bun@1"; }},
+      {"ec.*second bun.*", [](Blocks& b) { b.ec.products[1].identifier = "bun"; }},
+      {"ec.*prices are in SC here, not HC.*", [](Blocks& b) { b.ec.recipes[1].unlockPrice = {"HC", 5}; }},
+      {"ec.*price that grows.*", [](Blocks& b) { b.ec.recipes[1].upgradeFunction.currencyIdentifier = "HC"; }},
+      {"ec.*currencies must list \"XP\".*", [](Blocks& b) { b.ec.currencies = {"SC", "STAR"}; }},
+      {"ec.*levelThresholds begin with 0.*", [](Blocks& b) { b.ec.levelThresholds[0] = 1; }},
+      {"ec.*starLevelThresholds rise from above 0.*", [](Blocks& b) { b.ec.starLevelThresholds[0] = 0; }},
+      {"ec.*each level .* has one reward.*", [](Blocks& b) { b.ec.rewards.levelRewards.pop_back(); }},
+      {"ec.*bun comes with its line.*", [](Blocks& b) { b.ec.products[0].unlockTime.hours = 1; }},
+      {"ec.*thresholds are all levels.*", [](Blocks& b) { b.ec.products[0].thresholds.back() = 50; }},
+      {"ec.*for every level.*", [](Blocks& b) { b.ec.products[0].stockByThreshold.pop_back(); }},
+      {"ec.*exactly one product line.*", [](Blocks& b) { b.ec.productLines[0].producedProducts.pop_back(); }},
+      {"ec.*5 are needed.*", [](Blocks& b) { b.ec.recipes.resize(4); }},
+      {"ec.*one entry per threshold.*", [](Blocks& b) { b.ec.recipes[0].currencyRewardByThreshold.pop_back(); }},
+      {"ec.*\"ham\" is no ingredient.*", [](Blocks& b) { b.ec.recipes[0].ingredientProducts[0] = {"ham", 1}; }},
+      {"ec.*tables have a price, a level and a time.*", [](Blocks& b) { b.ec.tables.unlockTimes.pop_back(); }},
+      {"ec.*spawnPerMinByLevel is above 0.*", [](Blocks& b) { b.ec.customers.spawnPerMinByLevel[2] = 0; }},
+      {"ec.*rise to a satisfaction of 1.*",
+       [](Blocks& b) { b.ec.customerSatisfactionData.customerSpawnSpeedCoefficients.Remove(1); }},
+      {"in.*persistentProductData has no record of bun.*",
+       [](Blocks& b) { b.in.persistentProductData.Remove(b.in.persistentProductData[0]); }},
+      {"in.*the first product line.*", [](Blocks& b) { b.in.persistentRecipeData[0].isUnlocked = false; }},
+      {"in.*a flag for every table.*", [](Blocks& b) { b.in.persistentTablesData.isUnlocked.pop_back(); }},
+      {"in.*accumulatedIncome is in SC.*",
+       [](Blocks& b) { b.in.persistentOfflineEarningTruckData.accumulatedIncome = {}; }},
+      {"vi.*recipeVisualData has nothing for burger.*", [](Blocks& b) { b.vi.recipeVisualData[0].identifier = "x"; }},
+      {"vi.*no icon \"Shoe\".*", [](Blocks& b) { b.vi.productVisualData[0].menuIconAddresses = {"Shoe"}; }},
+      {"vi.*no prefab \"shoe.json\".*", [](Blocks& b) { b.vi.customerVisualData.prefabAddress = "shoe.json"; }},
+      {"vi.*no text \"shoe\".*", [](Blocks& b) { b.vi.cooksVisualData[0].name = "shoe"; }},
+      {"mi.*missionTemplates.*", [](Blocks& b) { b.mi.missionSystemSettings.missionTemplates.clear(); }},
+      {"un.*no world may be called Universe.*", [](Blocks& b) { b.un.allWorldIdentifiers[1].identifier = "Universe"; }},
+      {"un.*whole weeks.*", [](Blocks& b) { b.un.dailyLoginData.dailyRewards.pop_back(); }},
+      {"unin.*no balance of HC.*", [](Blocks& b) { b.unin.persistentCurrencyData[0].SetIdentifier("SC"); }},
+      {"unin.*weekly event CutRush.*",
+       [](Blocks& b) { b.unin.persistentWeeklyEventData[1].eventId = WeeklyEventType::CookRush; }},
+  };
+  for (auto& [fault, spoil] : cases) {
+    std::string expected =
+        "data/[a-zA-Z]+/" + std::string(fault).insert(std::string(fault).find(".*"), ".json:[0-9]+:");
+    EXPECT_THAT(faultsAfter(spoil), Contains(MatchesRegex(expected)));
+  }
+}
