@@ -36,7 +36,7 @@ Task<> Guest::StayAt(Seat& seat) {
   co_await seat.served;
 
   Act("Eat");
-  co_await seconds(restaurant.random().between(6.f, 10.f));
+  co_await seconds(restaurant.random().between(9.f, 15.f));
   seat.dish.setActive(false);
   restaurant.Pay(seat);
   restaurant.Offer(seat);

@@ -44,7 +44,10 @@ glm::vec2 CameraTouch::middle() const {
 }
 
 void CameraTouch::setMiddle(glm::vec2 place) {
-  glm::vec2 by = glm::clamp(place, lowest_, highest_) - middle();
+  glm::vec3 across = object().right();
+  glm::vec2 right(across.x, across.z), ahead(-across.z, across.x);
+  glm::vec2 seen = glm::clamp(glm::vec2(glm::dot(place, right), glm::dot(place, ahead)), lowest_, highest_);
+  glm::vec2 by = right * seen.x + ahead * seen.y - middle();
   object().setPosition(object().position() + glm::vec3(by.x, 0, by.y));
 }
 

@@ -32,7 +32,7 @@ class CameraTouch final : public Component {
   void zoom(glm::vec2 around, float factor);
   void glide(float seconds);
 
-  glm::vec2 lowest_{-20, -20}, highest_{20, 20};  // where the middle may be, as (x, z)
+  glm::vec2 lowest_{-20, -20}, highest_{20, 20};  // where the middle may be, as the viewer sees it: (right, ahead)
   float closest_ = 4, farthest_ = 12;             // the camera's size
 
   const WorldTouches* touches_ = nullptr;

@@ -74,10 +74,12 @@ TEST_F(CameraTouchTest, TheFloorFollowsTheFingerAndGlidesOn) {
   loop.run(1);
   EXPECT_EQ(mover->middle(), rest);
 
-  drag({500, 1700}, {500, 100}, 5);
-  input.release(0, {500, 100});
-  loop.run(5);
-  EXPECT_LE(std::max(std::abs(mover->middle().x), std::abs(mover->middle().y)), 10.001f);
+  for (int i = 0; i < 3; ++i) {
+    drag({500, 1700}, {500, 100}, 5);
+    input.release(0, {500, 100});
+    loop.run(5);
+  }
+  EXPECT_NEAR(glm::dot(mover->middle(), glm::vec2(0.70711f, -0.70711f)), 10, 0.001f) << "the farthest it goes ahead";
 }
 
 TEST_F(CameraTouchTest, TwoFingersZoomRoundWhatLiesBetweenThem) {
