@@ -13,6 +13,11 @@ FIELDS(CurrencyValue, serializedAmount_, identifier_)
 namespace {
 
 constexpr std::string_view digits = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+constexpr auto valueOf = [] {
+  std::array<unsigned char, 128> values{};  // "=" counts as 0
+  for (unsigned i = 0; i < digits.size(); ++i) values[std::size_t(digits[i])] = static_cast<unsigned char>(i);
+  return values;
+}();
 
 /// Base64 of the value's bytes, the lowest first. The last digit and the "=" behind it are what is left over.
 template <class Bits>
@@ -32,7 +37,7 @@ Bits decode(const char* from) {
   Bits bits = 0;
   for (int i = 0; i < size; i += 3) {
     unsigned three = 0;
-    for (int j = 0; j < 4; ++j, ++from) three = three << 6 | (*from == '=' ? 0 : unsigned(digits.find(*from)));
+    for (int j = 0; j < 4; ++j, ++from) three = three << 6 | valueOf[std::size_t(*from)];
     for (int j = 0; j < 3 && i + j < size; ++j) bits |= Bits(three >> (16 - 8 * j) & 255) << 8 * (i + j);
   }
   return bits;
