@@ -23,13 +23,12 @@ Task<> Guest::Visit() {
     co_return co_await Leave();
   }
   Seat* seat = co_await restaurant.StandInLine(*this);
-  co_await Walk(seat->chair.position());
+  co_await TakePlace(seat->chair);
   co_await StayAt(*seat);
 }
 
 Task<> Guest::StayAt(Seat& seat) {
   Restaurant& restaurant = this->restaurant();
-  PutAt(seat.chair.position(), yawOf(seat.chair.forward()));
   Act("Sit");
   seat.served = {};
   restaurant.orders().Put(&seat);

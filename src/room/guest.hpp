@@ -10,7 +10,7 @@ struct Seat;
 class Guest final : public Person {
  public:
   Task<> Visit();
-  /// From sitting down on.
+  /// From sitting down on. He stands at the chair.
   Task<> StayAt(Seat& seat);
 
  private:

@@ -35,7 +35,9 @@ void Restaurant::started() {
   for (int i = 0; i < seatedAtStart_ && !free_.empty(); ++i) {
     Seat& seat = *free_[random_->index(free_.size())];
     std::erase(free_, &seat);
-    Invite().StayAt(seat).forget();
+    Guest& guest = Invite();
+    guest.PutAt(seat.chair.position(), yawOf(seat.chair.forward()));
+    guest.StayAt(seat).forget();
   }
   Open().forget();
 }

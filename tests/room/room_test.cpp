@@ -142,4 +142,16 @@ TEST_F(RoomTest, SixtyGuestsComeEatAndLeaveForTenMinutes) {
   EXPECT_THAT(complaints, IsEmpty());
 }
 
+TEST_F(RoomTest, ClosesAtAnyMomentOfItsLife) {
+  for (int i = 0; i < 100; ++i) {
+    stage.close(room());
+    loop.frame();
+    Scene& next = stage.open("Room");
+    prefabs.make("prefabs/room.json", next);
+    next.part<Ground>().grid().scan();
+    loop.run(i % 10 ? 0.1 : 25);
+  }
+  EXPECT_THAT(complaints, IsEmpty());
+}
+
 }  // namespace
