@@ -11,6 +11,7 @@
 #include "data/persistent_universe_state_data.hpp"
 #include "data/visual_data.hpp"
 #include "engine/assets/asset_folders.hpp"
+#include "kernel/class.hpp"
 #include "support/temporary_folder.hpp"
 
 using namespace ladle;
@@ -109,4 +110,8 @@ TEST(Checker, NamesFileLineAndRule) {
         "data/[a-zA-Z]+/" + std::string(fault).insert(std::string(fault).find(".*"), ".json:[0-9]+:");
     EXPECT_THAT(faultsAfter(spoil), Contains(MatchesRegex(expected)));
   }
+}
+
+TEST(Classes, AreDescribedSoundly) {
+  EXPECT_THAT(classFaults(), IsEmpty());
 }
