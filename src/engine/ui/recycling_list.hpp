@@ -27,7 +27,8 @@ class RecyclingList final : public Scroller {
     std::function<Object&(Object& list)> make;
     /// Fills a row with an item: a new one, or the same again after refresh() and setItems().
     std::function<void(Object& row, int item)> bind;
-    /// The row goes out of sight, and next shows something else or is hidden.
+    /// The row goes out of sight, and next shows something else or is hidden. After setItems() the item it had may be
+    /// gone already.
     std::function<void(Object& row, int item)> release;
   };
   void setRows(Rows rows);

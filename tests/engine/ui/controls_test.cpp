@@ -3,7 +3,12 @@
 #include <gmock/gmock.h>
 
 #include "engine/content/content.hpp"
+#include "engine/gpu/picture.hpp"
 #include "engine/input/input.hpp"
+#include "engine/paint/atlas.hpp"
+#include "engine/paint/fonts.hpp"
+#include "engine/paint/icons.hpp"
+#include "engine/paint/painter.hpp"
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/stage.hpp"
 #include "engine/ui/box.hpp"
@@ -152,6 +157,20 @@ TEST_F(Controls, TextsThatAreTooLongShrink) {
   label.setText("Tomatoes on toast");
   EXPECT_LT(label.fontSize(), 30);
   EXPECT_GT(label.fontSize(), 20);
+}
+
+TEST_F(Controls, PicturesComeFromTheContent) {
+  writePng(folder.path() / "map.png", Picture({4, 2}));
+  make(R"({"components": {"Canvas": {}}, "children": {
+    "1": {"components": {"Rectangle": {}, "ImageView": {"picture": "map.png"}}},
+    "2": {"components": {"Rectangle": {}, "ImageView": {"picture": "map.png", "border": [1, 0, 1, 0]}}},
+    "3": {"components": {"Rectangle": {}, "ImageView": {"picture": "lost.png"}}}}})");
+  Atlas atlas(Fonts::shared());
+  Icons icons(atlas, folder.write("icons.json", R"({"Missing": "❌"})"));
+  Painter painter(atlas, icons);
+  for (int i = 0; i < 2; ++i) interface.paint(painter);
+  EXPECT_EQ(painter.quads(), 1 + 3 + 1);
+  EXPECT_THAT(logged, ElementsAre(HasSubstr("\"lost.png\" is missing")));
 }
 
 // Buttons

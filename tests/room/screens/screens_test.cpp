@@ -3,6 +3,10 @@
 #include "engine/assets/asset_folders.hpp"
 #include "engine/content/content.hpp"
 #include "engine/input/input.hpp"
+#include "engine/paint/atlas.hpp"
+#include "engine/paint/fonts.hpp"
+#include "engine/paint/icons.hpp"
+#include "engine/paint/painter.hpp"
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/stage.hpp"
 #include "engine/ui/interface.hpp"
@@ -26,6 +30,9 @@ struct Screens : testing::Test {
   Input input{loop};
   Interface interface{stage, input};
   Container container;
+  Atlas atlas{Fonts::shared()};
+  Icons icons{atlas, content.file("icons.json")};
+  Painter painter{atlas, icons};
   std::vector<std::string> logged;
   Subscription log = console::listen([this](auto, std::string_view text) { logged.emplace_back(text); });
 
@@ -59,6 +66,9 @@ TEST_F(Screens, ProductsSlideInAreBoughtAndSlideOut) {
   EXPECT_EQ(find("Panel/Close"), nullptr);
 
   tap("Buttons/Menu");
+  interface.paint(painter);
+  EXPECT_GT(painter.quads(), 300);
+  EXPECT_EQ(painter.drawCalls(), 1);
   EXPECT_EQ(find("Buttons/Menu"), nullptr) << "the panel covers it";
   auto* list = scene.get<RecyclingList>();
   ASSERT_TRUE(list);
