@@ -115,7 +115,7 @@ void Restaurant::Offer(Seat& seat) {
 
 void Restaurant::Pay(const Seat& seat) {
   ++guestsServed_;
-  mixer_->play("coins", {.group = mixer_->group("World"), .scene = scene().id()});
+  mixer_->play("coins", {.group = mixer_->group("World"), .volume = 0.4f, .scene = scene().id()});
   seat.place.parent()->getBelow<ParticleView>()->play();
 }
 
