@@ -12,7 +12,10 @@
 #include "app/host/host.hpp"
 #include "engine/gpu/window.hpp"
 #include "engine/scene/camera.hpp"
+#include "engine/ui/canvas.hpp"
 #include "engine/ui/graphic.hpp"
+#include "engine/ui/rectangle.hpp"
+#include "engine/ui/slide.hpp"
 #include "engine/view/screen.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
@@ -273,7 +276,13 @@ void Driver::show(Words& words, JsonNode&) {
   for (auto& scene : host_->stage().scenes())
     for (auto& root : scene->roots()) root->setActive(false);
   Scene& scene = host_->stage().open("Show");
-  host_->prefabs().make(address, scene);
+  Object& shown = host_->prefabs().make(address, scene);
+  if (shown.get<Rectangle>() && !shown.get<Canvas>()) {  // a part of a screen
+    Object& canvas = scene.add("Canvas");
+    canvas.add<Canvas>();
+    shown.setParent(&canvas, Object::Keep::LocalPose);
+  }
+  for (Slide* panel : scene.getAll<Slide>()) panel->open();
   if (!scene.get<Camera>()) {
     Object& eye = scene.add("Camera");
     eye.setLocalPose({{-20, 20.8f, 20}, fromEuler({35, 135, 0}), glm::vec3(1)});

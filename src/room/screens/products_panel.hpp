@@ -34,7 +34,9 @@ class ProductRow final : public Component {
  public:
   /// `buy` is called when the player pays.
   void Show(const Upgrade& upgrade, double coins, std::function<void()> buy);
-  void Buy() { onBuy_(); }
+  void Buy() {
+    if (onBuy_) onBuy_();
+  }
 
  private:
   DESCRIBED(ProductRow);
