@@ -63,6 +63,10 @@ class Pool {
 }  // namespace
 
 void runInBackground(std::function<void()> work, std::function<void()> done) {
+  if (Loop::exists() && Loop::current().background() == Loop::Background::InStep) {
+    work();
+    return Loop::post(std::move(done));
+  }
   static Pool pool;
   pool.add({std::move(work), std::move(done)});
 }

@@ -68,6 +68,12 @@ class Loop {
   /// Calls back in the next update. Any thread may call this; without a loop the callback is dropped.
   static void post(std::function<void()> callback);
 
+  /// Where work for the background is done. In step, that is here and at once, so that a run depends on nothing but its
+  /// seed. Results come in the next update either way.
+  enum class Background { Threads, InStep };
+  Background background() const { return background_; }
+  void setBackground(Background background) { background_ = background; }
+
   /// Failures of tasks that nobody awaits end here. They are logged in any case.
   Event<std::exception_ptr>& failures() { return failures_; }
 
@@ -87,6 +93,7 @@ class Loop {
   Link waits_[int(Phase::Draw) + 1];
   Event<std::exception_ptr> failures_;
   std::vector<std::function<void()>> frameEnd_;
+  Background background_ = Background::Threads;
   double fixedRest_ = 0;
   long look_ = 0;  // counts looks at waits, so that a wait begun in one is left to the next
 };

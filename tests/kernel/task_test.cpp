@@ -309,6 +309,22 @@ TEST_F(Tasks, WorkOnOtherThreadsComesBackInAnUpdate) {
   EXPECT_EQ(told, "no such file");
 }
 
+TEST_F(Tasks, WorkInStepIsDoneAtOnceAndStillComesBackInAnUpdate) {
+  struct Reader : Worker {
+    using Worker::Worker;
+    Task<> read() {
+      co_await inBackground([told = told] { *told += "read "; });
+      *told += "shown";
+    }
+  };
+  loop.setBackground(Loop::Background::InStep);
+  auto reader = makeOwned<Reader>(told);
+  reader->read().forget();
+  EXPECT_EQ(told, "read ");
+  loop.frame();
+  EXPECT_EQ(told, "read shown");
+}
+
 // Fifty objects whose tasks start each other's, fail, are cancelled and destroyed at random for thousands of frames;
 // the sanitizers watch.
 struct Chaos : Lifetime {

@@ -1,0 +1,196 @@
+#include "services/documents/document_store.hpp"
+
+#include <condition_variable>
+#include <filesystem>
+#include <mutex>
+#include <stdexcept>
+
+#include <sqlite3.h>
+
+#include "engine/device/device.hpp"
+#include "kernel/background.hpp"
+#include "kernel/console.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle {
+namespace {
+
+struct DatabaseError : std::runtime_error {
+  DatabaseError(sqlite3* database, int code)
+      : std::runtime_error(std::string("the document store: ") + sqlite3_errmsg(database)), code(code) {}
+  int code;
+};
+
+/// A question to the database, asked by stepping through its rows.
+class Statement {
+ public:
+  template <class... Texts>
+  Statement(sqlite3* database, const char* text, const Texts&... values) : database_(database) {
+    check(sqlite3_prepare_v2(database, text, -1, &statement_, nullptr));
+    int place = 0;
+    (check(sqlite3_bind_text64(statement_, ++place, values.data(), values.size(), SQLITE_STATIC, SQLITE_UTF8)), ...);
+  }
+  ~Statement() { sqlite3_finalize(statement_); }
+  Statement(const Statement&) = delete;
+  Statement& operator=(const Statement&) = delete;
+
+  bool step() {
+    int result = sqlite3_step(statement_);
+    if (result != SQLITE_ROW && result != SQLITE_DONE) throw DatabaseError(database_, result);
+    return result == SQLITE_ROW;
+  }
+  std::string text(int column) {
+    auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));
+    return text ? std::string(text, size_t(sqlite3_column_bytes(statement_, column))) : std::string();
+  }
+
+ private:
+  void check(int result) {
+    if (result != SQLITE_OK) throw DatabaseError(database_, result);
+  }
+  sqlite3* database_;
+  sqlite3_stmt* statement_ = nullptr;
+};
+
+}  // namespace
+
+/// A row for each field. One without a name says that the document exists.
+class DocumentStore::Database {
+ public:
+  explicit Database(const std::string& file) {
+    try {
+      open(file);
+    } catch (const DatabaseError& error) {
+      sqlite3_close(database_);
+      if (error.code != SQLITE_CORRUPT && error.code != SQLITE_NOTADB) throw;
+      console::error(error.what() + (", so " + file) + " is kept as " + file + ".damaged, and a new one begins");
+      for (auto* part : {"", "-wal", "-shm"}) {
+        std::error_code ignored;
+        std::filesystem::rename(file + part, file + ".damaged" + part, ignored);
+      }
+      open(file);
+    }
+  }
+  ~Database() { sqlite3_close(database_); }
+  Database(const Database&) = delete;
+  Database& operator=(const Database&) = delete;
+
+  /// Threads take turns in the order of the numbers that takeNumber() gave them.
+  long takeNumber() { return lastNumber_++; }
+  template <class Work>
+  auto inTurn(long number, Work& work) {
+    std::unique_lock lock(mutex_);
+    wake_.wait(lock, [&] { return turn_ == number; });
+    struct Next {
+      Database& of;
+      ~Next() { ++of.turn_, of.wake_.notify_all(); }
+    } next{*this};
+    return work(*this);
+  }
+
+  template <class... Texts>
+  void run(const char* text, const Texts&... values) {
+    Statement statement(database_, text, values...);
+    while (statement.step()) continue;
+  }
+  DocumentSnapshot read(const std::string& collection, const std::string& id) {
+    DocumentSnapshot found{id};
+    Statement rows(database_, "SELECT field, value FROM documents WHERE collection = ? AND id = ?", collection, id);
+    while (rows.step()) {
+      std::string field = rows.text(0);
+      found.exists = true;
+      if (!field.empty()) found.fields.set(field, JsonNode::parse(rows.text(1)));
+    }
+    return found;
+  }
+  void write(const std::string& collection, const std::string& id, const JsonNode& fields) {
+    for (const JsonNode& field : fields.items())
+      run("REPLACE INTO documents VALUES(?, ?, ?, ?)", collection, id, field.name(), toJson(field));
+  }
+  /// All of it or nothing, also when the program is killed meanwhile.
+  template <class Change>
+  void change(Change what) {
+    run("BEGIN IMMEDIATE");
+    try {
+      what();
+      run("COMMIT");
+    } catch (...) {
+      sqlite3_exec(database_, "ROLLBACK", nullptr, nullptr, nullptr);
+      throw;
+    }
+  }
+
+ private:
+  void open(const std::string& file) {
+    int result = sqlite3_open(file.c_str(), &database_);
+    if (result != SQLITE_OK) throw DatabaseError(database_, result);
+    sqlite3_busy_timeout(database_, 1000);
+    run("PRAGMA journal_mode = WAL");
+    run("PRAGMA synchronous = FULL");
+    run("CREATE TABLE IF NOT EXISTS documents(collection TEXT, id TEXT, field TEXT, value TEXT,"
+        " PRIMARY KEY(collection, id, field)) WITHOUT ROWID");
+  }
+
+  sqlite3* database_ = nullptr;
+  std::mutex mutex_;
+  std::condition_variable wake_;
+  long lastNumber_ = 0;  // of the main thread
+  long turn_ = 0;
+};
+
+DocumentStore::DocumentStore(const std::string& file, const Device& device) : device_(device) {
+  std::filesystem::create_directories(std::filesystem::path(file).parent_path());
+  database_ = std::make_shared<Database>(file);
+}
+
+template <class Work>
+Task<std::invoke_result_t<Work&, DocumentStore::Database&>> DocumentStore::ask(Work work) {
+  if (line_.isSilent) co_await Completion<>();
+  co_await seconds(line_.delay, TimeKind::Real);
+  if (!device_.isOnline()) throw std::runtime_error("the document store cannot be reached");
+  if (!line_.failure.empty()) throw std::runtime_error(line_.failure);
+  co_return co_await inBackground([database = database_, number = database_->takeNumber(), work]() mutable {
+    return database->inTurn(number, work);
+  });
+}
+
+Task<DocumentSnapshot> DocumentStore::get(std::string collection, std::string id) {
+  return ask([=](Database& database) { return database.read(collection, id); });
+}
+
+Task<> DocumentStore::set(std::string collection, std::string id, JsonNode fields) {
+  return ask([=](Database& database) {
+    database.change([&] {
+      database.run("DELETE FROM documents WHERE collection = ? AND id = ?", collection, id);
+      database.run("INSERT INTO documents VALUES(?, ?, '', '')", collection, id);
+      database.write(collection, id, fields);
+    });
+  });
+}
+
+Task<> DocumentStore::update(std::string collection, std::string id, JsonNode fields) {
+  return ask([=](Database& database) {
+    database.change([&] {
+      if (!database.read(collection, id).exists) throw std::runtime_error("there is no document " + id);
+      database.write(collection, id, fields);
+    });
+  });
+}
+
+Task<> DocumentStore::removeFields(std::string collection, std::string id, std::vector<std::string> names) {
+  return ask([=](Database& database) {
+    database.change([&] {
+      for (auto& name : names)
+        if (!name.empty())
+          database.run("DELETE FROM documents WHERE collection = ? AND id = ? AND field = ?", collection, id, name);
+    });
+  });
+}
+
+Task<> DocumentStore::remove(std::string collection, std::string id) {
+  return ask([=](Database& database) {
+    database.run("DELETE FROM documents WHERE collection = ? AND id = ?", collection, id);
+  });
+}
+
+}  // namespace ladle

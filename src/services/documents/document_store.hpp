@@ -1,0 +1,57 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "kernel/json.hpp"
+#include "kernel/task.hpp"
+
+namespace ladle {
+
+class Device;
+
+/// A document as the store had it when it was asked.
+struct DocumentSnapshot {
+  std::string id;
+  bool exists = false;
+  JsonNode fields = JsonNode::object();
+};
+
+/// Stands in for the cloud's store of documents, which are objects of JSON in collections. They lie in one file on this
+/// device, and a line of its own lies between them and the game, which can be as slow and unreliable as any.
+///
+/// What is asked happens on another thread, in the order of the questions, and is on the disk when the answer comes. It
+/// happens also when nobody waits for the answer any more.
+class DocumentStore final : public Lifetime {
+ public:
+  struct Line {
+    double delay = 0.02;    // seconds until an answer comes
+    bool isSilent = false;  // questions get lost, and none ever comes
+    std::string failure{};  // what it says instead, if anything
+  };
+
+  /// Makes the file and its folder where they are missing. A damaged one is kept beside the new one.
+  DocumentStore(const std::string& file, const Device& device);
+
+  Line& line() { return line_; }
+
+  Task<DocumentSnapshot> get(std::string collection, std::string id);
+  /// Makes the document, or replaces all of it.
+  Task<> set(std::string collection, std::string id, JsonNode fields);
+  /// Sets these fields and leaves the others. Fails when there is no such document.
+  Task<> update(std::string collection, std::string id, JsonNode fields);
+  Task<> removeFields(std::string collection, std::string id, std::vector<std::string> names);
+  Task<> remove(std::string collection, std::string id);
+
+ private:
+  class Database;
+  template <class Work>
+  Task<std::invoke_result_t<Work&, Database&>> ask(Work work);
+
+  std::shared_ptr<Database> database_;
+  const Device& device_;
+  Line line_;
+};
+
+}  // namespace ladle
