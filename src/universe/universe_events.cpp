@@ -1,0 +1,11 @@
+#include "universe/universe_events.hpp"
+
+#include "kernel/class.hpp"
+
+namespace ladle::universe {
+
+CLASS_SPACE("Universe")
+
+FIELDS(RewardAppliedEvent, Reward)
+
+}  // namespace ladle::universe

@@ -1,0 +1,27 @@
+#pragma once
+
+namespace ladle {
+struct Class;
+}
+
+/// Who may have what in a world, by the name of the class that asks: data goes to accessors, controllers and systems,
+/// the save that can be changed to controllers alone, and views get no further than to accessors.
+namespace ladle::world {
+
+// The world's data
+bool EconomicDataLimiter(const Class& asker);
+bool VisualDataLimiter(const Class& asker);
+/// The save, to change it.
+bool ReadWriteStateDataLimiter(const Class& asker);
+bool ReadOnlyStateDataLimiter(const Class& asker);
+
+// Accessors
+/// Factories of accessors for single items: only the accessors that keep them.
+bool FactoryAccessLimiter(const Class& asker);
+bool ContextAccessLimiter(const Class& asker);
+bool TutorialAccessLimiter(const Class& asker);
+
+bool ControllerAccessLimiter(const Class& asker);
+bool SystemAccessLimiter(const Class& asker);
+
+}  // namespace ladle::world

@@ -1,0 +1,10 @@
+#include "world_core/installers/access_rules.hpp"
+#include "world_core/installers/world_installers.hpp"
+
+namespace ladle::world {
+
+FIELDS(SystemInstaller)
+
+void SystemInstaller::Install(Container&) {}
+
+}  // namespace ladle::world
