@@ -7,6 +7,7 @@
 #include <mutex>
 
 #include "kernel/cancel.hpp"
+#include "kernel/class.hpp"
 
 namespace ladle::console {
 namespace {
@@ -36,8 +37,8 @@ void Ear::end() {
 void say(Severity severity, std::string_view text) {
   State& s = state();
   std::lock_guard lock(s.mutex);
-  if (s.echo == Echo::All || (s.echo == Echo::Errors && severity == Severity::Error)) {
-    const char* mark = severity == Severity::Error ? "error: " : severity == Severity::Warning ? "warning: " : "";
+  if (s.echo == Echo::All || (s.echo == Echo::Errors && severity >= Severity::Error)) {
+    const char* mark = severity >= Severity::Error ? "error: " : severity == Severity::Warning ? "warning: " : "";
     std::fprintf(stderr, "%s%.*s\n", mark, int(text.size()), text.data());
   }
   auto now = s.ears;
@@ -75,6 +76,23 @@ std::string describe(std::exception_ptr failure) {
   }
 }
 
+std::string trace(std::exception_ptr failure) {
+  if (!failure) return "";
+  try {
+    std::rethrow_exception(failure);
+  } catch (const std::exception& e) {
+    std::string text = classOf(e).fullName + ": " + e.what();
+    try {
+      std::rethrow_if_nested(e);
+    } catch (...) {
+      text += "\n" + trace(std::current_exception());
+    }
+    return text;
+  } catch (...) {
+    return describe(std::current_exception());
+  }
+}
+
 void report(std::exception_ptr failure, std::string_view doing) {
   if (!failure) return;
   try {
@@ -82,7 +100,7 @@ void report(std::exception_ptr failure, std::string_view doing) {
   } catch (const OperationCancelled&) {
     return;
   } catch (...) {
-    error("while " + std::string(doing) + ": " + describe(failure));
+    say(Severity::Exception, "while " + std::string(doing) + ": " + describe(failure));
   }
 }
 

@@ -10,7 +10,8 @@
 /// listens; they also go to the standard error stream unless that is switched off.
 namespace ladle::console {
 
-enum class Severity { Info, Warning, Error };
+/// An exception is a failure that ended where nobody could do anything about it: see report().
+enum class Severity { Info, Warning, Error, Exception };
 enum class Echo { Off, Errors, All };
 
 void info(std::string_view text);
@@ -21,6 +22,8 @@ void report(std::exception_ptr failure, std::string_view doing);
 
 /// What went wrong, with the causes it holds inside.
 std::string describe(std::exception_ptr failure);
+/// The same for files that are read later: with the class of each exception, and every cause on a line of its own.
+std::string trace(std::exception_ptr failure);
 
 /// The listener is called on the thread that logs; it must not log.
 [[nodiscard]] Subscription listen(std::function<void(Severity, std::string_view)> listener);

@@ -1,7 +1,9 @@
 #include "kernel/loop.hpp"
 
+#include <atomic>
 #include <mutex>
 #include <stdexcept>
+#include <thread>
 
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
@@ -10,6 +12,7 @@ namespace ladle {
 namespace {
 
 Loop* only = nullptr;
+std::atomic<std::thread::id> home;  // nobody's id without a loop
 
 struct Posted {
   std::mutex mutex;
@@ -56,6 +59,7 @@ struct Later final : Listening, detail::Poll {
 Loop::Loop(std::unique_ptr<Clock> clock) : clock_(std::move(clock)) {
   if (only) throw std::logic_error("there is a loop already");
   only = this;
+  home = std::this_thread::get_id();
   std::lock_guard lock(posted().mutex);
   posted().isOpen = true;
 }
@@ -76,6 +80,7 @@ Loop::~Loop() {
     }
   }
   only = nullptr;
+  home = std::thread::id();
 }
 
 Loop& Loop::current() {
@@ -84,6 +89,9 @@ Loop& Loop::current() {
 }
 bool Loop::exists() {
   return only;
+}
+bool Loop::isHere() {
+  return home == std::this_thread::get_id();
 }
 
 void Loop::frame() {

@@ -55,6 +55,8 @@ class Loop {
 
   static Loop& current();
   static bool exists();
+  /// Whether there is a loop and the caller is on its thread. Any thread may ask.
+  static bool isHere();
 
   Clock& clock() { return *clock_; }
   void frame();

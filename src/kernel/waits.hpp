@@ -13,12 +13,14 @@ namespace ladle {
 
 namespace detail {
 
+enum class FirstLook : bool { NextFrame, Now };
+
 template <class Condition, Quiet quiet>
 class PhaseAwaiter final : public Suspension {
  public:
-  PhaseAwaiter(Phase phase, Condition condition, CancelToken token)
-      : Suspension(std::move(token), quiet), condition_(std::move(condition)), phase_(phase) {}
-  bool await_ready() const { return false; }
+  PhaseAwaiter(Phase phase, Condition condition, CancelToken token, FirstLook firstLook)
+      : Suspension(std::move(token), quiet), condition_(std::move(condition)), phase_(phase), firstLook_(firstLook) {}
+  bool await_ready() { return firstLook_ == FirstLook::Now && condition_(); }
   template <class Promise>
   bool await_suspend(std::coroutine_handle<Promise> handle) {
     if (!begin(handle.promise())) return false;
@@ -39,6 +41,7 @@ class PhaseAwaiter final : public Suspension {
  private:
   Condition condition_;
   Phase phase_;
+  FirstLook firstLook_;
 };
 
 }  // namespace detail
@@ -48,13 +51,16 @@ struct [[nodiscard]] Wait {
   Phase phase;
   Condition condition;
   CancelToken token;
+  detail::FirstLook firstLook = detail::FirstLook::NextFrame;
 
   detail::PhaseAwaiter<Condition, quiet> operator co_await() && {
-    return {phase, std::move(condition), std::move(token)};
+    return {phase, std::move(condition), std::move(token), firstLook};
   }
   /// A cancellation is an answer (false) and no exception. It is given once: the next wait of the same task on the
   /// same token throws, so that no loop runs on for ever.
-  Wait<Condition, detail::Quiet::Yes> quietly() && { return {phase, std::move(condition), std::move(token)}; }
+  Wait<Condition, detail::Quiet::Yes> quietly() && {
+    return {phase, std::move(condition), std::move(token), firstLook};
+  }
 };
 
 namespace detail {
@@ -90,6 +96,11 @@ inline Wait<detail::TimeCome> seconds(double time, CancelToken token = {}) {
 template <class Condition>
 Wait<Condition> nextFrameWhen(Condition condition, CancelToken token = {}) {
   return {Phase::Update, std::move(condition), std::move(token)};
+}
+/// The same, but asks at once too, and goes straight on when the condition holds already, whatever the token says.
+template <class Condition>
+Wait<Condition> when(Condition condition, CancelToken token = {}) {
+  return {Phase::Update, std::move(condition), std::move(token), detail::FirstLook::Now};
 }
 
 }  // namespace ladle
