@@ -25,7 +25,7 @@ HEAVY = {
     "rapidjson/": ["kernel/json*.cpp"],
     "boost/": ["kernel/pattern.cpp"],
     "sqlite3.h": ["engine/device/*", "services/*"],
-    "openssl/": ["services/*"],
+    "openssl/": ["foundation/files/crypto.cpp", "services/*"],
     "curl/": ["services/*"],
 }
 
