@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace ladle::zeph::inline logging {
+
+struct LoggerConfig;
+
+/// A whole mail as mail programs open it, with the files attached.
+std::string ArchiveMail(const LoggerConfig& config, const std::vector<std::string>& files);
+
+}  // namespace ladle::zeph::inline logging

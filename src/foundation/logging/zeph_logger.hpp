@@ -1,0 +1,68 @@
+#pragma once
+#include <atomic>
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "foundation/collections/pool.hpp"
+#include "foundation/logging/log_message.hpp"
+#include "foundation/logging/logger.hpp"
+#include "kernel/event.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle {
+class CrashReporter;
+}
+
+namespace ladle::zeph::inline logging {
+
+struct LoggerConfig;
+class LogFileIO;
+
+/// Writes the log into this session's file of the archive, a few lines at a time, on a thread of its own. Errors of the
+/// engine's console come along. What is logged until it is disposed reaches the file; later lines are dropped.
+class ZephLogger final : public IZephLogger, public IDisposable {
+ public:
+  INJECTED(ZephLogger, (const LoggerConfig& config, LogFileIO& writer, CrashReporter* crashes));
+  ~ZephLogger() override;
+
+  void D(std::string_view logText, LogArguments arguments) override;
+  void I(std::string_view logText, LogArguments arguments, std::exception_ptr exception) override;
+  void W(std::string_view logText, LogArguments arguments, std::exception_ptr exception) override;
+  void E(std::string_view logText, LogArguments arguments, std::exception_ptr exception) override;
+
+  void EnableConsoleLogs(bool isOn) override { logConsole_ = isOn; }
+  bool IsConsoleLoggingEnabled() const override { return logConsole_; }
+
+  std::string ReadLogs() override;
+  std::string GetLastLog() override;
+  std::map<std::string, std::string> GetLastLogs(int count) override;
+  void SendLogs() override;
+
+  void Dispose() override;
+
+ private:
+  void Log(LogType type, std::string_view text, LogArguments arguments, const std::exception_ptr& exception = nullptr);
+  void Record(LogType type, std::string_view text, LogArguments arguments = {});
+  void WriteLoop();
+  void WriteBatch();
+
+  const LoggerConfig& config_;
+  LogFileIO& writer_;
+  CrashReporter* crashes_;
+  std::atomic<bool> logConsole_;
+  bool isDisposed_ = false;
+
+  std::mutex sync_;  // guards these
+  std::condition_variable wake_;
+  std::vector<LogMessage*> currentMessages_;
+  bool isRunning_ = true;
+
+  std::vector<LogMessage*> messagesBeingWritten_;  // the writing thread's own
+  Pool<LogMessage> messagePool_;
+  Subscription consoleErrors_;
+  std::thread writeThread_;
+};
+
+}  // namespace ladle::zeph::inline logging
