@@ -4,6 +4,7 @@
 #include "engine/paint/fonts.hpp"
 #include "engine/sound/speakers.hpp"
 #include "engine/ui/button.hpp"
+#include "foundation/logging/logger_installer.hpp"
 #include "kernel/clock.hpp"
 #include "room/room.hpp"
 
@@ -20,6 +21,7 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       preferences_((settings.data / "preferences").string()),
       device_(settings.device ? settings.device(preferences_) : std::make_unique<HeadlessDevice>()),
       texts_(makeOwned<StringTables>(std::make_unique<ContentTexts>(content_), device_->locale())),
+      crashes_((settings.data / "crashes.jsonl").string()),
       random_(settings.seed),
       atlas_(Fonts::shared()),
       icons_(atlas_, content_.file("icons.json")),
@@ -35,6 +37,8 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
     if (auto* button = dynamic_cast<Button*>(&pressed)) mixer_.play(button->sound());
   });
 
+  container_->bindInstance<CrashReporter>(crashes_);
+  container_->install<zeph::ZephLoggerInstaller>(zeph::LoggerSettings(), settings.data.string());
   container_->bindInstance(loop_);
   container_->bindInstance(loop_.clock());
   container_->bindInstance(content_);

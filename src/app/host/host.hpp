@@ -20,6 +20,7 @@
 #include "kernel/container.hpp"
 #include "kernel/loop.hpp"
 #include "kernel/random.hpp"
+#include "services/crashes/crash_reports.hpp"
 
 namespace ladle {
 
@@ -70,6 +71,7 @@ class Host {
   Preferences preferences_;
   std::unique_ptr<Device> device_;
   Owned<StringTables> texts_;
+  CrashReports crashes_;
   Random random_;
   Atlas atlas_;
   Icons icons_;
