@@ -1,0 +1,12 @@
+#pragma once
+#include "kernel/container.hpp"
+
+namespace ladle::zeph::inline util {
+
+/// A queue of its own for everybody who asks for an Owned<AsyncTaskQueue>.
+class ZephTaskInstaller final : public Installer {
+ public:
+  void Install(Container& container) override;
+};
+
+}  // namespace ladle::zeph::inline util
