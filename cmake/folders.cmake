@@ -56,7 +56,7 @@ endfunction()
 function(ladle_generate program folder)
   set(from ${PROJECT_SOURCE_DIR}/assets/${folder})
   set(to ${PROJECT_BINARY_DIR}/assets/${folder})
-  set(done ${PROJECT_BINARY_DIR}/assets/${folder}.made)
+  set(done ${PROJECT_BINARY_DIR}/${folder}.made)
   file(GLOB_RECURSE inputs CONFIGURE_DEPENDS ${from}/*)
   add_custom_command(
     OUTPUT ${done}

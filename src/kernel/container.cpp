@@ -515,6 +515,12 @@ void* Container::ask(const Need& need) {
 void* Container::makeNow(const Recipe& recipe, void** given) {
   return state_->create(recipe, given);
 }
+std::string Container::madeFor() {
+  const Making* made = Making::innermost;  // what from() makes
+  const Making* asking = made ? made->outer : nullptr;
+  return asking && asking->type ? std::string(classOf(*asking->type).name) : std::string();
+}
+
 void Container::inject(Injectable& object) {
   if (!object.injectLevel()) return;
   if (state_->stage != State::Stage::Installing) return state_->inject(object);

@@ -106,6 +106,9 @@ class Container {
     detail::ValuesOf<T> kept(std::forward<Values>(values)...);
     return Owned<T>(static_cast<T*>(makeNow(detail::RecipeOf<T>::recipe, kept.places().data())));
   }
+  /// For functions given to from(): the simple name of the class that this object is being made for. Empty when the
+  /// container's owner asks.
+  static std::string madeFor();
   /// Gives an object what its Inject methods ask for: now, or as soon as the container starts.
   void inject(Injectable& object);
   SignalBus& signals();

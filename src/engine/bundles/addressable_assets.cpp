@@ -2,16 +2,15 @@
 
 #include "engine/content/content.hpp"
 #include "engine/scene/stage.hpp"
-#include "kernel/json.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle {
 
 AddressableAssets::AddressableAssets(Content& content, const AssetMakers& makers, Prefabs& prefabs, Stage& stage)
-    : makers_(makers), prefabs_(prefabs), stage_(stage) {
-  const JsonNode* plan = content.document("bundles.json");
-  if (!plan) return;
-  for (BundledFile& one : planBundles(content, *plan))
+    : content_(content), makers_(makers), prefabs_(prefabs), stage_(stage) {
+  auto release = content.get<BundleRelease>("bundles.json");
+  if (!release) return;
+  for (BundledFile& one : planBundles(content, release->groups))
     if (!one.address.empty()) files_.emplace(std::move(one.address), std::move(one.file));
 }
 
@@ -20,6 +19,7 @@ std::shared_ptr<AddressableAssets::Handle> AddressableAssets::load(const AssetKi
   if (file == files_.end()) return nullptr;
   auto handle = std::make_shared<Handle>();
   handle->address = address;
+  handle->size = std::int64_t(std::filesystem::file_size(content_.file(file->second)));
   finish(handle, kind, file->second).forget();
   return handle;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <string>
@@ -22,6 +23,7 @@ class AddressableAssets final : public Lifetime {
     Status status = Status::Running;
     float progress = 0;
     std::string address;
+    std::int64_t size = 0;  // of its file
     Assets assets;
     Event<> completed;
   };
@@ -41,6 +43,7 @@ class AddressableAssets final : public Lifetime {
   Task<> finish(std::shared_ptr<Handle> handle, AssetKind kind, std::string file);
   Task<> finishScene(std::shared_ptr<SceneLoading> loading, std::string address, SceneLoadMode mode);
 
+  Content& content_;
   const AssetMakers& makers_;
   Prefabs& prefabs_;
   Stage& stage_;

@@ -46,6 +46,11 @@ class AnyAsset {
   const std::type_info& type_;
 };
 
+/// A text as it stands in its file.
+struct TextAsset {
+  std::string text;
+};
+
 /// An asset first, then what else lies in its file, such as the single sprites of an atlas.
 using Assets = std::vector<std::shared_ptr<const void>>;
 

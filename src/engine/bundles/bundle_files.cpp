@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <fstream>
-#include <map>
 #include <stdexcept>
 
 #include "engine/bundles/bundle_plan.hpp"
@@ -54,22 +53,27 @@ std::vector<std::string> BundleManifest::prepare() const {
   return problems;
 }
 
-void packBundles(const Content& content, const std::vector<BundledFile>& files, const std::filesystem::path& folder) {
-  std::map<std::string, std::vector<const BundledFile*>> bundles;
-  for (const BundledFile& file : files) bundles[file.bundle].push_back(&file);
-
-  std::filesystem::create_directories(folder);
+BundleManifest listBundles(const std::vector<BundledFile>& files) {
   BundleManifest manifest;
-  for (auto& [name, inside] : bundles) {
-    auto& bundle = manifest.bundles.emplace_back(name, inside.front()->group, name + ".bundle");
-    std::vector<std::string> names;
-    for (const BundledFile* file : inside) {
-      if (file->group != bundle.group) throw std::runtime_error("two groups have a bundle \"" + name + '"');
-      names.push_back(file->file);
-      if (!file->address.empty()) bundle.addresses.emplace_back(file->address, file->file);
-    }
+  for (const BundledFile& file : files) {
+    auto bundle = std::ranges::find(manifest.bundles, file.bundle, &BundleManifest::Bundle::name);
+    if (bundle == manifest.bundles.end())
+      bundle = manifest.bundles.insert(bundle, {file.bundle, file.group, file.bundle + ".bundle", 0, {}, {}});
+    if (bundle->group != file.group) throw std::runtime_error("two groups have a bundle \"" + file.bundle + '"');
+    if (!file.address.empty()) bundle->addresses.emplace_back(file.address, file.file);
+  }
+  return manifest;
+}
+
+void packBundles(const Content& content, const std::vector<BundledFile>& files, const std::filesystem::path& folder) {
+  std::filesystem::create_directories(folder);
+  BundleManifest manifest = listBundles(files);
+  for (BundleManifest::Bundle& bundle : manifest.bundles) {
+    std::vector<std::string> inside;
+    for (const BundledFile& file : files)
+      if (file.bundle == bundle.name) inside.push_back(file.file);
     auto path = folder / bundle.file;
-    packBundle(content, names, path);
+    packBundle(content, inside, path);
     bundle.size = std::int64_t(std::filesystem::file_size(path));
     bundle.hash = hashFile(path);
   }

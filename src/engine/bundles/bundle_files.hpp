@@ -28,6 +28,8 @@ struct BundleManifest {
   DESCRIBED(BundleManifest);
 };
 
+/// What the bundles will be called and hold. Throws when two groups have one of the same name.
+BundleManifest listBundles(const std::vector<BundledFile>& files);
 /// Writes the bundles and "manifest.json" into the folder.
 void packBundles(const Content& content, const std::vector<BundledFile>& files, const std::filesystem::path& folder);
 

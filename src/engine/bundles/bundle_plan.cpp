@@ -4,9 +4,11 @@
 #include <stdexcept>
 
 #include "engine/content/content.hpp"
-#include "kernel/json.hpp"
 
 namespace ladle {
+
+FIELDS(BundleRelease, bucket, version, carried, groups)
+
 namespace {
 
 struct Rule {

@@ -2,10 +2,20 @@
 #include <string>
 #include <vector>
 
+#include "kernel/describe.hpp"
+#include "kernel/json.hpp"
+
 namespace ladle {
 
 class Content;
-class JsonNode;
+
+/// What "bundles.json" of the content says of them all.
+struct BundleRelease {
+  std::string bucket, version;       // where in the cloud they are
+  std::vector<std::string> carried;  // groups that the program brings along
+  JsonNode groups;                   // see planBundles()
+  DESCRIBED(BundleRelease);
+};
 
 /// A file that reaches the device in a bundle.
 struct BundledFile {
@@ -13,7 +23,7 @@ struct BundledFile {
   std::string address;  // what it is asked for by; empty for what only comes along with others
 };
 
-/// Reads which files of the content go into which bundle of which group:
+/// Reads which files of the content go into which bundle of which group, the "groups" of "bundles.json":
 ///
 ///   "USWorld": {                         // a group: its bundles are fetched together
 ///     "kitchen": {                       // a bundle: one file in the cloud

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <set>
 
+#include "engine/bundles/bundle_plan.hpp"
 #include "engine/bundles/downloads.hpp"
 #include "engine/scene/scene.hpp"
 #include "kernel/clock.hpp"
@@ -72,6 +73,10 @@ std::shared_ptr<BundleOperation> BundleSystem::ensure(std::vector<std::string> g
 // Versions
 
 Task<> BundleSystem::initializeNow(std::shared_ptr<BundleOperation> operation, Fetched fetched, Reload reload) {
+  if (!hosting_) {
+    useLooseFiles();
+    co_return;
+  }
   CancelToken token = operation->stop.token();
   std::exception_ptr failure;
   auto kept = keptManifest();
@@ -111,6 +116,12 @@ void BundleSystem::use(BundleManifest bundles, Manifest manifest) {
   for (const Bundle& bundle : bundles_.bundles)
     for (auto& [address, file] : bundle.addresses) places_[address] = {&bundle, file};
   if (manifest == Manifest::Remote) clean();
+}
+
+void BundleSystem::useLooseFiles() {
+  auto release = ground_.content.get<BundleRelease>("bundles.json");
+  if (!release) throw Failure(BundleErrorCode::ManifestNotFound, "nobody hosts bundles, and no files lie loose");
+  use(listBundles(planBundles(ground_.content, release->groups)), Manifest::Loose);
 }
 
 /// Takes old versions off the device.
@@ -209,7 +220,6 @@ Task<> BundleSystem::fetchFile(std::string file, std::filesystem::path to, std::
                                CancelToken token) {
   if (!isRemoteAllowed_)
     throw Failure(BundleErrorCode::NetworkError, "nothing may be fetched, so " + file + " is missing");
-  if (!hosting_) throw Failure(BundleErrorCode::CantAccessToURL, "nobody hosts " + file);
   std::string address;
   try {
     address = co_await hosting_(ground_.target, "", version_ ? version_() : "", file, bucketUri_).endedBy(token);
@@ -219,7 +229,7 @@ Task<> BundleSystem::fetchFile(std::string file, std::filesystem::path to, std::
   if (address.empty()) throw Failure(BundleErrorCode::CantAccessToURL, "nobody tells where " + file + " is");
   std::filesystem::create_directories(to.parent_path());
   try {
-    co_await ground_.downloads.fetch(address, to, std::move(received), token);
+    co_await ground_.downloads->fetch(address, to, std::move(received), token);
   } catch (const std::exception& failure) {
     throw Failure(BundleErrorCode::NetworkError, file + ": " + failure.what());
   }
@@ -264,6 +274,7 @@ bool BundleSystem::isOnDevice(const Bundle& bundle) const {
   return isMounted(bundle) || std::filesystem::is_directory(folderOf(bundle));
 }
 bool BundleSystem::isMounted(const Bundle& bundle) const {
+  if (manifest_ == Manifest::Loose) return true;
   auto mounted = mounted_.find(bundle.name);
   return mounted != mounted_.end() && mounted->second == folderOf(bundle);
 }

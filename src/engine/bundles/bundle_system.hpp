@@ -38,6 +38,8 @@ struct AssetLoading {
 /// The game's content in bundles: files that are fetched from the cloud when they are needed, kept on the device, and
 /// laid under the other content when they are loaded. One content version is in use at a time; its manifest says what
 /// there is. The program may carry a manifest and bundles itself: it uses them as long as the cloud has not been asked.
+/// Where nobody hosts bundles, everything lies loose in the content and "bundles.json" says what would be where: for
+/// tests, and for work on the content.
 class BundleSystem final : public Lifetime {
  public:
   struct Ground {
@@ -45,7 +47,7 @@ class BundleSystem final : public Lifetime {
     Prefabs& prefabs;
     Stage& stage;
     const AssetMakers& makers;
-    Downloads& downloads;
+    Downloads* downloads;                  // none where nobody hosts bundles
     std::filesystem::path cache, carried;  // the second may be missing
     std::string target = "Linux";
   };
@@ -54,7 +56,7 @@ class BundleSystem final : public Lifetime {
                                                   std::string file, std::string bucketUri)>;
   /// Told of each bundle that was fetched: its result, the seconds it took, its name and its group.
   using Fetched = std::function<void(int result, float time, const std::string& bundle, const std::string& group)>;
-  enum class Manifest { None, Remote, Kept, Carried };
+  enum class Manifest { None, Remote, Kept, Carried, Loose };
 
   explicit BundleSystem(Ground ground);
   ~BundleSystem();
@@ -124,6 +126,7 @@ class BundleSystem final : public Lifetime {
   Task<> run(std::shared_ptr<BundleOperation> operation, Task<> work);
 
   void use(BundleManifest bundles, Manifest manifest);
+  void useLooseFiles();
   void clean();
   Task<> bring(std::vector<Bundle> bundles, Fetched fetched, std::function<void(float)> progress, CancelToken token);
   Task<> fetch(Bundle bundle, std::function<void(std::int64_t)> received, CancelToken token);

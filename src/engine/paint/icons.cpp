@@ -23,6 +23,7 @@ struct Layer {
   std::string emoji;
   std::optional<Colour> colour;
   float size = 1, x = 0, y = 0, turn = 0;
+  bool operator==(const Layer&) const = default;
   DESCRIBED(Layer);
 };
 FIELDS(Layer, emoji, colour, size, x, y, turn)
@@ -78,20 +79,36 @@ Icons::Icons(Atlas& atlas, const std::filesystem::path& list) : atlas_(atlas) {
   if (!file) console::error("no list of icons at \"" + list.string() + '"');
   try {
     const JsonNode all = JsonNode::parse(std::string(std::istreambuf_iterator<char>(file), {}), list.string());
-    for (const JsonNode& node : all.items()) {
-      Icon& icon = icons_.emplace_back(node.name());
-      if (node.kind() == JsonNode::Kind::Text) {
-        icon.layers.emplace_back().emoji = node.text();
-      } else {
-        for (const std::string& problem : fromJson(icon.layers, node)) console::error(problem);
-      }
-    }
+    for (const JsonNode& node : all.items()) icons_.push_back(read(node.name(), node));
   } catch (const JsonError& error) {
     console::error(error.what());
   }
 }
 
 Icons::~Icons() = default;
+
+Icons::Icon Icons::read(std::string name, const JsonNode& how) const {
+  Icon icon{std::move(name), {}};
+  if (how.kind() == JsonNode::Kind::Text) {
+    auto other = std::ranges::find(icons_, how.text(), &Icon::name);
+    if (other != icons_.end()) return {icon.name, other->layers};
+    icon.layers.emplace_back().emoji = how.text();
+  } else {
+    for (const std::string& problem : fromJson(icon.layers, how)) console::error(problem);
+  }
+  return icon;
+}
+
+void Icons::define(const std::string& name, const JsonNode& how) {
+  Icon icon = read(name, how);
+  auto known = std::ranges::find(icons_, name, &Icon::name);
+  if (known == icons_.end())
+    known = icons_.insert(icons_.end(), icon);
+  else if (known->layers == icon.layers)
+    return;
+  *known = std::move(icon);
+  if (auto drawn = drawn_.find(name); drawn != drawn_.end()) drawn->second = draw(*known);
+}
 
 std::vector<std::string> Icons::names() const {
   std::vector<std::string> names;

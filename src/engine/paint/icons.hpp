@@ -10,6 +10,7 @@
 namespace ladle {
 
 class Atlas;
+class JsonNode;
 
 /// The game's small pictures by name: "Coin", "Burger", "Lock". They are made of colour emoji as a JSON file says, each
 /// drawn when first asked for.
@@ -22,11 +23,14 @@ class Icons {
   /// A number finds the n-th icon of the list, counted from 0. What is not there shows a crossed box, and is logged
   /// once. The reference is good as long as this object.
   const Image& find(std::string_view name);
+  /// Adds an icon described as in the list, or changes it. The name of another stands for the same picture.
+  void define(const std::string& name, const JsonNode& how);
   /// In the list's order.
   std::vector<std::string> names() const;
 
  private:
   struct Icon;
+  Icon read(std::string name, const JsonNode& how) const;
   Image draw(const Icon& icon);
 
   Atlas& atlas_;

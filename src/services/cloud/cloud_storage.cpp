@@ -30,9 +30,10 @@ void CloudStorage::mustBeUp() const {
   if (line_.isDown || !device_.isOnline()) throw std::runtime_error("the cloud cannot be reached");
 }
 
-Task<std::string> CloudStorage::downloadAddress(std::string address) {
-  co_await seconds(line_.delay, TimeKind::Real);
+Task<std::string> CloudStorage::downloadAddress(std::string bucket, std::string address) {
+  if (line_.delay > 0) co_await seconds(line_.delay, TimeKind::Real);
   mustBeUp();
+  if (!address.starts_with(bucket + '/')) throw std::invalid_argument(address + " is not in " + bucket);
   find(address);
   co_return std::string(scheme) + address;
 }
@@ -47,7 +48,7 @@ std::int64_t CloudStorage::pass(std::int64_t bytes) {
 
 Task<> CloudStorage::fetch(std::string address, std::filesystem::path to, std::function<void(std::int64_t)> received,
                            CancelToken token) {
-  co_await seconds(line_.delay, TimeKind::Real, token);
+  if (line_.delay > 0) co_await seconds(line_.delay, TimeKind::Real, token);
   mustBeUp();
   if (!address.starts_with(scheme)) throw std::invalid_argument("nobody answers at " + address);
   std::ifstream source(find(address.substr(scheme.size())), std::ios::binary | std::ios::ate);
@@ -57,9 +58,9 @@ Task<> CloudStorage::fetch(std::string address, std::filesystem::path to, std::f
   std::int64_t has = std::filesystem::file_size(to);
   source.seekg(has);
   std::string bytes;
-  for (double allowed = 0; has < size; co_await nextFrame(token)) {
-    mustBeUp();
-    allowed = std::min(allowed, 1.0) + line_.bytesPerSecond * Loop::current().clock().unscaledDelta();
+  double allowed = 0;
+  while (has < size) {
+    allowed += line_.bytesPerSecond * Loop::current().clock().unscaledDelta();
     std::int64_t wanted = std::min(size - has, std::int64_t(allowed));
     allowed -= double(wanted);
     std::int64_t passing = pass(wanted);
@@ -73,6 +74,9 @@ Task<> CloudStorage::fetch(std::string address, std::filesystem::path to, std::f
       line_.bytesUntilCut = -1;
       throw std::runtime_error("the line was cut");
     }
+    if (has == size) co_return;
+    co_await nextFrame(token);
+    mustBeUp();
   }
 }
 

@@ -20,7 +20,7 @@ class CloudStorage final : public Lifetime, public Downloads {
  public:
   /// What the line is like. Without the device's network there is none.
   struct Line {
-    double delay = 0.02;              // seconds until an answer comes
+    double delay = 0;                 // seconds until an answer comes
     double bytesPerSecond = 100e6;    // of each transfer
     std::int64_t bytesUntilCut = -1;  // then it breaks off, once; -1: never
     bool isDown = false;
@@ -31,8 +31,8 @@ class CloudStorage final : public Lifetime, public Downloads {
 
   Line& line() { return line_; }
 
-  /// Where the file can be downloaded. Throws when there is none, or no line.
-  Task<std::string> downloadAddress(std::string address);
+  /// Where a file of the bucket can be downloaded. Throws when there is none, or no line.
+  Task<std::string> downloadAddress(std::string bucket, std::string address);
   Task<> fetch(std::string address, std::filesystem::path to, std::function<void(std::int64_t)> received,
                CancelToken token) override;
   Task<> upload(std::string address, std::string bytes);

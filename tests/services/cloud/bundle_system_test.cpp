@@ -54,11 +54,11 @@ struct Bundles : testing::Test {
     makers = std::make_unique<AssetMakers>(*content);
     prefabs = std::make_unique<Prefabs>(*content);
     system = makeOwned<BundleSystem>(
-        BundleSystem::Ground{*content, *prefabs, stage, *makers, storage, data.path(), data.path() / "carried"});
+        BundleSystem::Ground{*content, *prefabs, stage, *makers, &storage, data.path(), data.path() / "carried"});
     system->setVersion([this] { return version; });
     system->setHosting(
         [this](std::string target, std::string, std::string version, std::string file, std::string bucket) {
-          return storage.downloadAddress(bucket + "/packs/" + version + "/" + target + "/" + file);
+          return storage.downloadAddress(bucket, bucket + "/packs/" + version + "/" + target + "/" + file);
         });
   }
   std::shared_ptr<BundleOperation> finish(std::shared_ptr<BundleOperation> operation) {
@@ -92,9 +92,10 @@ TEST_F(Bundles, AGroupIsFetchedOnceAndLoaded) {
   EXPECT_EQ(system->ensure({"Nowhere"}, {})->error, Code::GroupNotExistInManifest) << "at once";
   EXPECT_EQ(price(), -1) << "not on the device yet";
 
+  storage.line().delay = 0.1;
   std::vector<std::string> fetched;
   auto tell = [&](int result, float time, const std::string& bundle, const std::string& group) {
-    EXPECT_GT(time, 0);
+    EXPECT_GE(time, 0.1f);
     fetched.push_back(std::to_string(result) + bundle + group);
   };
   EXPECT_EQ(finish(system->ensure({"World"}, tell))->error, Code::Success);
@@ -137,13 +138,14 @@ TEST_F(Bundles, FailuresAreCleanAndCanBeTriedAgain) {
   storage.line().isDown = false;
   EXPECT_EQ(initialize(), Code::Success);
 
-  auto stopped = system->ensure({"Big"}, {});
-  stopped->stop.cancel();
-  EXPECT_EQ(finish(stopped)->error, Code::Cancelled);
   auto file = cloud.path() / "eu/packs/1/Linux/big.bundle";
   std::fstream(file, std::ios::binary | std::ios::in | std::ios::out).seekp(5000) << "?";
   EXPECT_EQ(ensure("Big"), Code::NetworkError) << "damaged";
   std::fstream(file, std::ios::binary | std::ios::in | std::ios::out).seekp(5000) << "x";
+  storage.line().bytesPerSecond = 1e6;
+  auto stopped = system->ensure({"Big"}, {});
+  stopped->stop.cancel();
+  EXPECT_EQ(finish(stopped)->error, Code::Cancelled);
   EXPECT_EQ(ensure("Big"), Code::Success);
 
   std::ofstream(cloud.path() / "eu/packs/1/Linux/manifest.json") << "{";

@@ -1,0 +1,53 @@
+#include <algorithm>
+#include <filesystem>
+#include <iostream>
+#include <set>
+
+#include "engine/bundles/bundle_files.hpp"
+#include "engine/bundles/bundle_plan.hpp"
+#include "engine/content/content.hpp"
+
+namespace {
+
+namespace fs = std::filesystem;
+using namespace ladle;
+
+void bring(const fs::path& from, const fs::path& to) {
+  fs::create_directories(to.parent_path());
+  fs::copy_file(from, to);
+}
+
+void pack(const fs::path& to, std::vector<fs::path> folders) {
+  Content content(std::move(folders));
+  auto release = content.get<BundleRelease>("bundles.json");
+  if (!release) throw std::runtime_error("without \"bundles.json\" there is nothing to pack");
+  auto files = planBundles(content, release->groups);
+  fs::path bundles = to / "cloud" / release->bucket / release->version / "Linux";
+  packBundles(content, files, bundles);
+
+  std::set<std::string> bundled, carried{"manifest.json"};
+  for (const BundledFile& one : files) {
+    bundled.insert(one.file);
+    if (std::ranges::find(release->carried, one.group) != release->carried.end())
+      carried.insert(one.bundle + ".bundle");
+  }
+  for (const std::string& bundle : carried) bring(bundles / bundle, to / "carried/bundles" / bundle);
+  for (const std::string& file : content.list("", ""))
+    if (!bundled.contains(file)) bring(content.file(file), to / "carried" / file);
+}
+
+}  // namespace
+
+/// pack TO FOLDER...: makes bundles of the content in the folders, and sorts out what the program carries itself.
+int main(int count, char** arguments) {
+  if (count < 3) {
+    std::cerr << "pack TO FOLDER...: makes bundles of the content in the folders\n";
+    return 2;
+  }
+  try {
+    pack(arguments[1], {arguments + 2, arguments + count});
+  } catch (const std::exception& failure) {
+    std::cerr << failure.what() << '\n';
+    return 1;
+  }
+}
