@@ -1,0 +1,22 @@
+#pragma once
+
+namespace ladle::inline data {
+struct Reward;
+}
+
+namespace ladle::world::inline controllers {
+
+/// Keeps the rewards that the player is still to be shown.
+class IRewardController {
+ public:
+  virtual ~IRewardController() = default;
+  /// A reward whose number is taken gets another one, a little later.
+  virtual void AddReward(Reward reward) = 0;
+  virtual void RemoveReward(const Reward& reward) = 0;
+  virtual void RemoveReward(int rewardId) = 0;
+  /// Pays it, wherever it is from.
+  virtual void ApplyReward(const Reward& reward) = 0;
+  virtual void SetLastClaimableLevel(int level) = 0;
+};
+
+}  // namespace ladle::world::inline controllers
