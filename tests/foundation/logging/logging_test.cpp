@@ -48,6 +48,12 @@ struct Logging : testing::Test {
     std::vector<std::string> files = archive();
     return files.empty() ? "" : read(files.back());
   }
+  /// Whether the line is written soon, while the session goes on.
+  bool comes(const std::string& line) {
+    for (int i = 0; i < 5000; ++i, std::this_thread::sleep_for(1ms))
+      if (newest().find(line + "\n") != std::string::npos) return true;
+    return false;
+  }
   static std::string withoutDates(const std::string& text) {
     return std::regex_replace(text, std::regex(R"(\d{8} \d\d:\d\d:\d\d\.\d{3} \| )"), "");
   }
@@ -92,9 +98,8 @@ TEST_F(Logging, EveryLineReachesTheSessionsFile) {
 
 TEST_F(Logging, ManyLinesAreWrittenAtOnceAndAFewAfterTheInterval) {
   IZephLogger* log = &start();
-  for (int i = 0; i < 8; ++i) log->I("quick");  // with the first two lines that makes ten
-  for (int i = 0; i < 5000 && newest().empty(); ++i) std::this_thread::sleep_for(1ms);
-  EXPECT_THAT(newest(), HasSubstr("quick"));
+  for (int i = 1; i <= 8; ++i) log->I("quick {0}", {i});  // with the first two lines that makes ten
+  EXPECT_TRUE(comes("quick 8"));
   log->I("lonely");
   std::this_thread::sleep_for(50ms);
   EXPECT_THAT(newest(), Not(HasSubstr("lonely")));
@@ -106,8 +111,7 @@ TEST_F(Logging, ManyLinesAreWrittenAtOnceAndAFewAfterTheInterval) {
 
   settings.autoSaveInterval = 20;
   log = &start();
-  for (int i = 0; i < 5000 && newest().empty(); ++i) std::this_thread::sleep_for(1ms);
-  EXPECT_THAT(newest(), HasSubstr("Session Started!"));
+  EXPECT_TRUE(comes("Session Started!"));
 }
 
 TEST_F(Logging, EachSessionHasAFileAndTheOldestGo) {
@@ -133,10 +137,7 @@ TEST_F(Logging, TheArchiveIsReadWhileTheSessionGoesOn) {
   settings.maxEntryCount = 1;
   settings.recevierEmail = "help@example.com";
   IZephLogger& log = start();
-  auto waitFor = [&](const std::string& line) {
-    for (int i = 0; i < 5000 && log.GetLastLog().find(line) == std::string::npos; ++i) std::this_thread::sleep_for(1ms);
-  };
-  waitFor("Session Started!");
+  EXPECT_TRUE(comes("Session Started!"));
   auto logs = log.GetLastLogs(2);
   EXPECT_EQ(logs.size(), 2u);
   EXPECT_EQ(logs["zeph10.log"], "ten");
