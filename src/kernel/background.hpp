@@ -1,6 +1,9 @@
 #pragma once
+#include <condition_variable>
 #include <exception>
 #include <functional>
+#include <memory>
+#include <mutex>
 #include <type_traits>
 #include <utility>
 
@@ -46,5 +49,32 @@ auto inBackground(Work work) {
       });
   return completion;
 }
+
+/// For background work that must not overlap. It is done in the order in which it was given, also when the task that
+/// gave it, or this object, has ended meanwhile.
+class Lane {
+ public:
+  template <class Work>
+  auto run(Work work) {
+    return inBackground([turns = turns_, number = turns_->given++, work = std::move(work)]() mutable {
+      std::unique_lock lock(turns->mutex);
+      turns->moved.wait(lock, [&] { return turns->done == number; });
+      struct Turn {
+        Turns& of;
+        ~Turn() { ++of.done, of.moved.notify_all(); }
+      } turn{*turns};
+      return work();
+    });
+  }
+
+ private:
+  struct Turns {
+    long given = 0;  // of the main thread
+    std::mutex mutex;
+    std::condition_variable moved;
+    long done = 0;
+  };
+  std::shared_ptr<Turns> turns_ = std::make_shared<Turns>();
+};
 
 }  // namespace ladle

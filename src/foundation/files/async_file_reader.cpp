@@ -23,7 +23,7 @@ struct Busy {
 };
 
 /// The file's text; what it throws as a runtime_error is a line for the log.
-std::string readFile(const std::string& path, const Bytes& key) {
+std::string readFile(const std::string& path, std::string_view key) {
   if (!std::filesystem::exists(path)) throw std::runtime_error("Invalid path. File not found. " + path);
   const char* failing = "Reading IV Key failed. ";
   try {
@@ -32,11 +32,7 @@ std::string readFile(const std::string& path, const Bytes& key) {
     if (content.size() < Crypto::aesBlock) throw tooShort();
     failing = "Reading encrypted file failed. ";
     if (content.size() < 2 * Crypto::aesBlock) throw tooShort();
-    BytesView all = content;
-    Bytes plain = Crypto::DecryptAes(all.subspan(Crypto::aesBlock), key, all.first(Crypto::aesBlock));
-    std::string_view text = AsText(plain);
-    if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);  // a mark that other programs begin UTF-8 with
-    return std::string(text);
+    return Crypto::DecryptText(content, key);
   } catch (const std::runtime_error& error) {
     throw std::runtime_error(failing + std::string(error.what()));
   }
@@ -54,9 +50,11 @@ bool AsyncFileReader::FileExists() const {
 Task<std::optional<std::string>> AsyncFileReader::ReadJson(CancelToken token) {
   co_await when([this] { return !reading_; }, token);
   Busy busy(reading_);
-  Bytes key = Crypto::ReadAesKey(encryptionKey_);
+  Crypto::ReadAesKey(encryptionKey_);  // throws when it is none
   try {
-    co_return co_await inBackground([path = filePath_, key] { return readFile(path, key); }).endedBy(token);
+    co_return co_await inBackground([path = filePath_, key = encryptionKey_] {
+      return readFile(path, key);
+    }).endedBy(token);
   } catch (const std::runtime_error& failure) {
     console::error(failure.what());
   } catch (const OperationCancelled&) {

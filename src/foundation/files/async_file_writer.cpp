@@ -1,6 +1,5 @@
 #include "foundation/files/async_file_writer.hpp"
 
-#include <algorithm>
 #include <atomic>
 #include <filesystem>
 #include <mutex>
@@ -45,10 +44,7 @@ struct AsyncFileWriter::Disk {
   static auto job(std::shared_ptr<Disk> disk, std::string text, std::string key) {
     long number = ++disk->latest;
     return [disk = std::move(disk), number, text = std::move(text), key = std::move(key)] {
-      Bytes vector = Crypto::RandomBytes(Crypto::aesBlock);
-      Bytes content = Crypto::EncryptAes(AsBytes(text), Crypto::FromBase64(key), vector, vector.size());
-      std::copy(vector.begin(), vector.end(), content.begin());
-      return disk->replace(number, content);
+      return disk->replace(number, Crypto::EncryptText(text, key));
     };
   }
 };

@@ -1,5 +1,6 @@
 #include "foundation/files/crypto.hpp"
 
+#include <algorithm>
 #include <memory>
 
 #include <openssl/crypto.h>
@@ -73,6 +74,20 @@ Bytes Crypto::EncryptAes(BytesView plain, BytesView key, BytesView vector, std::
 }
 Bytes Crypto::DecryptAes(BytesView encrypted, BytesView key, BytesView vector) {
   return aes(Direction::Decrypt, encrypted, key, vector, 0);
+}
+
+Bytes Crypto::EncryptText(std::string_view text, std::string_view key) {
+  Bytes vector = RandomBytes(aesBlock);
+  Bytes content = EncryptAes(AsBytes(text), FromBase64(key), vector, vector.size());
+  std::copy(vector.begin(), vector.end(), content.begin());
+  return content;
+}
+std::string Crypto::DecryptText(BytesView content, std::string_view key) {
+  check(content.size() >= 2 * aesBlock, "this is too short for an encrypted text");
+  Bytes plain = DecryptAes(content.subspan(aesBlock), FromBase64(key), content.first(aesBlock));
+  std::string_view text = AsText(plain);
+  if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);  // a mark that other programs begin UTF-8 with
+  return std::string(text);
 }
 
 Bytes Crypto::ReadAesKey(std::string_view base64) {

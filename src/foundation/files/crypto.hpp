@@ -30,6 +30,10 @@ Bytes DecryptAes(BytesView encrypted, BytesView key, BytesView vector);
 /// The key that is written in Base64.
 Bytes ReadAesKey(std::string_view base64);
 
+/// Bytes for a file: a random vector, then the text encrypted with it. The key is written in Base64.
+Bytes EncryptText(std::string_view text, std::string_view key);
+std::string DecryptText(BytesView content, std::string_view key);
+
 std::string ToBase64(BytesView data);
 Bytes FromBase64(std::string_view text);
 

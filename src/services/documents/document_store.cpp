@@ -1,14 +1,11 @@
 #include "services/documents/document_store.hpp"
 
-#include <condition_variable>
 #include <filesystem>
-#include <mutex>
 #include <stdexcept>
 
 #include <sqlite3.h>
 
 #include "engine/device/device.hpp"
-#include "kernel/background.hpp"
 #include "kernel/console.hpp"
 #include "kernel/waits.hpp"
 
@@ -75,19 +72,6 @@ class DocumentStore::Database {
   Database(const Database&) = delete;
   Database& operator=(const Database&) = delete;
 
-  /// Threads take turns in the order of the numbers that takeNumber() gave them.
-  long takeNumber() { return lastNumber_++; }
-  template <class Work>
-  auto inTurn(long number, Work& work) {
-    std::unique_lock lock(mutex_);
-    wake_.wait(lock, [&] { return turn_ == number; });
-    struct Next {
-      Database& of;
-      ~Next() { ++of.turn_, of.wake_.notify_all(); }
-    } next{*this};
-    return work(*this);
-  }
-
   template <class... Texts>
   void run(const char* text, const Texts&... values) {
     Statement statement(database_, text, values...);
@@ -132,10 +116,6 @@ class DocumentStore::Database {
   }
 
   sqlite3* database_ = nullptr;
-  std::mutex mutex_;
-  std::condition_variable wake_;
-  long lastNumber_ = 0;  // of the main thread
-  long turn_ = 0;
 };
 
 DocumentStore::DocumentStore(const std::string& file, const Device& device) : device_(device) {
@@ -149,9 +129,7 @@ Task<std::invoke_result_t<Work&, DocumentStore::Database&>> DocumentStore::ask(W
   co_await seconds(line_.delay, TimeKind::Real);
   if (!device_.isOnline()) throw std::runtime_error("the document store cannot be reached");
   if (!line_.failure.empty()) throw std::runtime_error(line_.failure);
-  co_return co_await inBackground([database = database_, number = database_->takeNumber(), work]() mutable {
-    return database->inTurn(number, work);
-  });
+  co_return co_await lane_.run([database = database_, work] { return work(*database); });
 }
 
 Task<DocumentSnapshot> DocumentStore::get(std::string collection, std::string id) {

@@ -4,6 +4,7 @@
 #include <type_traits>
 #include <vector>
 
+#include "kernel/background.hpp"
 #include "kernel/json.hpp"
 #include "kernel/task.hpp"
 
@@ -50,6 +51,7 @@ class DocumentStore final : public Lifetime {
   Task<std::invoke_result_t<Work&, Database&>> ask(Work work);
 
   std::shared_ptr<Database> database_;
+  Lane lane_;
   const Device& device_;
   Line line_;
 };
