@@ -1,0 +1,29 @@
+#pragma once
+#include <string>
+
+#include "engine/scene/component.hpp"
+#include "foundation/assets/asset_provider.hpp"
+#include "kernel/describe.hpp"
+
+namespace ladle::zeph::inline asset_provider {
+
+/// Brings an icon of the content to the picture beside it, such as ShopIcons[Gem], and holds it as long as the object
+/// is active.
+class AssetIcon final : public Component {
+ public:
+  INJECT(AssetIcon, (Owned<ITrackableAssetProvider> assets));
+
+  const std::string& Icon() const { return icon_; }
+  void SetIcon(std::string name);
+
+ private:
+  DESCRIBED(AssetIcon);
+  void enabled() override;
+  void disabled() override;
+  Task<> Show();
+
+  std::string icon_;
+  Owned<ITrackableAssetProvider> assets_;
+};
+
+}  // namespace ladle::zeph::inline asset_provider

@@ -1,0 +1,24 @@
+#include "foundation/assets/asset_provider.hpp"
+
+#include "kernel/class.hpp"
+
+namespace ladle::zeph::inline asset_provider {
+
+CLASS_SPACE("ZephPlugins.ZephAssetProvider")
+
+UnsupportedAssetProviderMethodException::UnsupportedAssetProviderMethodException(std::string_view methodName,
+                                                                                 std::string_view callerName)
+    : std::logic_error("The method '" + std::string(methodName) + "' is not supported for the asset provider system '" +
+                       std::string(callerName) + "'") {}
+
+UnsupportedAssetProviderMethodException::UnsupportedAssetProviderMethodException(std::string_view methodName,
+                                                                                 const AssetKind& kind,
+                                                                                 std::string_view callerName)
+    : UnsupportedAssetProviderMethodException(
+          std::string(methodName) + "<" + std::string(classOf(*kind.type).name) + ">", callerName) {}
+
+AssetProviderException::AssetProviderException(std::string_view errorMessage, std::int32_t errorCode)
+    : std::runtime_error("<b>[" + std::to_string(errorCode) + "] AssetProivder has encountered an issue:</b> " +
+                         std::string(errorMessage)) {}
+
+}  // namespace ladle::zeph::inline asset_provider
