@@ -28,6 +28,8 @@ class Device {
   /// The player's language as a code, with the country where it is known: "de", "pt-BR".
   const std::string& locale() const { return locale_; }
   const std::string& appVersion() const { return appVersion_; }
+  /// The page where players get the game and its updates.
+  const std::string& storePage() const { return storePage_; }
   /// Where the game keeps its files. Without a slash at the end.
   const std::string& dataFolder() const { return dataFolder_; }
   /// A setting, never measured: all that the game reaches runs on the device itself.
@@ -42,6 +44,7 @@ class Device {
   void setPlatform(Platform platform) { platform_ = platform; }
   void setLocale(std::string locale) { locale_ = std::move(locale); }
   void setAppVersion(std::string version) { appVersion_ = std::move(version); }
+  void setStorePage(std::string address) { storePage_ = std::move(address); }
   void setDataFolder(std::string folder) { dataFolder_ = std::move(folder); }
   void setReachability(Reachability reachability) { reachability_ = reachability; }
   void setScreenDpi(float dpi) { screenDpi_ = dpi; }
@@ -67,7 +70,8 @@ class Device {
   virtual bool launch(const std::string& address) = 0;
   virtual float measuredDpi() const { return 0; }
 
-  std::string id_, model_ = "Desktop", locale_ = "en", appVersion_ = "0.1", dataFolder_ = ".";
+  std::string id_, model_ = "Desktop", locale_ = "en", appVersion_ = "0.1", dataFolder_ = ".",
+                   storePage_ = "https://copper-ladle.example/store";
   Platform platform_ = Platform::Linux;
   Reachability reachability_ = Reachability::Wifi;
   Sleep sleep_ = Sleep::Allowed;

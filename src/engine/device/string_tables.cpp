@@ -67,9 +67,14 @@ TextSource::Table ContentTexts::read(const std::string& table, const std::string
 StringTables::StringTables(std::unique_ptr<TextSource> source, std::string_view wishedLocale)
     : source_(std::move(source)), locales_(source_->locales()), locale_(&closest(locales_, wishedLocale)) {}
 
-std::string StringTables::text(std::string_view table, std::string_view key, std::string_view locale) const {
+const std::string* StringTables::findText(std::string_view table, std::string_view key, std::string_view locale) const {
   for (auto code : {locale, languageOf(locale), std::string_view(defaultLocale().code)})
-    if (auto* found = look(table, key, code)) return *found;
+    if (auto* found = look(table, key, code)) return found;
+  return nullptr;
+}
+
+std::string StringTables::text(std::string_view table, std::string_view key, std::string_view locale) const {
+  if (auto* found = findText(table, key, locale)) return *found;
   std::string name = "[" + std::string(key) + "]";
   if (missing_.insert(name + std::string(table)).second)
     console::warn("no text " + name + " in the table \"" + std::string(table) + "\"");

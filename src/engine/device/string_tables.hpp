@@ -73,6 +73,8 @@ class StringTables : public Lifetime {
   std::string text(std::string_view table, std::string_view key) const { return text(table, key, locale_->code); }
   std::string text(std::string_view table, std::string_view key, std::string_view locale) const;
   std::string text(const LocalisedText& text) const;
+  /// Whether there is such a text in the player's language or in one that stands in for it.
+  bool has(std::string_view table, std::string_view key) const { return findText(table, key, locale_->code); }
   /// The same in the time it takes. Without a locale it is the one selected now, not then.
   Task<std::string> textWhenReady(std::string table, std::string key, std::string locale = {});
 
@@ -92,6 +94,7 @@ class StringTables : public Lifetime {
   Event<const Locale&>& localeChanged() { return localeChanged_; }
 
  private:
+  const std::string* findText(std::string_view table, std::string_view key, std::string_view locale) const;
   const std::string* look(std::string_view table, std::string_view key, std::string_view locale) const;
 
   std::unique_ptr<TextSource> source_;

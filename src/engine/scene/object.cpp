@@ -58,13 +58,21 @@ bool Object::isWithin(const Object& other) const {
 
 void Object::setParent(Object* parent, Keep keep) {
   if (parent == parent_ || (parent && parent->isWithin(*this))) return;
+  put(parent, parent ? *parent->scene_ : *scene_, keep);
+}
+void Object::moveTo(Scene& scene) {
+  if (parent_ || scene_ != &scene) put(nullptr, scene, Keep::WorldPose);
+}
+
+void Object::put(Object* parent, Scene& scene, Keep keep) {
   Pose world = keep == Keep::WorldPose ? toPose(matrix()) : Pose();
   auto& old = siblings();
   auto place = std::find_if(old.begin(), old.end(), [this](auto& one) { return one.get() == this; });
   Owned<Object> self = std::move(*place);
   old.erase(place);
   parent_ = parent;
-  if (parent && parent->scene_ != scene_) moveToScene(*parent->scene_);
+  ++scene_->treeVersion_;
+  if (&scene != scene_) changeScene(scene);
   siblings().push_back(std::move(self));
   if (keep == Keep::WorldPose) {
     pose_ = parent ? toPose(glm::inverse(parent->matrix()) * toMatrix(world)) : world;
@@ -75,7 +83,7 @@ void Object::setParent(Object* parent, Keep keep) {
   refreshActive();
 }
 
-void Object::moveToScene(Scene& scene) {
+void Object::changeScene(Scene& scene) {
   for (auto& component : components_) {
     if (component->isActive_) scene_->unfollow(*component);
     component->detached();
@@ -85,7 +93,7 @@ void Object::moveToScene(Scene& scene) {
     component->attached();
     if (component->isActive_) scene_->follow(*component);
   }
-  for (auto& child : children_) child->moveToScene(scene);
+  for (auto& child : children_) child->changeScene(scene);
 }
 
 int Object::siblingIndex() const {

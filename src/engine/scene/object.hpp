@@ -51,6 +51,8 @@ class Object final : public Lifetime {
   Object& addChild(std::string name);
   /// Without a parent it stands at the scene's root. The parent must be of the same scene.
   void setParent(Object* parent, Keep keep = Keep::WorldPose);
+  /// To the root of another scene, such as the lasting one, which it ends with from now on.
+  void moveTo(Scene& scene);
   int siblingIndex() const;
   void setSiblingIndex(int index);
   /// By names, "Body/Hand"; ".." leads up. None if there is no such object.
@@ -159,7 +161,8 @@ class Object final : public Lifetime {
   void refreshActive();
   void changeActive(bool active, std::vector<Object*>& changed);
   void create(Component& component);
-  void moveToScene(Scene& scene);
+  void put(Object* parent, Scene& scene, Keep keep);
+  void changeScene(Scene& scene);
 
   Scene* scene_;
   Object* parent_;
