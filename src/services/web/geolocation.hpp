@@ -3,6 +3,7 @@
 #include <string>
 #include <utility>
 
+#include "kernel/injected.hpp"
 #include "services/web/web_request.hpp"
 
 namespace ladle {
@@ -21,7 +22,7 @@ class Geolocation {
 class WebGeolocation final : public Geolocation {
  public:
   /// Where the service answers: "http://..." without a slash at the end.
-  explicit WebGeolocation(std::string address) : address_(std::move(address)) {}
+  INJECTED(WebGeolocation, (std::string address)) : address_(std::move(address)) {}
   std::unique_ptr<Request> ask(const std::string& path) override {
     return std::make_unique<WebRequest>(address_ + path);
   }
@@ -40,7 +41,7 @@ class LocalGeolocation final : public Geolocation {
     std::string answer{};  // instead of its own
   };
 
-  LocalGeolocation(const Clock& clock, const Device& device) : clock_(clock), device_(device) {}
+  INJECTED(LocalGeolocation, (const Clock& clock, const Device& device)) : clock_(clock), device_(device) {}
   Line& line() { return line_; }
   std::unique_ptr<Request> ask(const std::string& path) override;
 
