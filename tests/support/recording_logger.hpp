@@ -16,10 +16,11 @@ class RecordingLogger final : public zeph::IZephLogger {
   bool IsConsoleLoggingEnabled() const override { return false; }
   std::string ReadLogs() override { return lines; }
   std::string GetLastLog() override { return lines; }
-  std::map<std::string, std::string> GetLastLogs(int) override { return {}; }
+  std::map<std::string, std::string> GetLastLogs(int) override { return files; }
   void SendLogs() override {}
 
   std::string lines;
+  std::map<std::string, std::string> files;
 
  private:
   void add(const char* level, std::string_view text) { ((lines += level) += text) += '\n'; }

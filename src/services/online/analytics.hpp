@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "kernel/clock.hpp"
+#include "kernel/injected.hpp"
 
 namespace ladle::zeph::inline analytics {
 
@@ -50,7 +51,7 @@ class LocalAnalytics final : public IAnalyticsManager {
     std::int64_t session;  // when it began, in seconds since 2001
   };
 
-  explicit LocalAnalytics(const Clock& clock) : clock_(clock) { ReinitializeAnalyticsManager(); }
+  INJECTED(LocalAnalytics, (const Clock& clock)) : clock_(clock) { ReinitializeAnalyticsManager(); }
 
   const std::deque<Event>& latest() const { return latest_; }
 

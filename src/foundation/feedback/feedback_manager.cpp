@@ -1,0 +1,72 @@
+#include "foundation/feedback/feedback_manager.hpp"
+
+#include <vector>
+
+#include "foundation/feedback/mail_sender.hpp"
+#include "foundation/logging/logger.hpp"
+#include "kernel/class.hpp"
+#include "kernel/console.hpp"
+
+namespace ladle::zeph::inline feedback {
+
+CLASS_SPACE("ZephPlugins.ZephFeedbackManager")
+
+namespace {
+
+/// Switches something on until the task ends, however that comes about.
+struct While {
+  explicit While(bool& flag) : flag(flag) { flag = true; }
+  ~While() { flag = false; }
+  While(const While&) = delete;
+  While& operator=(const While&) = delete;
+  bool& flag;
+};
+
+}  // namespace
+
+ZephFeedbackManager::ZephFeedbackManager(IZephLogSender& feedbackSender, IZephLogger& logger,
+                                         IAuthenticationManager& authenticationManager, Device& device,
+                                         std::string mailAddress)
+    : _feedbackSender(feedbackSender),
+      _logger(logger),
+      _authenticationManager(authenticationManager),
+      device_(device),
+      mailAddress_(std::move(mailAddress)) {}
+
+Task<bool> ZephFeedbackManager::SendLogFiles(std::string folderPath, UserIdFirst userIdFirst) {
+  if (_sendingLogFiles) {
+    _logger.W("FeedbackManager: Last Feedback Send Action still not finished");
+    co_return false;
+  }
+  While sending(_sendingLogFiles);
+  if (!_authenticationManager.IsLoggedIn()) {
+    _logger.W("FeedbackManager: User is not logged in. Can't Send Feedback");
+    co_return false;
+  }
+  try {
+    std::string userId = _authenticationManager.GetActiveUser()->userId;
+    auto logs = _logger.GetLastLogs(LOG_AMOUNT);
+    std::vector<Task<TaskResult>> uploads;
+    for (auto& [name, text] : logs) {
+      if (!name.empty() && !text.empty())
+        uploads.push_back(_feedbackSender.SendLogFiles(userId, folderPath, name, text, token(), userIdFirst));
+    }
+    bool haveArrived = !logs.empty();
+    for (auto& upload : uploads) haveArrived &= co_await std::move(upload) == TaskResult::Success;
+    co_return haveArrived;
+  } catch (const std::exception&) {
+    _logger.W("FeedbackManager: Something went wrong. " + console::describe(std::current_exception()));
+    co_return false;
+  }
+}
+
+void ZephFeedbackManager::OpenDefaultMailApplication(const std::string& userId, const std::string& body,
+                                                     const std::string& region) {
+  ZephMailSender::SendEmail(device_, mailAddress_, "UserID: " + userId + ", Region: " + region, body);
+}
+
+void ZephFeedbackInstaller::Install(Container& container) {
+  container.bind<ZephFeedbackManager>().given(mailAddress_).atStart();
+}
+
+}  // namespace ladle::zeph::inline feedback

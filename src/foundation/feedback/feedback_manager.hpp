@@ -1,0 +1,48 @@
+#pragma once
+#include <string>
+
+#include "kernel/container.hpp"
+#include "kernel/task.hpp"
+#include "services/online/log_sender.hpp"
+
+namespace ladle::zeph::inline logging {
+class IZephLogger;
+}
+
+namespace ladle::zeph::inline feedback {
+
+/// How a player reaches support.
+class ZephFeedbackManager final : public Lifetime {
+ public:
+  /// Log files that are sent at most: the newest ones.
+  static constexpr int LOG_AMOUNT = 10;
+
+  INJECTED(ZephFeedbackManager,
+           (IZephLogSender & feedbackSender, IZephLogger& logger, IAuthenticationManager& authenticationManager,
+            Device& device, std::string mailAddress));
+
+  /// Sends the logs of the last sessions under the player's id. True when all have arrived; false also while an earlier
+  /// call is still sending, and for a player who is not signed in.
+  Task<bool> SendLogFiles(std::string folderPath, UserIdFirst userIdFirst);
+  /// Opens a mail to support in the player's own program.
+  void OpenDefaultMailApplication(const std::string& userId, const std::string& body, const std::string& region);
+
+ private:
+  IZephLogSender& _feedbackSender;
+  IZephLogger& _logger;
+  IAuthenticationManager& _authenticationManager;
+  Device& device_;
+  std::string mailAddress_;
+  bool _sendingLogFiles = false;
+};
+
+class ZephFeedbackInstaller final : public Installer {
+ public:
+  INJECTED(ZephFeedbackInstaller, (std::string mailAddress)) : mailAddress_(std::move(mailAddress)) {}
+  void Install(Container& container) override;
+
+ private:
+  std::string mailAddress_;
+};
+
+}  // namespace ladle::zeph::inline feedback
