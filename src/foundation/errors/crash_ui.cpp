@@ -1,0 +1,134 @@
+#include "foundation/errors/crash_ui.hpp"
+
+#include <stdexcept>
+
+#include "engine/device/device.hpp"
+#include "engine/device/string_tables.hpp"
+#include "engine/motion/object_tweens.hpp"
+#include "engine/scene/stage.hpp"
+#include "engine/ui/label.hpp"
+#include "foundation/errors/session_reloader.hpp"
+#include "foundation/logging/logger.hpp"
+#include "kernel/class.hpp"
+#include "kernel/console.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle::zeph::inline error_handler {
+
+FIELDS(CrashUI, errorCodeField_, errorMessageField_, errorButtonText_, panel_)
+METHODS(CrashUI, QuitPressed)
+FIELDS_OF(CrashUIManager, CrashUI, crashLocalizationTableName_, commonLocalizationTableName_)
+FIELDS_OF(CrashUIDummyScript, CrashUI)
+CLASS_NAME(CrashUIDummyScript, "SessionInitialization.CrashUIDummyScript")
+
+void CrashUI::Inject(Stage& stage, Device& device, IZephLogger& logger, SessionReloader* sessionReloader) {
+  stage_ = &stage;
+  device_ = &device;
+  _logger = &logger;
+  _sessionReloader = sessionReloader;
+}
+
+void CrashUI::created() {
+  if (Instance(*stage_) != this) return object().destroy();
+  object().moveTo(stage_->lasting());
+  if (!opening_) object().setActive(false);
+}
+
+// Opening
+
+void CrashUI::Show(bool isCrash, int errorCode) {
+  interactable_ = true;
+  _crash = isCrash;
+  errorCode_ = errorCode;
+  ++opening_;
+  if (object().isOn()) return;
+  object().setActive(true);
+  if (!panel_) return;
+  panel_->setLocalScale(glm::vec3(0.8f));
+  scaleTo(*panel_, glm::vec3(1), 0.28).ease(Ease::OutBack).realTime();
+}
+
+void CrashUI::ActivateCrashUI(int errorCode, std::string errorMessage) {
+  Show(true, errorCode);
+  SetTexts(std::move(errorMessage));
+}
+
+void CrashUI::ActivateCustomCrashUI(const Custom& custom) {
+  Show(custom.forceQuit, custom.errorCode);
+  ButtonText().setText(custom.buttonText);
+  errorCodeField_->setText(errorCode_ == plainAlert ? "" : "[Error Code " + std::to_string(errorCode_) + "]");
+  Message().setText(custom.message);
+}
+
+Task<> CrashUI::WaitUntilClosed() {
+  co_await nextFrameWhen([this] { return !object().isActive(); });
+}
+
+// The button
+
+void CrashUI::QuitPressed() {
+  if (!interactable_) return;
+  if (errorCode_ == outdatedVersion) {
+    device_->open(device_->storePage());
+  } else if (errorCode_ == plainAlert) {
+    object().setActive(false);
+  } else if (_crash) {
+    interactable_ = false;
+    ReloadSession().forget();
+  }
+}
+
+Task<> CrashUI::ReloadSession() {
+  if (!_sessionReloader) {
+    _logger->I("Session Reloader is null");
+    _logger->E("Reload Session Failed ", {}, std::make_exception_ptr(std::logic_error("nobody can reload the game")));
+    co_return;
+  }
+  if (co_await _sessionReloader->ReloadSession(token()))
+    object().setActive(false);
+  else
+    interactable_ = true;  // there may be no game behind the dialog, so the player must be able to try again
+}
+
+// Texts
+
+CrashUI* CrashUIManager::Instance(Stage& stage) const {
+  return stage.get<CrashUIManager>();
+}
+
+void CrashUIManager::Inject(StringTables& texts) {
+  texts_ = &texts;
+}
+
+void CrashUIManager::SetTexts(std::string errorMessage) {
+  std::string buttonKey = ErrorCode() == outdatedVersion ? "CUI_Update" : "CUI_Retry";
+  ButtonText().setText(buttonKey);
+  Message().setText(std::move(errorMessage));
+  SetLocalizableTextsAsync(std::move(buttonKey)).forget();
+}
+
+Task<> CrashUIManager::SetLocalizableTextsAsync(std::string buttonKey) {
+  int opening = Opening();
+  try {
+    Locale locale = co_await texts_->localeWhenReady();
+    std::string button = co_await texts_->textWhenReady(commonLocalizationTableName_, buttonKey, locale.code);
+    if (opening != Opening()) co_return;
+    ButtonText().setText(std::move(button));
+    std::string code = std::to_string(ErrorCode());
+    if (texts_->has(crashLocalizationTableName_, code))
+      Message().setText(texts_->text(crashLocalizationTableName_, code, locale.code));
+  } catch (const std::exception&) {
+    console::error("Exception at CrashUIManager.SetLocalizableTextsAsync: " + console::trace(std::current_exception()));
+  }
+}
+
+CrashUI* CrashUIDummyScript::Instance(Stage& stage) const {
+  return stage.get<CrashUIDummyScript>();
+}
+
+void CrashUIDummyScript::SetTexts(std::string errorMessage) {
+  ButtonText().setText(ErrorCode() == outdatedVersion ? "UPDATE" : "RETRY");
+  Message().setText(std::move(errorMessage));
+}
+
+}  // namespace ladle::zeph::inline error_handler

@@ -1,0 +1,98 @@
+#pragma once
+#include <string>
+
+#include "engine/scene/component.hpp"
+#include "engine/scene/object.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/injected.hpp"
+#include "kernel/task.hpp"
+
+namespace ladle {
+class Device;
+class Label;
+class Stage;
+class StringTables;
+}  // namespace ladle
+
+namespace ladle::zeph::inline logging {
+class IZephLogger;
+}
+
+namespace ladle::zeph::inline error_handler {
+
+class SessionReloader;
+
+/// A dialog over everything else that tells the player what went wrong. Its one button begins the game anew, opens the
+/// store page of an outdated game, or just closes it.
+///
+/// There is one of each class, found by `stage.get<CrashUIManager>()`. It hides until it is opened and outlives all
+/// sessions; a second one goes at once.
+class CrashUI : public Component {
+ public:
+  /// These error codes have a button of their own.
+  static constexpr int outdatedVersion = 116, plainAlert = -1;
+
+  struct Custom {
+    bool forceQuit = false;  // the button begins the game anew
+    int errorCode = plainAlert;
+    std::string message{}, buttonText{};
+  };
+
+  /// The game cannot go on.
+  void ActivateCrashUI(int errorCode, std::string errorMessage);
+  void ActivateCustomCrashUI(const Custom& custom);
+  Task<> WaitUntilClosed();
+
+  INJECT(CrashUI, (Stage & stage, Device& device, IZephLogger& logger, SessionReloader* sessionReloader));
+
+ protected:
+  DESCRIBED(CrashUI);
+  Label& Message() const { return *errorMessageField_; }
+  Label& ButtonText() const { return *errorButtonText_; }
+  int ErrorCode() const { return errorCode_; }
+  /// Grows with each opening, for those who bring texts late.
+  int Opening() const { return opening_; }
+
+ private:
+  /// The dialog of this class that was there first.
+  virtual CrashUI* Instance(Stage& stage) const = 0;
+  virtual void SetTexts(std::string errorMessage) = 0;
+  void created() override;
+  void Show(bool isCrash, int errorCode);
+  void QuitPressed();
+  Task<> ReloadSession();
+
+  Ref<Label> errorCodeField_, errorMessageField_, errorButtonText_;
+  Ref<Object> panel_;
+
+  Stage* stage_ = nullptr;
+  Device* device_ = nullptr;
+  IZephLogger* _logger = nullptr;
+  SessionReloader* _sessionReloader = nullptr;
+  bool _crash = false, interactable_ = false;
+  int errorCode_ = 0, opening_ = 0;
+};
+
+/// The regular one. For a fatal error it shows the text that its table has for the code, in the player's language.
+class CrashUIManager final : public CrashUI {
+ public:
+  INJECT(CrashUIManager, (StringTables & texts));
+
+ private:
+  DESCRIBED(CrashUIManager);
+  CrashUI* Instance(Stage& stage) const override;
+  void SetTexts(std::string errorMessage) override;
+  Task<> SetLocalizableTextsAsync(std::string buttonKey);
+
+  std::string crashLocalizationTableName_ = "Crash", commonLocalizationTableName_ = "Common";
+  StringTables* texts_ = nullptr;
+};
+
+/// The one of the boot scene, for errors before there are any translations.
+class CrashUIDummyScript final : public CrashUI {
+  DESCRIBED(CrashUIDummyScript);
+  CrashUI* Instance(Stage& stage) const override;
+  void SetTexts(std::string errorMessage) override;
+};
+
+}  // namespace ladle::zeph::inline error_handler

@@ -1,0 +1,69 @@
+#include "foundation/errors/error_handler.hpp"
+
+#include "engine/scene/stage.hpp"
+#include "foundation/errors/crash_reporting.hpp"
+#include "foundation/errors/crash_ui.hpp"
+#include "foundation/errors/session_reloader.hpp"
+#include "foundation/logging/logger.hpp"
+#include "kernel/console.hpp"
+#include "kernel/signals.hpp"
+#include "services/crashes/crash_reports.hpp"
+#include "services/online/analytics.hpp"
+
+namespace ladle::zeph::inline error_handler {
+
+ErrorHandler::ErrorHandler(IZephLogger& logger, IAnalyticsManager& analyticsManager, CrashReporter& crashes,
+                           Stage& stage)
+    : _logger(logger), _analyticsManager(analyticsManager), crashes_(crashes), stage_(stage) {}
+
+void ErrorHandler::FromException(std::exception_ptr exception, const ErrorReport& report) {
+  std::string message = exception ? console::describe(exception) : "";
+  if (exception) {
+    crashes_.log(message);
+    crashes_.report(exception);
+  }
+  _analyticsManager.TrackCustomAnalyticsEvent(
+      "Progression_Initial_Error", WithCurrency::No, WithWorldId::No,
+      {{"content", std::int64_t(report.errorCode)}, {"world_id", report.worldId}});
+
+  std::string line = "[" + std::to_string(report.errorCode) + "] " + report.crashMessage + " \n\t" + message;
+  if (report.forceQuit) {
+    if (exception) _logger.E(line + " \n\t " + report.userMessage);
+    OpenDialog(report);
+  } else if (exception) {
+    _logger.W(line);
+  }
+}
+
+void ErrorHandler::OpenDialog(const ErrorReport& report) {
+  CrashUI* dialog = nullptr;
+  if (report.dummyUI)
+    dialog = stage_.get<CrashUIDummyScript>();
+  else
+    dialog = stage_.get<CrashUIManager>();
+  if (dialog) dialog->ActivateCrashUI(report.errorCode, report.userMessage);
+}
+
+void ErrorHandler::LogMilestone(const std::string& milestoneDescription) {
+  crashes_.log("[LOG.MILESTONE] " + milestoneDescription);
+}
+
+Task<> ErrorHandler::Alert(std::string message, std::string buttonText) {
+  auto* dialog = stage_.get<CrashUIManager>();
+  if (!dialog) co_return;
+  dialog->ActivateCustomCrashUI({.message = std::move(message), .buttonText = std::move(buttonText)});
+  co_await dialog->WaitUntilClosed();
+}
+
+void ZephErrorHandlerInstaller::Install(Container& container) {
+  container.signals().declare<SessionReloadStarted>(Audience::Optional);
+  container.bind<SessionReloader>().atStart();
+  container.bind<ErrorHandler>().asInterfaces().atStart();
+}
+
+void ZephCrashReportingInstaller::Install(Container& container) {
+  container.bind<ZephCrashReporting>();
+  container.bind<CrashReportingManager>().atStart();
+}
+
+}  // namespace ladle::zeph::inline error_handler

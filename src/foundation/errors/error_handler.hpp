@@ -1,0 +1,51 @@
+#pragma once
+#include "foundation/errors/errors.hpp"
+#include "kernel/container.hpp"
+
+namespace ladle {
+class CrashReporter;
+class Stage;
+}  // namespace ladle
+
+namespace ladle::zeph {
+inline namespace analytics {
+class IAnalyticsManager;
+}
+inline namespace logging {
+class IZephLogger;
+}
+}  // namespace ladle::zeph
+
+namespace ladle::zeph::inline error_handler {
+
+class ErrorHandler final : public Lifetime, public IErrorHandler {
+ public:
+  INJECTED(ErrorHandler,
+           (IZephLogger & logger, IAnalyticsManager& analyticsManager, CrashReporter& crashes, Stage& stage));
+
+  void FromException(std::exception_ptr exception, const ErrorReport& report) override;
+  void LogMilestone(const std::string& milestoneDescription) override;
+  Task<> Alert(std::string message, std::string buttonText) override;
+
+ private:
+  void OpenDialog(const ErrorReport& report);
+
+  IZephLogger& _logger;
+  IAnalyticsManager& _analyticsManager;
+  CrashReporter& crashes_;
+  Stage& stage_;
+};
+
+/// Offers IErrorHandler and SessionReloader, and declares SessionReloadStarted: for the project's container.
+class ZephErrorHandlerInstaller final : public Installer {
+ public:
+  void Install(Container& container) override;
+};
+
+/// Offers ZephCrashReporting.
+class ZephCrashReportingInstaller final : public Installer {
+ public:
+  void Install(Container& container) override;
+};
+
+}  // namespace ladle::zeph::inline error_handler

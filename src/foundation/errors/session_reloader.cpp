@@ -1,0 +1,41 @@
+#include "foundation/errors/session_reloader.hpp"
+
+#include <stdexcept>
+
+#include "engine/bundles/bundle_system.hpp"
+#include "engine/scene/boot_scene.hpp"
+#include "foundation/logging/logger.hpp"
+#include "kernel/class.hpp"
+#include "kernel/signals.hpp"
+#include "services/online/analytics.hpp"
+
+namespace ladle::zeph::inline error_handler {
+
+CLASS_SPACE("ZephPlugins.ZephErrorHandler")
+FIELDS(SessionReloadStarted)
+
+SessionReloader::SessionReloader(SignalBus& signalBus, IAnalyticsManager* analyticsManager, IZephLogger& logger,
+                                 BootScene& bootScene, BundleSystem* bundles)
+    : signalBus_(signalBus),
+      analyticsManager_(analyticsManager),
+      logger_(logger),
+      bootScene_(bootScene),
+      bundles_(bundles) {}
+
+Task<bool> SessionReloader::ReloadSession(CancelToken token) {
+  try {
+    signalBus_.fire(SessionReloadStarted{});
+    if (!analyticsManager_) throw std::logic_error("a session cannot begin without an analytics manager");
+    analyticsManager_->ReinitializeAnalyticsManager();
+    onReloadSession_();
+    if (bundles_) bundles_->reset();
+    co_await bootScene_.load().endedBy(std::move(token)).quietly();
+    co_return true;
+  } catch (const std::exception&) {
+    if (!analyticsManager_) logger_.I("Analytics Manager is null");
+    logger_.E("Reload Session failed. ", {}, std::current_exception());
+    co_return false;
+  }
+}
+
+}  // namespace ladle::zeph::inline error_handler

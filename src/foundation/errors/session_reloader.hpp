@@ -1,0 +1,51 @@
+#pragma once
+#include "kernel/describe.hpp"
+#include "kernel/event.hpp"
+#include "kernel/injected.hpp"
+#include "kernel/task.hpp"
+
+namespace ladle {
+class BootScene;
+class BundleSystem;
+class SignalBus;
+}  // namespace ladle
+
+namespace ladle::zeph {
+inline namespace analytics {
+class IAnalyticsManager;
+}
+inline namespace logging {
+class IZephLogger;
+}
+}  // namespace ladle::zeph
+
+namespace ladle::zeph::inline error_handler {
+
+/// Fired on the project's bus before anything of the old session ends.
+struct SessionReloadStarted {
+  DESCRIBED(SessionReloadStarted);
+};
+
+/// Begins the game anew from its boot scene, without leaving the program.
+class SessionReloader final : public Lifetime {
+ public:
+  INJECTED(SessionReloader, (SignalBus & signalBus, IAnalyticsManager* analyticsManager, IZephLogger& logger,
+                             BootScene& bootScene, BundleSystem* bundles));
+
+  /// Ends when the boot scene is there. The token only ends the waiting. False when it failed, which has been logged:
+  /// then the old session is still there, or none.
+  Task<bool> ReloadSession(CancelToken token = {});
+
+  /// For services that outlive sessions, to forget what belonged to this one. Comes after the signal.
+  Event<>& OnReloadSession() { return onReloadSession_; }
+
+ private:
+  SignalBus& signalBus_;
+  IAnalyticsManager* analyticsManager_;
+  IZephLogger& logger_;
+  BootScene& bootScene_;
+  BundleSystem* bundles_;
+  Event<> onReloadSession_;
+};
+
+}  // namespace ladle::zeph::inline error_handler
