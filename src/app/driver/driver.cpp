@@ -17,6 +17,7 @@
 #include "engine/ui/rectangle.hpp"
 #include "engine/ui/slide.hpp"
 #include "engine/view/screen.hpp"
+#include "foundation/errors/errors.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
 
@@ -71,6 +72,7 @@ const Driver::Command Driver::commands[] = {
     {"console", "OPERATION ARGUMENT...", &Driver::console},
     {"picture", "FILE.png", &Driver::picture},
     {"show", "ADDRESS FILE.png", &Driver::show},
+    {"error", "CODE [MESSAGE...]", &Driver::error},
     {"away", "SECONDS", &Driver::away},
     {"crash", "", &Driver::crash},
     {"quit", "", &Driver::quit},
@@ -294,6 +296,16 @@ void Driver::show(Words& words, JsonNode&) {
   host_->loop().frame();
   for (auto& other : host_->stage().scenes())
     for (auto& root : other->roots()) root->setActive(true);
+}
+
+/// As if a part of the game had reported that it cannot go on.
+void Driver::error(Words& words, JsonNode&) {
+  double code = number(words, "CODE");
+  std::string message;
+  for (auto& word : std::exchange(words, {})) message += (message.empty() ? "" : " ") + word;
+  host_->container().get<zeph::IErrorHandler>().FromError(
+      {.crashMessage = message, .errorCode = saturate<int>(code), .forceQuit = true, .userMessage = message});
+  host_->loop().frame();
 }
 
 void Driver::help(Words&, JsonNode& answer) {

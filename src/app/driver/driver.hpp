@@ -56,6 +56,7 @@ class Driver {
   void console(Words& words, JsonNode& answer);
   void picture(Words& words, JsonNode& answer);
   void show(Words& words, JsonNode& answer);
+  void error(Words& words, JsonNode& answer);
   void away(Words& words, JsonNode& answer);
   void crash(Words& words, JsonNode& answer);
   void quit(Words& words, JsonNode& answer);

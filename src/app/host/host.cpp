@@ -1,14 +1,32 @@
 #include "app/host/host.hpp"
 
+#include "app/host/outside.hpp"
 #include "app/host/session.hpp"
 #include "engine/paint/fonts.hpp"
 #include "engine/sound/speakers.hpp"
 #include "engine/ui/button.hpp"
+#include "foundation/errors/error_handler.hpp"
 #include "foundation/logging/logger_installer.hpp"
 #include "kernel/clock.hpp"
 #include "room/room.hpp"
 
 namespace ladle {
+namespace {
+
+/// The crash dialogs stand ready before anything else of a session begins.
+struct CrashDialogs {
+  INJECTED(CrashDialogs, (Stage & stage, Prefabs& prefabs)) {
+    Scene& boot = stage.open("Boot");
+    for (auto* dialog : {"screens/boot-crash.json", "screens/crash.json"}) prefabs.make(dialog, boot);
+  }
+};
+
+void installSession(Container& session) {
+  session.bind<CrashDialogs>().atStart();
+  session.install<room::Installer>();
+}
+
+}  // namespace
 
 Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
     : loop_(std::move(clock)),
@@ -27,8 +45,7 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       icons_(atlas_, content_.file("icons.json")),
       mixer_(loop_.clock(), content_, settings.speakers),
       container_(std::make_unique<Container>()),
-      session_(
-          makeOwned<Session>(*container_, stage_, [](Container& session) { session.install<room::Installer>(); })) {
+      session_(makeOwned<Session>(*container_, stage_, &installSession)) {
   device_->setDataFolder(settings.data.string());
   prefabs_.setPlaceholder("prefabs/placeholder.json");
   stage_.lasting().setInjector([this](Component& component) { container_->inject(component); });
@@ -56,6 +73,9 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   container_->bindInstance(icons_);
   container_->bindInstance(mixer_);
   container_->bindInstance(*session_).as<BootScene>();
+  container_->install<OutsideInstaller>();
+  container_->install<zeph::ZephCrashReportingInstaller>();
+  container_->install<zeph::ZephErrorHandlerInstaller>();
   container_->start();
   session_->begin();
   ticks_ += loop_.on(Phase::FixedStep, [this] { container_->fixedTick(); });

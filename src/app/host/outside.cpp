@@ -1,0 +1,40 @@
+#include "app/host/outside.hpp"
+
+#include "engine/content/content.hpp"
+#include "engine/device/device.hpp"
+#include "foundation/feedback/feedback_manager.hpp"
+#include "foundation/region/region_provider.hpp"
+#include "services/cloud/cloud_storage.hpp"
+#include "services/online/analytics.hpp"
+#include "services/web/geolocation.hpp"
+
+namespace ladle {
+
+FIELDS(OutsideSettings, geolocation, storePage, supportMail)
+
+OutsideInstaller::OutsideInstaller(Content& content, Device& device) : content_(content), device_(device) {}
+
+void OutsideInstaller::Install(Container& container) {
+  using namespace zeph;
+  OutsideSettings settings;
+  if (auto written = content_.get<OutsideSettings>("outside.json")) settings = *written;
+  device_.setStorePage(settings.storePage);
+
+  container.bind<CloudStorage>().from([this](Container&) {
+    std::filesystem::path folder = device_.dataFolder();
+    return makeOwned<CloudStorage>(std::vector{folder / "cloud"}, device_);
+  });
+  container.bind<LocalAnalytics>().andInterfaces();
+  container.bind<LocalAuthentication>()
+      .from([this](Container&) { return makeOwned<LocalAuthentication>(AuthUserInfo{device_.id()}); })
+      .andInterfaces();
+  container.bind<LocalLogSender>().given("eu-store").andInterfaces();
+  if (settings.geolocation.empty())
+    container.bind<LocalGeolocation>().as<Geolocation, LocalGeolocation>();
+  else
+    container.bind<WebGeolocation>().given(settings.geolocation).as<Geolocation>();
+  container.bind<ZephRegionProvider>();
+  container.install<ZephFeedbackInstaller>(settings.supportMail);
+}
+
+}  // namespace ladle

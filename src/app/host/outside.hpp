@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+#include <utility>
+
+#include "kernel/container.hpp"
+#include "kernel/describe.hpp"
+
+namespace ladle {
+
+class Content;
+class Device;
+
+/// The content "outside.json": where the game finds what lies outside of the device. What has no address is played by a
+/// stand-in on the device itself.
+struct OutsideSettings {
+  std::string geolocation;  // "http://...", without a slash at the end
+  std::string storePage;
+  std::string supportMail;
+  DESCRIBED(OutsideSettings);
+};
+
+/// Offers what the game asks of the world outside.
+class OutsideInstaller final : public Installer {
+ public:
+  INJECTED(OutsideInstaller, (Content & content, Device& device));
+  void Install(Container& container) override;
+
+ private:
+  Content& content_;
+  Device& device_;
+};
+
+}  // namespace ladle
