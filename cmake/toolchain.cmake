@@ -17,9 +17,9 @@ add_compile_options(-Wall -Wextra -Wpedantic -Werror -Wno-invalid-offsetof -Wno-
                     -Wimplicit-fallthrough -Wnon-virtual-dtor -fno-math-errno -Wno-deprecated-declarations -fdiagnostics-color=always)
 add_link_options(-fuse-ld=mold)
 if(LADLE_SANITIZE)
-  # Line tables are enough for readable reports and halve the object files.
-  add_compile_options(-O1 -gline-tables-only -fno-omit-frame-pointer -fsanitize=address,undefined
-                      -fno-sanitize-recover=undefined)
+  # Line tables are enough for readable reports and halve the object files. Asserts stay in, the standard library's too.
+  add_compile_options(-O1 -UNDEBUG -D_GLIBCXX_ASSERTIONS -gline-tables-only -fno-omit-frame-pointer
+                      -fsanitize=address,undefined -fno-sanitize-recover=undefined)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
