@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include <unistd.h>
+
 #include "app/checker/rules.hpp"
 #include "app/host/host.hpp"
 #include "engine/mesh/meshes.hpp"
@@ -13,6 +15,17 @@
 
 namespace ladle {
 namespace {
+
+/// What the game writes while it is checked, which nobody wants to keep.
+struct Scratch {
+  std::filesystem::path folder =
+      std::filesystem::temp_directory_path() / ("copper-ladle-check-" + std::to_string(getpid()));
+  Scratch() { std::filesystem::create_directories(folder); }
+  ~Scratch() {
+    std::error_code ignored;
+    std::filesystem::remove_all(folder, ignored);
+  }
+};
 
 /// Makes everything once that content describes; whatever is wrong with it goes to the console. No frame runs, since
 /// most things only work in their places.
@@ -37,7 +50,8 @@ std::vector<std::string> checkContent(const std::vector<std::filesystem::path>& 
   auto listening = console::listen([&](console::Severity severity, std::string_view text) {
     if (severity != console::Severity::Info) told.emplace_back(text);
   });
-  Host host(std::make_unique<VirtualClock>(), {{}, folders, 1, {}, {}});
+  Scratch scratch;
+  Host host(std::make_unique<VirtualClock>(), {scratch.folder, folders, 1, {}, {}});
   checkAssets(host);
 
   Rules rules(host.content());
