@@ -12,6 +12,9 @@ void Clock::tick() {
   delta_ = unscaledDelta_ * scale_;
   time_ += delta_;
   ++frame_;
+  Utc now = utc();
+  if (now < seen_) setBack_ += seen_ - now;
+  seen_ = now;
 }
 
 DeviceClock::DeviceClock() : last_(stopwatch()) {}

@@ -35,6 +35,9 @@ class Clock {
   virtual Utc utc() const = 0;
   virtual std::chrono::minutes zone() const = 0;
   Local local() const { return Local((utc() + zone()).time_since_epoch()); }
+  /// The same moment as long as nobody sets the clock back; this one then goes on from where it was. For measuring what
+  /// has passed since another reading, the time while the game was put away included.
+  Utc steadyUtc() const { return utc() + setBack_; }
 
   /// Seconds for measuring how long something took, also within a frame.
   virtual double stopwatch() const = 0;
@@ -46,6 +49,8 @@ class Clock {
  private:
   double time_ = 0, delta_ = 0, unscaledTime_ = 0, unscaledDelta_ = 0, scale_ = 1;
   long frame_ = 0;
+  Utc seen_{};
+  Utc::duration setBack_{0};
 };
 
 /// The device's own clocks. A frame counts for a third of a second at most, so a hitch never makes people leap.

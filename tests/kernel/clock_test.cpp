@@ -15,3 +15,15 @@ TEST(Clock, VirtualFramesDriveEveryKindOfTime) {
   clock.setZone(std::chrono::hours(-2));
   EXPECT_EQ(std::chrono::floor<std::chrono::minutes>(clock.local()).time_since_epoch().count() % 1440, 8 * 60 + 1);
 }
+
+TEST(Clock, SteadyTimeGoesForwardWhereTheCalendarIsSetBack) {
+  VirtualClock clock;
+  clock.tick();
+  Utc start = clock.steadyUtc();
+  clock.setUtc(clock.utc() - std::chrono::hours(3));
+  clock.tick();
+  clock.setUtc(clock.utc() + std::chrono::hours(1));
+  clock.tick();
+  auto passed = std::chrono::floor<std::chrono::seconds>(clock.steadyUtc() - start);
+  EXPECT_EQ(passed, std::chrono::hours(1));
+}
