@@ -122,6 +122,11 @@ function(ladle_tests folder)
   ladle_link(${folder}_tests ${folder})
   target_include_directories(${folder}_tests PRIVATE ${PROJECT_SOURCE_DIR}/tests)
   target_link_libraries(${folder}_tests PRIVATE gmock_main gmock gtest)
+  get_property(program GLOBAL PROPERTY LADLE_PROGRAM_${folder})
+  get_property(generators GLOBAL PROPERTY LADLE_GENERATORS)
+  if(program AND NOT program IN_LIST generators)
+    add_dependencies(${folder}_tests generated_assets)
+  endif()
   add_test(NAME ${folder} COMMAND ${folder}_tests --gtest_brief=1)
   # No test opens a window or makes a sound at the desk of whoever runs it.
   set_tests_properties(

@@ -4,7 +4,7 @@
 
 #include "engine/motion/animator.hpp"
 #include "engine/motion/object_tweens.hpp"
-#include "engine/prefab/prefabs.hpp"
+#include "engine/prefab/prefab.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "engine/world/sound_emitter.hpp"
@@ -67,16 +67,16 @@ void Product::Land() {
 
 // Line
 
-void ProductLine::Inject(Prefabs& prefabs) {
-  prefabs_ = &prefabs;
+void ProductLine::Inject(Owned<zeph::ITrackableAssetProvider> assets) {
+  assets_ = std::move(assets);
 }
 
 void ProductLine::created() {
   for (auto& child : object().children())
     if (child->name().starts_with("Belt")) belts_.push_back(child->get<MeshView>());
   products_ = std::make_unique<Pool<Product>>(
-      [this] {
-        Object& made = prefabs_->make("prefabs/production/product.json", scene(), &object());
+      [this, prefab = assets_->Load<Prefab>("product")] {
+        Object& made = prefab->make(scene(), &object());
         made.getBelow<MeshView>()->setMesh(meshOf(product_));
         return std::shared_ptr<Product>(made.get<Product>(), [](Product*) {});  // the scene's own
       },

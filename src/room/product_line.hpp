@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/scene/component.hpp"
+#include "foundation/assets/asset_provider.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/pool.hpp"
 #include "kernel/task.hpp"
@@ -12,7 +13,6 @@ namespace ladle {
 class Animator;
 class MeshView;
 class Object;
-class Prefabs;
 }  // namespace ladle
 
 namespace ladle::room {
@@ -47,7 +47,7 @@ class Product final : public Component {
 /// A belt that carries products to the cutter, from where they fall into the baskets.
 class ProductLine final : public Component {
  public:
-  INJECT(ProductLine, (Prefabs & prefabs));
+  INJECT(ProductLine, (Owned<zeph::ITrackableAssetProvider> assets));
 
   static constexpr float speed = 0.7565820217f;  // units a second
   Object& from() const { return *from_; }
@@ -68,7 +68,7 @@ class ProductLine final : public Component {
   Ref<Animator> cutter_;
   std::vector<Ref<Basket>> baskets_;
 
-  Prefabs* prefabs_ = nullptr;
+  Owned<zeph::ITrackableAssetProvider> assets_;
   std::unique_ptr<Pool<Product>> products_;
   std::vector<MeshView*> belts_;
   float travelled_ = 0;

@@ -1,6 +1,6 @@
 #include "room/restaurant.hpp"
 
-#include "engine/prefab/prefabs.hpp"
+#include "engine/prefab/prefab.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/sound/mixer.hpp"
 #include "engine/view/mesh_view.hpp"
@@ -13,8 +13,8 @@ namespace ladle::room {
 
 FIELDS(Restaurant, (most_, "guests"), (pause_, "secondsBetween"), seatedAtStart_)
 
-void Restaurant::Inject(Prefabs& prefabs, Random& random, Mixer& mixer) {
-  prefabs_ = &prefabs;
+void Restaurant::Inject(Owned<zeph::ITrackableAssetProvider> assets, Random& random, Mixer& mixer) {
+  assets_ = std::move(assets);
   random_ = &random;
   mixer_ = &mixer;
 }
@@ -22,8 +22,8 @@ void Restaurant::Inject(Prefabs& prefabs, Random& random, Mixer& mixer) {
 void Restaurant::created() {
   places_ = object().find("Places");
   guests_ = std::make_unique<Pool<Guest>>(
-      [this] {
-        Guest* guest = prefabs_->make("prefabs/people/guest.json", scene()).get<Guest>();
+      [this, prefab = assets_->Load<Prefab>("guest")] {
+        Guest* guest = prefab->make(scene()).get<Guest>();
         return std::shared_ptr<Guest>(guest, [](Guest*) {});  // the scene's own
       },
       PoolSettings());
@@ -45,7 +45,7 @@ void Restaurant::started() {
 void Restaurant::SetTable(Object& table) {
   for (std::string number : {"1", "2"}) {
     Object& place = *table.find("PlatePoint/PlatePoint" + number);
-    Object& dish = prefabs_->make("prefabs/furniture/dish.json", scene(), &place);
+    Object& dish = assets_->Load<Prefab>("dish")->make(scene(), &place);
     dish.setActive(false);
     seats_.push_back(
         std::unique_ptr<Seat>(new Seat{*table.find("Chair " + number), place, *table.find("WaiterPoint"), dish, {}}));

@@ -7,13 +7,13 @@
 
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
+#include "foundation/assets/asset_provider.hpp"
 #include "kernel/completion.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/pool.hpp"
 
 namespace ladle {
 class Mixer;
-class Prefabs;
 class Random;
 }  // namespace ladle
 
@@ -57,7 +57,7 @@ class Counter {
 /// cooks cook for whoever sits down, waiters bring it.
 class Restaurant final : public Component {
  public:
-  INJECT(Restaurant, (Prefabs & prefabs, Random& random, Mixer& mixer));
+  INJECT(Restaurant, (Owned<zeph::ITrackableAssetProvider> assets, Random& random, Mixer& mixer));
 
   Random& random() { return *random_; }
   /// One of the places that the room names, "EntrancePoint" or "ExitPoints/0".
@@ -95,7 +95,7 @@ class Restaurant final : public Component {
   int most_ = 30, seatedAtStart_ = 0;
   float pause_ = 2;  // seconds between guests
 
-  Prefabs* prefabs_ = nullptr;
+  Owned<zeph::ITrackableAssetProvider> assets_;
   Random* random_ = nullptr;
   Mixer* mixer_ = nullptr;
   Object* places_ = nullptr;

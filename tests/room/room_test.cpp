@@ -25,6 +25,7 @@
 #include "kernel/random.hpp"
 #include "room/guest.hpp"
 #include "room/restaurant.hpp"
+#include "support/loose_assets.hpp"
 
 using namespace ladle;
 using testing::IsEmpty;
@@ -56,11 +57,13 @@ struct Game {
     container.bindInstance(touches);
     container.bindInstance(mixer);
     container.bindInstance(random);
+    installLooseAssets(container);
     container.install<room::Installer>();
     container.start();
   }
   ~Game() {
     stage.closeAll();
+    loop.frame();  // components go before what they were given
     container.dispose();
   }
   Scene& room() { return *stage.scenes().back(); }

@@ -10,6 +10,7 @@
 #include <unistd.h>
 
 #include "app/host/host.hpp"
+#include "engine/bundles/bundle_system.hpp"
 #include "engine/gpu/window.hpp"
 #include "engine/scene/camera.hpp"
 #include "engine/ui/canvas.hpp"
@@ -17,9 +18,11 @@
 #include "engine/ui/rectangle.hpp"
 #include "engine/ui/slide.hpp"
 #include "engine/view/screen.hpp"
+#include "foundation/assets/asset_consumers.hpp"
 #include "foundation/errors/errors.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
+#include "services/cloud/cloud_storage.hpp"
 
 namespace ladle {
 namespace {
@@ -27,6 +30,7 @@ namespace {
 using Failure = std::invalid_argument;
 
 constexpr const char* clockFile = "driver-clock";
+constexpr double patience = 20;  // seconds that the game may need to begin
 
 std::string next(std::deque<std::string>& words, const char* what) {
   if (words.empty()) throw Failure(std::string("missing: ") + what);
@@ -73,6 +77,9 @@ const Driver::Command Driver::commands[] = {
     {"picture", "FILE.png", &Driver::picture},
     {"show", "ADDRESS FILE.png", &Driver::show},
     {"error", "CODE [MESSAGE...]", &Driver::error},
+    {"assets", "", &Driver::assets},
+    {"cloud", "{\"bytesPerSecond\": 1000, ...}", &Driver::cloud},
+    {"close", "SCENE", &Driver::closeScene},
     {"away", "SECONDS", &Driver::away},
     {"crash", "", &Driver::crash},
     {"quit", "", &Driver::quit},
@@ -114,12 +121,15 @@ std::string Driver::answer(const std::string& line) {
 // The game's life
 
 void Driver::open(Utc now) {
-  host_ = std::make_unique<Host>(std::make_unique<VirtualClock>(now),
-                                 Host::Settings{settings_.data, settings_.content, settings_.seed, {}, {}});
+  host_ = std::make_unique<Host>(
+      std::make_unique<VirtualClock>(now),
+      Host::Settings{settings_.data, settings_.content, settings_.seed, {}, {}, settings_.cloud});
   observer_ = host_->container().signals().observe(
       [this](const AnySignal& signal) { fired_.push_back({std::string(signal.name()), signal.json()}); });
   host_->stage().setScreen(glm::vec2(settings_.screen));
-  host_->loop().frame();
+  do {
+    host_->loop().frame();
+  } while (!host_->isOpen() && host_->loop().clock().time() < patience);
   keepClock();
 }
 
@@ -305,6 +315,48 @@ void Driver::error(Words& words, JsonNode&) {
   for (auto& word : std::exchange(words, {})) message += (message.empty() ? "" : " ") + word;
   host_->container().get<zeph::IErrorHandler>().FromError(
       {.crashMessage = message, .errorCode = saturate<int>(code), .forceQuit = true, .userMessage = message});
+  host_->loop().frame();
+}
+
+/// Who holds on to what, and how often.
+void Driver::assets(Words&, JsonNode& answer) {
+  auto list = [](const auto& held) {
+    JsonNode all = JsonNode::object();
+    for (auto& [address, count] : held) all.set(address, int(count));
+    return all;
+  };
+  JsonNode consumers = JsonNode::list();
+  for (auto& one : host_->container().get<zeph::AssetConsumers>().Holdings()) {
+    JsonNode consumer = JsonNode::object();
+    consumer.set("consumer", one.consumer);
+    consumer.set("holds", list(one.addresses));
+    consumers.add(std::move(consumer));
+  }
+  answer.set("consumers", std::move(consumers));
+  auto& bundles = host_->container().get<BundleSystem>();
+  answer.set("loaded", list(bundles.held()));
+  JsonNode overdue = JsonNode::list();
+  for (auto& address : bundles.overdue()) overdue.add(address);
+  answer.set("overdue", std::move(overdue));
+}
+
+/// Changes what the line to the cloud is like; see CloudStorage::Line.
+void Driver::cloud(Words& words, JsonNode& answer) {
+  auto* storage = host_->container().find<CloudStorage>();
+  if (!storage) throw Failure("there is no cloud");
+  std::string settings;
+  for (auto& word : std::exchange(words, {})) settings += word + " ";
+  JsonProblems problems = fromJson(storage->line(), settings, "", {JsonReading::Unknown::Report, {}});
+  if (!problems.empty()) throw Failure(problems.front());
+  answer.set("line", JsonNode::parse(toJson(storage->line())));
+}
+
+void Driver::closeScene(Words& words, JsonNode&) {
+  std::string name = next(words, "SCENE");
+  auto& scenes = host_->stage().scenes();
+  auto scene = std::find_if(scenes.begin(), scenes.end(), [&](auto& one) { return one->name() == name; });
+  if (scene == scenes.end()) throw Failure("no scene is called \"" + name + "\"");
+  host_->stage().close(**scene);
   host_->loop().frame();
 }
 

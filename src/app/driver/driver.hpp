@@ -25,6 +25,7 @@ class Driver {
   struct Settings {
     std::filesystem::path data;
     std::vector<std::filesystem::path> content;
+    std::filesystem::path cloud{};
     std::uint64_t seed = 1;
     std::optional<Utc> now;
     glm::ivec2 screen{1080, 1920};
@@ -57,6 +58,9 @@ class Driver {
   void picture(Words& words, JsonNode& answer);
   void show(Words& words, JsonNode& answer);
   void error(Words& words, JsonNode& answer);
+  void assets(Words& words, JsonNode& answer);
+  void cloud(Words& words, JsonNode& answer);
+  void closeScene(Words& words, JsonNode& answer);
   void away(Words& words, JsonNode& answer);
   void crash(Words& words, JsonNode& answer);
   void quit(Words& words, JsonNode& answer);

@@ -18,7 +18,8 @@ constexpr const char* usage =
 Driver::Settings readArguments(int count, char** arguments) {
   Driver::Settings settings;
   settings.data = std::filesystem::temp_directory_path() / ("copper-ladle-" + std::to_string(getpid()));
-  settings.content = assetFolders();
+  settings.content = {packedFolder() / "carried"};
+  settings.cloud = packedFolder() / "cloud";
   for (int i = 1; i < count; ++i) {
     std::string option = arguments[i];
     if (option == "--help") {

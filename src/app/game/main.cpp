@@ -94,7 +94,8 @@ int main() {
   try {
     Host::Settings settings;
     settings.data = SystemDevice::usualDataFolder();
-    settings.content = assetFolders();
+    settings.content = {packedFolder() / "carried"};
+    settings.cloud = packedFolder() / "cloud";
     settings.seed = std::uint64_t(DeviceClock().utc().time_since_epoch().count());
     settings.speakers = &Speakers::open;
     settings.device = [&](Preferences& kept) { return std::make_unique<SystemDevice>(settings.data.string(), kept); };

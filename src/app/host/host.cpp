@@ -1,10 +1,14 @@
 #include "app/host/host.hpp"
 
+#include "app/host/content_start.hpp"
 #include "app/host/outside.hpp"
 #include "app/host/session.hpp"
+#include "engine/bundles/bundle_system.hpp"
 #include "engine/paint/fonts.hpp"
 #include "engine/sound/speakers.hpp"
 #include "engine/ui/button.hpp"
+#include "foundation/assets/asset_provider_installer.hpp"
+#include "foundation/assets/bundle_installer.hpp"
 #include "foundation/errors/error_handler.hpp"
 #include "foundation/logging/logger_installer.hpp"
 #include "kernel/clock.hpp"
@@ -45,7 +49,8 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       icons_(atlas_, content_.file("icons.json")),
       mixer_(loop_.clock(), content_, settings.speakers),
       container_(std::make_unique<Container>()),
-      session_(makeOwned<Session>(*container_, stage_, &installSession)) {
+      session_(makeOwned<Session>(*container_, stage_, &installSession,
+                                  [this] { return container_->get<ContentStart>().Bring(); })) {
   device_->setDataFolder(settings.data.string());
   prefabs_.setPlaceholder("prefabs/placeholder.json");
   stage_.lasting().setInjector([this](Component& component) { container_->inject(component); });
@@ -73,14 +78,26 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   container_->bindInstance(icons_);
   container_->bindInstance(mixer_);
   container_->bindInstance(*session_).as<BootScene>();
-  container_->install<OutsideInstaller>();
+  container_->install<OutsideInstaller>(settings.cloud.string());
   container_->install<zeph::ZephCrashReportingInstaller>();
   container_->install<zeph::ZephErrorHandlerInstaller>();
+  container_->install<zeph::BundleInstaller>(settings.data.string(), (settings.content.back() / "bundles").string());
+  container_->install<zeph::ZephAssetProviderInstaller>("ZephPlugins.ZephPacksLoader.PacksAssetProvider");
+  container_->bind<ContentStart>();
   container_->start();
-  session_->begin();
+  if (settings.cloud.empty()) {
+    container_->get<BundleSystem>().initialize({}, "", BundleSystem::Reload::No);
+    session_->begin();
+  } else {
+    session_->load();
+  }
   ticks_ += loop_.on(Phase::FixedStep, [this] { container_->fixedTick(); });
   ticks_ += loop_.on(Phase::Update, [this] { container_->tick(); });
   ticks_ += loop_.on(Phase::LateUpdate, [this] { container_->lateTick(); });
+}
+
+bool Host::isOpen() const {
+  return session_->isOpen();
 }
 
 Host::~Host() {

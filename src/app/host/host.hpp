@@ -32,10 +32,12 @@ class Host {
  public:
   struct Settings {
     std::filesystem::path data;                  // where the player's progress lies
-    std::vector<std::filesystem::path> content;  // see assetFolders()
+    std::vector<std::filesystem::path> content;  // all of it, see assetFolders()
     std::uint64_t seed = 1;
     std::function<std::unique_ptr<Speakers>()> speakers;               // none: silence
     std::function<std::unique_ptr<Device>(Preferences& kept)> device;  // none: one that nobody holds
+    /// The content lies here in bundles, but for what the program carries; see packedFolder().
+    std::filesystem::path cloud{};
   };
 
   Host(std::unique_ptr<Clock> clock, const Settings& settings);
@@ -54,6 +56,9 @@ class Host {
   const WorldTouches& world() const { return world_; }
   /// Of the project: what outlives every session. Its signal bus hears them all.
   Container& container() { return *container_; }
+
+  /// Whether the game has begun. Until then its content is on the way.
+  bool isOpen() const;
 
   /// The player puts the game away, or takes it up again.
   void pause(bool isPaused);

@@ -2,6 +2,7 @@
 
 #include "engine/content/content.hpp"
 #include "engine/device/device.hpp"
+#include "foundation/assets/cloud_storage_bundle_hosting.hpp"
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/region/region_provider.hpp"
 #include "services/cloud/cloud_storage.hpp"
@@ -12,7 +13,8 @@ namespace ladle {
 
 FIELDS(OutsideSettings, geolocation, storePage, supportMail)
 
-OutsideInstaller::OutsideInstaller(Content& content, Device& device) : content_(content), device_(device) {}
+OutsideInstaller::OutsideInstaller(Content& content, Device& device, std::string bundles)
+    : content_(content), device_(device), bundles_(std::move(bundles)) {}
 
 void OutsideInstaller::Install(Container& container) {
   using namespace zeph;
@@ -20,10 +22,14 @@ void OutsideInstaller::Install(Container& container) {
   if (auto written = content_.get<OutsideSettings>("outside.json")) settings = *written;
   device_.setStorePage(settings.storePage);
 
-  container.bind<CloudStorage>().from([this](Container&) {
-    std::filesystem::path folder = device_.dataFolder();
-    return makeOwned<CloudStorage>(std::vector{folder / "cloud"}, device_);
-  });
+  container.bind<CloudStorage>()
+      .from([this](Container&) {
+        std::vector folders{std::filesystem::path(device_.dataFolder()) / "cloud"};
+        if (!bundles_.empty()) folders.emplace_back(bundles_);
+        return makeOwned<CloudStorage>(std::move(folders), device_);
+      })
+      .as<CloudStorage, Downloads>();
+  if (!bundles_.empty()) container.bind<CloudStorageBundleHosting>();
   container.bind<LocalAnalytics>().andInterfaces();
   container.bind<LocalAuthentication>()
       .from([this](Container&) { return makeOwned<LocalAuthentication>(AuthUserInfo{device_.id()}); })

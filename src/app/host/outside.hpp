@@ -22,12 +22,14 @@ struct OutsideSettings {
 /// Offers what the game asks of the world outside.
 class OutsideInstaller final : public Installer {
  public:
-  INJECTED(OutsideInstaller, (Content & content, Device& device));
+  /// `bundles`: the folder with the cloud's bundles; empty where the content lies loose.
+  INJECTED(OutsideInstaller, (Content & content, Device& device, std::string bundles));
   void Install(Container& container) override;
 
  private:
   Content& content_;
   Device& device_;
+  std::string bundles_;
 };
 
 }  // namespace ladle

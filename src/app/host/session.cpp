@@ -2,13 +2,14 @@
 
 #include "engine/scene/stage.hpp"
 #include "kernel/clock.hpp"
+#include "kernel/console.hpp"
 #include "kernel/container.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle {
 
-Session::Session(Container& project, Stage& stage, Install install)
-    : project_(project), stage_(stage), install_(std::move(install)) {
+Session::Session(Container& project, Stage& stage, Install install, Prepare prepare)
+    : project_(project), stage_(stage), install_(std::move(install)), prepare_(std::move(prepare)) {
   stage_.setInjector([this](Component& component) { container_->inject(component); });
 }
 
@@ -21,7 +22,7 @@ void Session::begin() {
 }
 
 void Session::end() {
-  container_->dispose();
+  if (container_) container_->dispose();
   stage_.closeAll();
 }
 
@@ -37,12 +38,15 @@ Task<> Session::reload() {
   co_await endOfFrame();  // by then nobody is in the middle of something
   end();
   co_await nextFrame();
-  isLoading_ = false;
   try {
     container_ = nullptr;
     Loop::current().clock().setScale(1);
+    if (prepare_) co_await prepare_();
+    isLoading_ = false;
     begin();
   } catch (...) {
+    isLoading_ = false;
+    console::report(std::current_exception(), "beginning a session");
     loaded_.fail(std::current_exception());
     co_return;
   }

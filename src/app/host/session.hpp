@@ -15,14 +15,19 @@ class Stage;
 class Session final : public Lifetime, public BootScene {
  public:
   using Install = std::function<void(Container&)>;
+  using Prepare = std::function<Task<>()>;
 
-  Session(Container& project, Stage& stage, Install install);
+  /// `prepare` brings what a session cannot do without, each time one is loaded.
+  Session(Container& project, Stage& stage, Install install, Prepare prepare = nullptr);
   ~Session() override;
 
+  /// With everything prepared.
   void begin();
+  bool isOpen() const { return container_ && !isLoading_; }
   /// Disposes what the session made and closes its scenes, which go at the frame's end.
   void end();
-  /// Between two frames, the old session is gone and the new one begins. Who asks meanwhile waits for the same one.
+  /// Between two frames, the old session, if there is one, is gone and the new one begins. Who asks meanwhile waits for
+  /// the same one.
   Completion<> load() override;
 
  private:
@@ -32,6 +37,7 @@ class Session final : public Lifetime, public BootScene {
   Container& project_;
   Stage& stage_;
   Install install_;
+  Prepare prepare_;
   std::unique_ptr<Container> container_;
   Completion<> loaded_;
   bool isLoading_ = false;

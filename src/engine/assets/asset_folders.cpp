@@ -2,13 +2,24 @@
 
 namespace ladle {
 
+namespace {
+
+std::filesystem::path home() {
+  return std::filesystem::canonical("/proc/self/exe").parent_path().parent_path();
+}
+
+}  // namespace
+
 std::vector<std::filesystem::path> assetFolders() {
-  auto home = std::filesystem::canonical("/proc/self/exe").parent_path().parent_path();
   std::vector<std::filesystem::path> folders;
   for (auto name : {"authored", "assets"}) {
-    if (std::filesystem::is_directory(home / name)) folders.push_back(home / name);
+    if (auto folder = home() / name; std::filesystem::is_directory(folder)) folders.push_back(folder);
   }
   return folders;
+}
+
+std::filesystem::path packedFolder() {
+  return home() / "packed";
 }
 
 std::filesystem::path findAsset(const std::vector<std::filesystem::path>& folders, std::string_view name) {

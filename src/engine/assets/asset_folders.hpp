@@ -10,6 +10,10 @@ namespace ladle {
 /// put its folder in front.
 std::vector<std::filesystem::path> assetFolders();
 
+/// What the build has packed of it: "carried" is the content that the program brings along, "cloud" stands in for the
+/// servers that have the rest in bundles.
+std::filesystem::path packedFolder();
+
 /// The file of this name ("sounds/tap.json") in the first folder that has it; empty where none does.
 std::filesystem::path findAsset(const std::vector<std::filesystem::path>& folders, std::string_view name);
 

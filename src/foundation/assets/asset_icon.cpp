@@ -14,7 +14,7 @@ void AssetIcon::Inject(Owned<ITrackableAssetProvider> assets) {
 }
 
 void AssetIcon::enabled() {
-  if (!icon_.empty()) Show().forget();
+  if (!icon_.empty()) Show("").forget();
 }
 
 void AssetIcon::disabled() {
@@ -23,15 +23,15 @@ void AssetIcon::disabled() {
 
 void AssetIcon::SetIcon(std::string name) {
   if (name == icon_) return;
-  icon_ = std::move(name);
-  if (!isActive()) return;
-  assets_->ReleaseRemaining();
-  enabled();
+  std::string previous = std::exchange(icon_, std::move(name));
+  if (isActive()) Show(std::move(previous)).forget();
 }
 
-Task<> AssetIcon::Show() {
+/// The previous icon goes last, so that another of its atlas is there at once.
+Task<> AssetIcon::Show(std::string previous) {
   Asset<Sprite> sprite = co_await assets_->LoadIcon(icon_, {});
-  if (!sprite) co_return;  // there is none, or another is wanted by now
+  if (!previous.empty()) assets_->ReleaseIcon(previous);
+  if (!sprite) co_return;
   if (auto* image = object().get<ImageView>()) image->setIcon(sprite->name);
   if (auto* standing = object().get<SpriteView>()) standing->setIcon(sprite->name);
 }

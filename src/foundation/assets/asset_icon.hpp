@@ -20,7 +20,7 @@ class AssetIcon final : public Component {
   DESCRIBED(AssetIcon);
   void enabled() override;
   void disabled() override;
-  Task<> Show();
+  Task<> Show(std::string previous);
 
   std::string icon_;
   Owned<ITrackableAssetProvider> assets_;

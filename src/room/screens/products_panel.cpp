@@ -8,6 +8,7 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/recycling_list.hpp"
 #include "engine/ui/slide.hpp"
+#include "foundation/assets/asset_icon.hpp"
 #include "kernel/class.hpp"
 #include "kernel/text.hpp"
 
@@ -41,7 +42,7 @@ const Colour golden = Colour::parse("#FFE08A");
 
 void ProductRow::Show(const Upgrade& upgrade, double coins, std::function<void()> buy) {
   onBuy_ = std::move(buy);
-  icon_->setIcon(upgrade.icon);
+  icon_->SetIcon("UpgradeIcons[" + upgrade.icon + "]");
   title_->setText(upgrade.title);
   level_->setText("Lv " + std::to_string(upgrade.level));
   std::string now = valueText(upgrade.now, upgrade.unit);

@@ -11,11 +11,13 @@
 namespace ladle {
 class Bar;
 class Box;
-class ImageView;
 class Label;
 class RecyclingList;
 class Slide;
 }  // namespace ladle
+namespace ladle::zeph::inline asset_provider {
+class AssetIcon;
+}
 
 namespace ladle::room {
 
@@ -42,7 +44,7 @@ class ProductRow final : public Component {
   DESCRIBED(ProductRow);
   void ShowMarks(const Upgrade& upgrade);
 
-  Ref<ImageView> icon_;
+  Ref<zeph::AssetIcon> icon_;
   Ref<Box> tile_, buy_;
   Ref<Label> title_, level_, change_, price_;
   Ref<Bar> bar_;

@@ -10,6 +10,9 @@
 #include "kernel/waits.hpp"
 
 namespace ladle {
+
+FIELDS(CloudStorage::Line, delay, bytesPerSecond, bytesUntilCut, isDown)
+
 namespace {
 
 constexpr std::string_view scheme = "cloud://";

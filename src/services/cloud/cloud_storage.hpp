@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/bundles/downloads.hpp"
+#include "kernel/describe.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle {
@@ -24,6 +25,7 @@ class CloudStorage final : public Lifetime, public Downloads {
     double bytesPerSecond = 100e6;    // of each transfer
     std::int64_t bytesUntilCut = -1;  // then it breaks off, once; -1: never
     bool isDown = false;
+    DESCRIBED(Line);
   };
 
   /// Looks for files in all folders, the first one first, and writes there.

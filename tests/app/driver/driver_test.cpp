@@ -24,4 +24,20 @@ TEST(Driver, AFatalErrorOpensADialogWhoseButtonBeginsTheGameAnew) {
   EXPECT_THAT(driver.answer("see"), Not(HasSubstr("Try again")));
 }
 
+TEST(Driver, ScenesGiveBackWhatTheyLoadedFromTheCloud) {
+  TemporaryFolder data;
+  Driver driver(
+      {.data = data.path(), .content = {packedFolder() / "carried"}, .cloud = packedFolder() / "cloud", .now = {}});
+  driver.answer("run 1");
+  EXPECT_THAT(driver.answer("assets"), HasSubstr(R"({"consumer":"Restaurant","holds":{"dish":)"));
+  driver.answer("tap hud/Footer/Buttons/Menu");
+  driver.answer("run 1");
+  EXPECT_THAT(driver.answer("assets"), HasSubstr("UpgradeIcons[Knife]"));
+  driver.answer("tap products/Panel/Close");
+  driver.answer("run 1");
+  EXPECT_THAT(driver.answer("assets"), Not(HasSubstr("UpgradeIcons")));
+  driver.answer("close Room");
+  EXPECT_EQ(driver.answer("assets"), R"({"ok":true,"consumers":[],"loaded":{},"overdue":[]})");
+}
+
 }  // namespace

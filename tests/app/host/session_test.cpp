@@ -4,6 +4,7 @@
 
 #include "engine/scene/stage.hpp"
 #include "kernel/clock.hpp"
+#include "kernel/console.hpp"
 #include "kernel/container.hpp"
 
 using namespace ladle;
@@ -58,10 +59,12 @@ TEST_F(SessionTest, AReloadMakesEverythingAnewButWhatLasts) {
 }
 
 TEST_F(SessionTest, AfterAFailedReloadTheNextOneMayHelp) {
+  console::setEcho(console::Echo::Off);
   isBroken = true;
   Completion<> failed = session->load();
   loop.run(0.1);
   EXPECT_TRUE(failed.isDone());
+  console::setEcho(console::Echo::All);
   EXPECT_EQ(stage.get<Cook>(), nullptr);
   isBroken = false;
   session->load();

@@ -16,6 +16,7 @@
 #include "kernel/console.hpp"
 #include "kernel/container.hpp"
 #include "kernel/loop.hpp"
+#include "support/loose_assets.hpp"
 
 using namespace ladle;
 
@@ -36,6 +37,10 @@ struct Screens : testing::Test {
   std::vector<std::string> logged;
   Subscription log = console::listen([this](auto, std::string_view text) { logged.emplace_back(text); });
 
+  ~Screens() override {  // components go before what they were given
+    stage.closeAll();
+    loop.frame();
+  }
   Object* find(std::string_view ending) {
     for (auto& touchable : interface.touchables())
       if (touchable.object->path().ends_with(ending)) return touchable.object;
@@ -55,7 +60,11 @@ struct Screens : testing::Test {
 };
 
 TEST_F(Screens, ProductsSlideInAreBoughtAndSlideOut) {
+  container.bindInstance(content);
   container.bindInstance(prefabs);
+  container.bindInstance(stage);
+  container.bindInstance(icons);
+  installLooseAssets(container);
   container.start();
   Scene& scene = stage.open("Screens");
   scene.setInjector([this](Component& component) { container.inject(component); });
