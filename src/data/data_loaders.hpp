@@ -33,13 +33,13 @@ struct DataRequestResult {
 class IUniverseDataLoader {
  public:
   virtual ~IUniverseDataLoader() = default;
-  /// The block "un", changed by the player's test overrides if so wanted.
+  /// The block "un", with the player's test overrides if so wanted.
   virtual Task<DataRequestResult<UniverseData>> GetUniverseData(CancelToken token, bool applyOverrides) = 0;
   /// The block "unin": the save that a new player begins with.
   virtual Task<DataRequestResult<PersistentUniverseStateData>> GetUniverseInitialData(CancelToken token) = 0;
 };
 
-/// The content of one world, changed by the player's test overrides: the blocks "ec", "vi", "in" and "mi".
+/// The content of one world, for play: the blocks "ec", "vi", "in" and "mi".
 class IWorldDataLoader {
  public:
   virtual ~IWorldDataLoader() = default;

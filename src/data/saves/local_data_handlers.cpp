@@ -16,10 +16,15 @@ void writeWhole(const std::string& path, BytesView content) {
   file.Flush();
 }
 
-/// Under another name first, so that there is never half a copy.
+/// Under another name first, so that there is never half a copy. What cannot be read is moved there as it is.
 void copyWhole(const std::string& from, const std::string& to) {
-  writeWhole(to + ".new", FileUtil::Read(from));
-  std::filesystem::rename(to + ".new", to);
+  std::error_code failure;
+  try {
+    writeWhole(to + ".new", FileUtil::Read(from));
+    std::filesystem::rename(to + ".new", to);
+  } catch (const std::system_error&) {
+    std::filesystem::rename(from, to, failure);
+  }
 }
 
 }  // namespace

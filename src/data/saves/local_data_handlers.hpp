@@ -41,7 +41,7 @@ class LocalDataHandlers {
   Completion<Copy> Read(std::string path);
   /// Keeps a copy of a file that is no good, for those who can still make something of it.
   Completion<> KeepAside(std::string path);
-  /// Makes the backup the save.
+  /// Puts a copy of the backup in the place of the save.
   Completion<> Restore(SavePaths paths);
   Completion<> Remove(SavePaths paths);
 

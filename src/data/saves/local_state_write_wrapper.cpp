@@ -74,6 +74,8 @@ Task<bool> LocalStateWriteWrapper::WriteObject(CancelToken token) {
 }
 
 void LocalStateWriteWrapper::RemoveTargetFile() {
+  worldIsUnsaved_ = false;
+  lastWrittenId_ = _lastSaveRequestId;
   for (auto& paths : {worldPaths_, universePaths_}) localDataHandlers_.Remove(paths);
 }
 

@@ -136,6 +136,16 @@ Task<DocumentSnapshot> DocumentStore::get(std::string collection, std::string id
   return ask([=](Database& database) { return database.read(collection, id); });
 }
 
+Task<> DocumentStore::create(std::string collection, std::string id, JsonNode fields) {
+  return ask([=](Database& database) {
+    database.change([&] {
+      if (database.read(collection, id).exists) throw std::runtime_error("there is a document " + id + " already");
+      database.run("INSERT INTO documents VALUES(?, ?, '', '')", collection, id);
+      database.write(collection, id, fields);
+    });
+  });
+}
+
 Task<> DocumentStore::set(std::string collection, std::string id, JsonNode fields) {
   return ask([=](Database& database) {
     database.change([&] {

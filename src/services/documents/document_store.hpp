@@ -38,6 +38,8 @@ class DocumentStore final : public Lifetime {
   Line& line() { return line_; }
 
   Task<DocumentSnapshot> get(std::string collection, std::string id);
+  /// Fails when there is such a document already.
+  Task<> create(std::string collection, std::string id, JsonNode fields);
   /// Makes the document, or replaces all of it.
   Task<> set(std::string collection, std::string id, JsonNode fields);
   /// Sets these fields and leaves the others. Fails when there is no such document.

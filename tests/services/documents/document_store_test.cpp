@@ -33,7 +33,8 @@ struct Documents : testing::Test {
 TEST_F(Documents, KeepTheirFieldsFromRunToRun) {
   finish(store->set("users", "ada", fields(R"({"save": "{\"level\":5}", "score": 7, "flags": ["a", "b"]})")));
   finish(store->set("users", "bea", fields(R"({"score": 1})")));
-  finish(store->set("users", "new", fields("{}")));
+  finish(store->create("users", "new", fields("{}")));
+  EXPECT_THROW(finish(store->create("users", "ada", fields("{}"))), std::runtime_error);
   finish(store->update("users", "ada", fields(R"({"score": 8, "land": "Chile"})")));
   finish(store->removeFields("users", "ada", {"flags", "", "never there"}));
   EXPECT_THROW(finish(store->update("users", "cleo", fields(R"({"score": 8})"))), std::runtime_error);

@@ -1,0 +1,25 @@
+#include "data/saves/saves_installer.hpp"
+
+#include "data/persistent_state_data.hpp"
+#include "data/persistent_universe_state_data.hpp"
+#include "data/saves/backward_data_fixer.hpp"
+#include "data/saves/local_data_handlers.hpp"
+#include "data/saves/persistent_user_data_loader.hpp"
+#include "data/saves/user_data_access.hpp"
+#include "data/saves/world_bound_data_saver.hpp"
+
+namespace ladle::inline data {
+
+SavesInstaller::SavesInstaller(SaveKeys keys) : keys_(std::move(keys)) {}
+
+void SavesInstaller::Install(Container& container) {
+  container.bind<DataFileName>().given(keys_);
+  container.bind<LocalDataHandlers>().given(keys_);
+  container.bind<UserDataAccess>().asInterfaces().atStart();
+  container.bind<BackwardDataFixer>().asInterfaces();
+  container.bindFactory<PersistentWorldDataLoader, IPersistentWorldDataLoader>();
+  container.bindFactory<PersistentUniverseDataLoader, IPersistentUniverseDataLoader>();
+  container.bindFactory<WorldBoundDataSaver, IWorldBoundDataSaver>();
+}
+
+}  // namespace ladle::inline data

@@ -1,0 +1,50 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "kernel/json.hpp"
+#include "services/online/authentication.hpp"
+
+namespace ladle::inline data {
+
+/// The player's document in the cloud: a copy of each of his saves, and a few facts about him. Whoever is signed in has
+/// one. What is asked of it is answered from the document as it was when the game last read it.
+///
+/// Changes answer whether the cloud has confirmed them. They are refused while it cannot be reached, is too slow, or
+/// the document is locked.
+class IUserDataAccess {
+ public:
+  virtual ~IUserDataAccess() = default;
+
+  /// Reads the document, or makes it for a new player. With a forced download the player has to try again until it has
+  /// been read.
+  virtual Task<> SetupAccessForCurrentUser(CancelToken token, zeph::ForceDownload forceDownload) = 0;
+
+  virtual Task<bool> UpdateField(std::string field, JsonNode value) = 0;
+  virtual Task<bool> RemoveFields(std::vector<std::string> fields) = 0;
+  virtual Task<bool> RemoveUserData() = 0;
+
+  /// A null node where there is no such field or no document.
+  virtual JsonNode GetField(const std::string& field) = 0;
+  /// Reads the document if nobody has done that yet.
+  virtual Task<bool> ContainsField(std::string field) = 0;
+  /// Whether the game has chosen between the field and a save of its own. Before that, nobody may write over it: the
+  /// document may just have been too slow to be looked at.
+  virtual bool IsFieldSettled(const std::string& field) const = 0;
+  /// Only possible, and true, when the document has been read.
+  virtual bool SettleField(const std::string& field) = 0;
+
+  virtual void Lock() = 0;
+  virtual void Unlock() = 0;
+  virtual bool IsSnapshotValid() const = 0;
+  virtual Task<JsonNode> GetFieldOfUser(std::string user, std::string field) = 0;
+  virtual Task<> UpdateVersionNumber(std::string version) = 0;
+
+  // While somebody signs in
+  virtual const std::string& CurrentZephUser() const = 0;
+  virtual Task<> EnsureCurrentUser(std::string user, CancelToken token) = 0;
+  virtual Task<> EnsureLoggedInUser(CancelToken token) = 0;
+  virtual Task<> WaitForStateChange(CancelToken token) = 0;
+};
+
+}  // namespace ladle::inline data
