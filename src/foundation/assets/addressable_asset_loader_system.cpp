@@ -50,12 +50,12 @@ AssetRequest AddressableAssetLoaderSystem::LoadAsyncOf(const AssetKind& kind, co
   return Follow(loaded.handle);
 }
 
+/// A failed load is held like any other: who asks meanwhile learns of it at once, and the next one tries again.
 void AddressableAssetLoaderSystem::Complete(const std::string& address) {
-  auto entry = handles_.find(address);
-  if (entry->second.handle->status == Handle::Status::Succeeded)
-    return logger_.I("asset load succeeded! => " + address);
-  logger_.E("Dependency couldnt be loaded for address: " + address + " !!");
-  handles_.erase(entry);
+  if (handles_.at(address).handle->status == Handle::Status::Succeeded)
+    logger_.I("asset load succeeded! => " + address);
+  else
+    logger_.E("Dependency couldnt be loaded for address: " + address + " !!");
 }
 
 void AddressableAssetLoaderSystem::ReleaseAsset(const std::string& assetName) {

@@ -1,4 +1,7 @@
 #pragma once
+#include <vector>
+
+#include "engine/scene/call.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
 #include "kernel/describe.hpp"
@@ -33,6 +36,9 @@ class ListenableTransform final : public Component {
 
  private:
   DESCRIBED(ListenableTransform);
+  void Tell();
+
+  std::vector<Call> calls_;  // those that the data names
   Event<Object&> onChange_;
 };
 

@@ -5,6 +5,7 @@
 
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
+#include "engine/ui/button.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/injectable.hpp"
@@ -78,6 +79,7 @@ class Registrator final : public Component {
 
   // What the object has, by class or interface; nullptr when it has none.
   Rectangle* GetRectTransform() const { return GetRegistratorComponent<Rectangle>(); }
+  Button* GetButton() const { return GetRegistratorComponent<Button>(); }
   IClickableWorldObject* GetClickable() const { return GetRegistratorComponent<IClickableWorldObject>(); }
   template <class T>
   T* GetRegistratorComponent() const {

@@ -9,28 +9,15 @@
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/stage.hpp"
 #include "foundation/assets/addressable_asset_loader_system.hpp"
-#include "foundation/logging/logger.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
 #include "kernel/json.hpp"
 #include "kernel/loop.hpp"
+#include "kernel/text.hpp"
+#include "support/recording_logger.hpp"
 #include "support/temporary_folder.hpp"
 
 namespace ladle::zeph {
-
-struct LogLines final : IZephLogger {
-  std::vector<std::string> errors, others;
-  void D(std::string_view text, LogArguments) override { others.emplace_back(text); }
-  void I(std::string_view text, LogArguments, std::exception_ptr) override { others.emplace_back(text); }
-  void W(std::string_view text, LogArguments, std::exception_ptr) override { others.emplace_back(text); }
-  void E(std::string_view text, LogArguments, std::exception_ptr) override { errors.emplace_back(text); }
-  void EnableConsoleLogs(bool) override {}
-  bool IsConsoleLoggingEnabled() const override { return false; }
-  std::string ReadLogs() override { return {}; }
-  std::string GetLastLog() override { return {}; }
-  std::map<std::string, std::string> GetLastLogs(int) override { return {}; }
-  void SendLogs() override {}
-};
 
 struct Dish {
   int price = 0;
@@ -71,6 +58,12 @@ struct AssetTest : testing::Test {
     EXPECT_TRUE(waiting.isDone());
     return result;
   }
+  std::vector<std::string> errors() const {
+    std::vector<std::string> all;
+    for (std::string_view line : split(log.lines, '\n'))
+      if (line.starts_with("E: ")) all.emplace_back(line.substr(3));
+    return all;
+  }
   void frames(int count) {
     for (int i = 0; i < count; ++i) loop.frame();
   }
@@ -85,7 +78,7 @@ struct AssetTest : testing::Test {
   Icons icons{atlas, folder.write("icons.json", "{}")};
   int atlasLoads = 0;
   AssetMakers makers{content};
-  LogLines log;
+  RecordingLogger log;
   Owned<AddressableAssets> system;
   Owned<AddressableAssetLoaderSystem> backEnd;
 };

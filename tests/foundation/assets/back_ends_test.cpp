@@ -4,6 +4,7 @@
 #include "foundation/assets/asset_test.hpp"
 #include "foundation/assets/cloud_storage_bundle_hosting.hpp"
 #include "foundation/assets/packs_asset_provider.hpp"
+#include "foundation/assets/trackable_asset_provider.hpp"
 #include "services/cloud/cloud_storage.hpp"
 #include "services/online/authentication.hpp"
 
@@ -24,7 +25,7 @@ TEST_F(Addressable, CallersShareALoadAndItsCount) {
   EXPECT_EQ(backEnd->GetDependencyCount("1"), 3);
   EXPECT_THROW(backEnd->LoadAsync<SpriteAtlas>("1"), std::invalid_argument);
   for (int i = 0; i < 4; ++i) backEnd->ReleaseAsset("1");
-  EXPECT_THAT(log.errors, ElementsAre("Dependency has already been released! => 1"));
+  EXPECT_THAT(errors(), ElementsAre("Dependency has already been released! => 1"));
   EXPECT_EQ(backEnd->GetDependencyCount("1"), 0);
 }
 
@@ -33,8 +34,9 @@ TEST_F(Addressable, FailedAndForsakenLoadsLeaveNothingBehind) {
   frames(3);
   EXPECT_TRUE(broken->IsComplete());
   EXPECT_FALSE(broken->Success());
-  EXPECT_THAT(log.errors, ElementsAre("Dependency couldnt be loaded for address: Broken !!"));
+  EXPECT_THAT(errors(), ElementsAre("Dependency couldnt be loaded for address: Broken !!"));
   EXPECT_THROW(backEnd->LoadAsync<Dish>("nowhere"), std::runtime_error);
+  backEnd->ReleaseAsset("Broken");
   EXPECT_EQ(backEnd->GetDependencyCount("Broken"), 0);
 
   backEnd->LoadAsync<Dish>("1");
@@ -104,6 +106,23 @@ TEST_F(Packs, GroupsScenesAndAssetsComeFromTheCloud) {
   packs->UnloadSceneAsync(scene->Result());
   EXPECT_THROW(packs->UnloadSceneAsync(scene->Result()), std::runtime_error);
   EXPECT_THROW(packs->LoadSceneAsync("Moon", SceneLoadMode::Single, true, ""), std::runtime_error);
+}
+
+TEST_F(Packs, IconsOutliveTheirVersion) {
+  gameMakers.add<SpriteAtlas>("icons", [this](const AssetPlace& place) {
+    return std::vector{std::make_shared<const SpriteAtlas>(icons, place.address, *game.document(place.file))};
+  });
+  initialize();
+  frames(10);
+  auto provider = makeOwned<TrackableAssetProvider>(log, *packs);
+  EXPECT_TRUE(finish(provider->LoadIcon("ShopIcons[Gem]", {})));
+  bundles->reset();
+  initialize();
+  frames(10);
+  EXPECT_TRUE(finish(provider->LoadIcon("ShopIcons[Coin]", {})));
+  EXPECT_THAT(errors(), ElementsAre(testing::HasSubstr("before Catch() reloading: ShopIcons[Coin]")));
+  provider->ReleaseRemaining();
+  EXPECT_EQ(packs->GetDependencyCount("ShopIcons"), 0);
 }
 
 TEST_F(Packs, AddressesNeedAPlayerAndALine) {

@@ -7,9 +7,10 @@
 
 using namespace ladle;
 using namespace ladle::zeph;
+using testing::_;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::Pair;
+using testing::StartsWith;
 
 namespace ladle::zeph {
 FIELDS(Dish, price)
@@ -35,7 +36,7 @@ TEST_F(Tracked, IconsOfOneAtlasAreOneLoad) {
   EXPECT_EQ(backEnd->GetDependencyCount("ShopIcons"), 1);
   provider->ReleaseIcon("ShopIcons[Gem]");
   EXPECT_EQ(backEnd->GetDependencyCount("ShopIcons"), 0);
-  EXPECT_THAT(log.errors, ElementsAre());
+  EXPECT_THAT(errors(), ElementsAre());
 }
 
 TEST_F(Tracked, ReleasingOneIconLeavesTheLoadToTheOthers) {
@@ -56,10 +57,8 @@ TEST_F(Tracked, ReleasingOneIconLeavesTheLoadToTheOthers) {
 
 TEST_F(Tracked, AnAtlasThatCannotBeReadHoldsNobodyUp) {
   for (int again = 0; again < 2; ++again) EXPECT_EQ(finish(provider->LoadIcon("Broken[Gem]", {})), nullptr);
-  EXPECT_EQ(std::ranges::count_if(
-                log.errors,
-                [](auto& line) { return line.starts_with("Loading Icon Failed Caught At Catch(): Broken[Gem]: "); }),
-            2);
+  auto told = StartsWith("Loading Icon Failed Caught At Catch(): Broken[Gem]: ");
+  EXPECT_THAT(errors(), ElementsAre(_, told, _, told));
 }
 
 TEST_F(Tracked, NamesAreSplitAtTheLastBrackets) {
@@ -92,7 +91,7 @@ TEST_F(Tracked, WhateverIsLoadedIsGivenBack) {
   frames(5);
   EXPECT_EQ(backEnd->GetDependencyCount("2"), 0);
   EXPECT_EQ(backEnd->GetDependencyCount("ShopIcons"), 0);
-  EXPECT_THAT(log.errors, ElementsAre());
+  EXPECT_THAT(errors(), ElementsAre());
 }
 
 TEST_F(Tracked, RefusesWhatIsNotForSingleConsumers) {
