@@ -40,6 +40,8 @@ class IAnalyticsManager {
   virtual void ReinitializeAnalyticsManager() = 0;
   virtual void TrackCustomAnalyticsEvent(std::string eventName, WithCurrency withCurrency, WithWorldId withWorldId,
                                          std::vector<AnalyticsParameter> parameters) = 0;
+  /// What later events say of the player's progress.
+  virtual void SetUserLevel(int level) = 0;
 };
 
 /// Stands in for it: sends nothing, and remembers the latest events.
@@ -54,14 +56,17 @@ class LocalAnalytics final : public IAnalyticsManager {
   INJECTED(LocalAnalytics, (const Clock& clock)) : clock_(clock) { ReinitializeAnalyticsManager(); }
 
   const std::deque<Event>& latest() const { return latest_; }
+  int userLevel() const { return userLevel_; }
 
   void ReinitializeAnalyticsManager() override;
   void TrackCustomAnalyticsEvent(std::string eventName, WithCurrency withCurrency, WithWorldId withWorldId,
                                  std::vector<AnalyticsParameter> parameters) override;
+  void SetUserLevel(int level) override { userLevel_ = level; }
 
  private:
   const Clock& clock_;
   std::int64_t session_ = 0;
+  int userLevel_ = 0;
   std::deque<Event> latest_;
 };
 

@@ -1,10 +1,40 @@
+#include "world_core/economy_accessor.hpp"
+#include "world_core/guests.hpp"
 #include "world_core/installers/access_rules.hpp"
 #include "world_core/installers/world_installers.hpp"
+#include "world_core/level_accessor.hpp"
+#include "world_core/player_habits.hpp"
+#include "world_core/visual_accessor.hpp"
 
 namespace ladle::world {
 
 FIELDS(AccessorInstaller)
 
-void AccessorInstaller::Install(Container&) {}
+/// For everybody who only looks.
+template <class T>
+static BindingOf<T> context(Container& container) {
+  auto binding = container.bind<T>();
+  binding.onlyFor(ContextAccessLimiter);
+  return binding;
+}
+
+/// Accessors of single items, which the context accessor of their kind makes and keeps.
+template <class T>
+static void items(Container& container) {
+  container.bindFactory<T>().onlyFor(FactoryAccessLimiter);
+}
+
+void AccessorInstaller::Install(Container& container) {
+  items<EconomyAccessor>(container);
+  context<EconomyContextAccessor>(container);
+  container.bind<AnalyticsAccessor>().atStart();
+  context<LevelAccessor>(container);
+  context<CustomerAccessor>(container);
+  context<CurrencyDefinitionAccessor>(container).andInterfaces();
+  context<VisualAccessor>(container).as<IVisualAccessor>().atStart();
+  context<CashierAccessor>(container).atStart();
+  container.bind<CarAccessor>().atStart();
+  context<CustomerSatisfactionAccessor>(container).atStart();
+}
 
 }  // namespace ladle::world

@@ -1,10 +1,36 @@
+#include "economy/upgrade_controller.hpp"
+#include "world_core/currency_controller.hpp"
+#include "world_core/data_progression_controller.hpp"
+#include "world_core/guests.hpp"
 #include "world_core/installers/access_rules.hpp"
 #include "world_core/installers/world_installers.hpp"
+#include "world_core/level_controller.hpp"
+#include "world_core/player_habits.hpp"
+#include "world_core/reward_controller.hpp"
 
 namespace ladle::world {
 
 FIELDS(ControllerInstaller)
 
-void ControllerInstaller::Install(Container&) {}
+template <class T>
+static BindingOf<T> controller(Container& container) {
+  auto binding = container.bind<T>();
+  binding.onlyFor(ControllerAccessLimiter);
+  return binding;
+}
+
+void ControllerInstaller::Install(Container& container) {
+  controller<UserReviewPrompterController>(container);
+  controller<UpgradeController>(container).as<IUpgradeController>().atStart();
+  controller<CurrencyController>(container).andInterfaces().atStart();
+  controller<DataProgressionController>(container).as<IDataProgressionController>().atStart();
+  controller<LevelController>(container).as<ILevelController>().atStart();
+  controller<StarController>(container).as<IStarController>().atStart();
+  controller<RewardController>(container).as<IRewardController>().atStart();
+  controller<RestaurantAdsController>(container).atStart();
+  controller<AnalyticsController>(container);
+  controller<CustomerSatisfactionController>(container).atStart();
+  controller<InspectorController>(container).atStart();
+}
 
 }  // namespace ladle::world

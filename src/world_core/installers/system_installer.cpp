@@ -1,3 +1,4 @@
+#include "economy/price_override_manager.hpp"
 #include "world_core/installers/access_rules.hpp"
 #include "world_core/installers/world_installers.hpp"
 
@@ -5,6 +6,8 @@ namespace ladle::world {
 
 FIELDS(SystemInstaller)
 
-void SystemInstaller::Install(Container&) {}
+void SystemInstaller::Install(Container& container) {
+  container.bind<PriceOverrideManager>().asInterfaces().atStart();
+}
 
 }  // namespace ladle::world

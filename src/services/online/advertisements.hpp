@@ -1,0 +1,34 @@
+#pragma once
+#include <functional>
+
+#include "kernel/event.hpp"
+
+namespace ladle::zeph::inline advertisements {
+
+/// What the advertisements that the player watches for a reward are told and tell.
+class IAdDataGetter {
+ public:
+  virtual ~IAdDataGetter() = default;
+  /// How many he has watched today.
+  virtual void SetRewardedVideoWatchedCount(int count) = 0;
+  /// Called for each that he has watched to its end.
+  virtual Subscription RegisterToIncrement(std::function<void()> callback) = 0;
+};
+
+/// Stands in for it: there are none, unless somebody says that one was watched.
+class LocalAdvertisements final : public IAdDataGetter {
+ public:
+  int watchedToday() const { return watchedToday_; }
+  void watch() { watched_(); }
+
+  void SetRewardedVideoWatchedCount(int count) override { watchedToday_ = count; }
+  Subscription RegisterToIncrement(std::function<void()> callback) override {
+    return watched_.add(std::move(callback));
+  }
+
+ private:
+  int watchedToday_ = 0;
+  Event<> watched_;
+};
+
+}  // namespace ladle::zeph::inline advertisements

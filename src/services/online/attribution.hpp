@@ -1,0 +1,24 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace ladle::zeph::inline analytics {
+
+/// Tells whoever brought the player here what became of him.
+class IAttributionManager {
+ public:
+  virtual ~IAttributionManager() = default;
+  virtual void SendAttributionEvent(const std::string& token) = 0;
+};
+
+/// Stands in for it: sends nothing, and remembers.
+class LocalAttribution final : public IAttributionManager {
+ public:
+  const std::vector<std::string>& sent() const { return sent_; }
+  void SendAttributionEvent(const std::string& token) override { sent_.push_back(token); }
+
+ private:
+  std::vector<std::string> sent_;
+};
+
+}  // namespace ladle::zeph::inline analytics

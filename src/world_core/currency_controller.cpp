@@ -1,0 +1,61 @@
+#include "world_core/currency_controller.hpp"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "data/economic_data.hpp"
+#include "data/persistent_state_data.hpp"
+#include "data/persistent_universe_state_data.hpp"
+#include "data/saves/data_saver.hpp"
+#include "data/universe_data.hpp"
+#include "foundation/logging/logger.hpp"
+#include "kernel/signals.hpp"
+#include "world_core/events/balance_events.hpp"
+
+namespace ladle::world {
+
+CurrencyController::CurrencyController(const EconomicData& economicData, const UniverseData& universeData,
+                                       PersistentStateData& state, PersistentUniverseStateData& universeState,
+                                       IWorldBoundDataSaver& saver, SignalBus& signals, zeph::IZephLogger& logger)
+    : universeData_(universeData),
+      state_(state),
+      universeState_(universeState),
+      saver_(saver),
+      signals_(signals),
+      logger_(logger) {
+  if (economicData.currencies.empty())
+    throw std::runtime_error("currencies is empty. (Ids of currencies are not set at economicData)");
+}
+
+std::shared_ptr<PersistentCurrencyData> CurrencyController::Find(const std::string& identifier) const {
+  auto found = state_.persistentCurrencyData.Find(identifier);
+  if (!found) found = universeState_.persistentCurrencyData.Find(identifier);
+  if (!found) logger_.E("Requested invalid currency: " + (identifier.empty() ? "EMPTY" : identifier));
+  return found;
+}
+
+bool CurrencyController::CanAffordPurchase(const CurrencyValue& currencyValue) const {
+  auto balance = Find(currencyValue.Identifier());
+  return balance && balance->Amount() >= currencyValue.Amount().Abs();
+}
+
+void CurrencyController::ChangeCurrency(const CurrencyValue& currencyValue) {
+  zeph::BigNum change = currencyValue.Amount();
+  if (zeph::BigNum::IsEffectivelyZero(change.Value())) return;
+  bool isSpend = change.Value() < 0;
+  if (isSpend && !CanAffordPurchase(currencyValue))
+    return logger_.I("Attempted to make a purchase that can't be made.");
+
+  auto& identifier = currencyValue.Identifier();
+  auto balance = Find(identifier);
+  if (!balance) return;
+  zeph::BigNum previous = balance->Amount().Normalize();
+  balance->SetAmount((previous + change).Normalize());
+
+  auto& universal = universeData_.currencies;
+  if (std::find(universal.begin(), universal.end(), identifier) != universal.end()) ++universeState_.progressionCounter;
+  if (isSpend) saver_.AsyncSaveData({.forceToServer = true}).forget();
+  signals_.fireAbstract(CurrencyChangedEvent{identifier, previous, balance->Amount()});
+}
+
+}  // namespace ladle::world

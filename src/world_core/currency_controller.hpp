@@ -1,0 +1,45 @@
+#pragma once
+#include <memory>
+
+#include "kernel/injected.hpp"
+#include "world_core/interfaces/currency_controller.hpp"
+
+namespace ladle {
+class SignalBus;
+namespace zeph::inline logging {
+class IZephLogger;
+}
+inline namespace data {
+class IWorldBoundDataSaver;
+struct EconomicData;
+struct PersistentCurrencyData;
+struct PersistentStateData;
+struct PersistentUniverseStateData;
+struct UniverseData;
+}  // namespace data
+}  // namespace ladle
+
+namespace ladle::world::inline controllers {
+
+/// A balance lies in the save of the world or, for currencies that all worlds share, in that of the universe.
+class CurrencyController final : public ICurrencyController {
+ public:
+  INJECTED(CurrencyController, (const EconomicData& economicData, const UniverseData& universeData,
+                                PersistentStateData& state, PersistentUniverseStateData& universeState,
+                                IWorldBoundDataSaver& saver, SignalBus& signals, zeph::IZephLogger& logger));
+
+  bool CanAffordPurchase(const CurrencyValue& currencyValue) const override;
+  void ChangeCurrency(const CurrencyValue& currencyValue) override;
+
+ private:
+  std::shared_ptr<PersistentCurrencyData> Find(const std::string& identifier) const;
+
+  const UniverseData& universeData_;
+  PersistentStateData& state_;
+  PersistentUniverseStateData& universeState_;
+  IWorldBoundDataSaver& saver_;
+  SignalBus& signals_;
+  zeph::IZephLogger& logger_;
+};
+
+}  // namespace ladle::world::inline controllers

@@ -1,0 +1,114 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "foundation/numbers/big_num.hpp"
+#include "kernel/event.hpp"
+#include "kernel/factory.hpp"
+#include "kernel/injected.hpp"
+#include "world_core/events/balance_events.hpp"
+
+namespace ladle {
+class SignalBus;
+namespace zeph::inline logging {
+class IZephLogger;
+}
+inline namespace data {
+class CurrencyValue;
+struct CurrencyDefinitionData;
+struct EconomicData;
+struct PersistentStateData;
+struct PersistentUniverseStateData;
+struct UniverseData;
+}  // namespace data
+}  // namespace ladle
+
+namespace ladle::world {
+
+inline namespace controllers {
+class ICurrencyController;
+}
+
+inline namespace accessors {
+
+class IVisualAccessor;
+
+/// One currency: what the player has of it, and what it looks like. Signs of amounts don't count.
+class EconomyAccessor final {
+ public:
+  INJECTED(EconomyAccessor,
+           (std::string identifier, const PersistentStateData& state, const PersistentUniverseStateData& universeState,
+            ICurrencyController& controller, IVisualAccessor& visuals, SignalBus& signals));
+
+  const std::string& Identifier() const { return identifier_; }
+  zeph::BigNum CurrentAmount() const { return currentAmount_; }
+  const std::string& Name() const;
+  const std::string& IconAddress() const;
+
+  bool CanAffordPurchase(zeph::BigNum amount) const;
+  void AddCurrency(zeph::BigNum amount);
+  void RemoveCurrency(zeph::BigNum amount);
+
+  /// Calls back at once with what there is, and whenever that changes.
+  Subscription RegisterToDataChange(std::function<void(const CurrencyChangedEvent&)> callback);
+
+ private:
+  void OnChange(const CurrencyChangedEvent& event);
+
+  std::string identifier_;
+  zeph::BigNum currentAmount_;
+  ICurrencyController& controller_;
+  IVisualAccessor& visuals_;
+  Event<const CurrencyChangedEvent&> dataChanged_;
+  Subscription listening_;
+};
+
+/// All currencies that count in this world: those that the content names and a save holds.
+class EconomyContextAccessor final {
+ public:
+  INJECTED(EconomyContextAccessor, (const EconomicData& economicData, const UniverseData& universeData,
+                                    const PersistentStateData& state, const PersistentUniverseStateData& universeState,
+                                    Factory<EconomyAccessor, std::string> make, zeph::IZephLogger& logger));
+
+  const std::vector<std::string>& GetAllCurrencyIds() const { return identifiers_; }
+  bool IsCurrencyIdentifierValid(const std::string& identifier) const;
+  /// Any other one is an error in the log, and empty if no save holds it.
+  EconomyAccessor& Get(const std::string& identifier);
+  bool CanAfford(const CurrencyValue& value);
+
+ private:
+  std::vector<std::string> identifiers_;
+  std::map<std::string, Owned<EconomyAccessor>> generated_;
+  Factory<EconomyAccessor, std::string> make_;
+  zeph::IZephLogger& logger_;
+};
+
+enum class DefinedCurrency {
+  SoftCurrency,
+  HardCurrency,
+  LevelSystemCurrency,
+  StarSystemCurrency,
+  GeneralBoostCurrency,
+  DecorationCurrency
+};
+
+/// Which currency plays which part.
+class CurrencyDefinitionAccessor final : public IInitializable {
+ public:
+  INJECTED(CurrencyDefinitionAccessor, (const EconomicData& economicData, EconomyContextAccessor& economy));
+
+  const std::string& GetDefinedCurrency(DefinedCurrency definedCurrency) const;
+  /// All but that of decorations.
+  std::vector<std::string> GetDefinedCurrencies() const;
+  /// Throws when one of them is not valid.
+  void Initialize() override;
+
+ private:
+  const CurrencyDefinitionData& definitions_;
+  EconomyContextAccessor& economy_;
+};
+
+}  // namespace accessors
+
+}  // namespace ladle::world

@@ -1,0 +1,101 @@
+#include "world_core/guests.hpp"
+
+#include <algorithm>
+
+#include "data/economic_data.hpp"
+#include "data/persistent_state_data.hpp"
+#include "data/visual_data.hpp"
+#include "world_core/interfaces/visual_accessor.hpp"
+#include "world_core/level_accessor.hpp"
+
+namespace ladle::world {
+
+// Changing
+
+CustomerSatisfactionController::CustomerSatisfactionController(PersistentStateData& state) : state_(state) {}
+
+void CustomerSatisfactionController::SetSatisfaction(float satisfaction) {
+  state_.persistentCustomerSatisfactionData.satisfaction = satisfaction;
+}
+void CustomerSatisfactionController::SetInitialized() {
+  state_.persistentCustomerSatisfactionData.initialized = true;
+}
+
+InspectorController::InspectorController(PersistentStateData& state) : state_(state) {}
+
+void InspectorController::SetFineAmount(const CurrencyValue& amount) {
+  state_.persistentInspectorData.fine = amount;
+}
+void InspectorController::SetInspectingStatus(bool inspecting) {
+  state_.persistentInspectorData.inspecting = inspecting;
+}
+void InspectorController::FirstPopupHappened() {
+  state_.firstInspectorPopupHappened = true;
+}
+
+// Reading
+
+CustomerAccessor::CustomerAccessor(const EconomicData& economicData, const IVisualAccessor& visuals,
+                                   const LevelAccessor& level)
+    : data_(economicData.customers), visuals_(visuals), level_(level) {}
+
+const std::string& CustomerAccessor::CustomerAddress() const {
+  return visuals_.GetCustomerVisualData().prefabAddress;
+}
+float CustomerAccessor::MovementSpeed() const {
+  return data_.customerMovementSpeed;
+}
+int CustomerAccessor::CustomerMinimumSpawnPerMin() const {
+  return data_.spawnPerMinByLevel.front();
+}
+int CustomerAccessor::CurrentSpawnPerMin() const {
+  auto& byLevel = data_.spawnPerMinByLevel;
+  return byLevel[std::size_t(std::clamp(level_.Level() - 1, 0, int(byLevel.size()) - 1))];
+}
+
+CustomerSatisfactionAccessor::CustomerSatisfactionAccessor(const EconomicData& economicData,
+                                                           const PersistentStateData& state)
+    : data_(economicData.customerSatisfactionData), state_(state) {}
+
+float CustomerSatisfactionAccessor::RateOfChange() const {
+  return data_.rateOfChange;
+}
+float CustomerSatisfactionAccessor::InitialSatisfaction() const {
+  return data_.initialSatisfaction;
+}
+const zeph::SerializableDictionary<float, float>& CustomerSatisfactionAccessor::CustomerSpawnSpeedCoefficients() const {
+  return data_.customerSpawnSpeedCoefficients;
+}
+bool CustomerSatisfactionAccessor::Initialized() const {
+  return state_.persistentCustomerSatisfactionData.initialized;
+}
+float CustomerSatisfactionAccessor::Satisfaction() const {
+  return state_.persistentCustomerSatisfactionData.satisfaction;
+}
+
+CashierAccessor::CashierAccessor(const EconomicData& economicData) : data_(economicData.tipBoxData) {}
+
+int CashierAccessor::TipPercentage() const {
+  return data_.tipPercentage;
+}
+zeph::BigNum CashierAccessor::MaxTipAmount() const {
+  return data_.maxTip.Amount();
+}
+const std::string& CashierAccessor::MaxTipIdentifier() const {
+  return data_.maxTip.Identifier();
+}
+
+CarAccessor::CarAccessor(const EconomicData& economicData, const IVisualAccessor& visuals)
+    : data_(economicData.casualCarData), address_(visuals.GetCasualCarVisualData().prefabAddress) {}
+
+int CarAccessor::CarAmountPerSpawn() const {
+  return data_.carAmountEachSpawn;
+}
+const Vector2& CarAccessor::DelayPerSpawn() const {
+  return data_.delayBetweenEachSpawn;
+}
+const Vector2& CarAccessor::DelayPerCar() const {
+  return data_.delayBetweenEachCar;
+}
+
+}  // namespace ladle::world

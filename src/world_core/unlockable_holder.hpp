@@ -1,0 +1,63 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "kernel/event.hpp"
+#include "kernel/injected.hpp"
+#include "kernel/task.hpp"
+
+namespace ladle {
+class Object;
+class Prefabs;
+namespace zeph::inline logging {
+class IZephLogger;
+}
+}  // namespace ladle
+
+namespace ladle::world::inline unlockables {
+
+/// Something that the player unlocks, as its accessor shows it.
+class IUnlockableAccessor {
+ public:
+  virtual ~IUnlockableAccessor() = default;
+  virtual const std::string& Identifier() const = 0;
+  virtual const std::string& PrefabAddress() const = 0;
+  virtual bool IsUnlocked() const = 0;
+  /// Called once, when it is unlocked.
+  virtual Subscription RegisterToUnlock(std::function<void()> callback) = 0;
+};
+
+/// A component of its model.
+class IUnlockable {
+ public:
+  virtual ~IUnlockable() = default;
+  virtual Task<> SetId(std::string id) = 0;
+  /// Shows the player that it has just been unlocked.
+  virtual void OnUnlocked() = 0;
+};
+
+/// Puts the model of an item into the world: right away when it is unlocked already, or else when it will be.
+class UnlockableHolder final : public Lifetime {
+ public:
+  INJECTED(UnlockableHolder, (Prefabs & prefabs, zeph::IZephLogger& logger));
+
+  void SetData(IUnlockableAccessor& unlockableAccessor, Object& parent);
+  /// Does not wait for the model.
+  Subscription RegisterToUnlock(std::function<void()> callback) { return unlocked_.add(std::move(callback)); }
+  /// The item was unlocked from the start, but its model is not there yet.
+  bool WaitForInstantiation() const { return alreadyUnlocked_ && !instantiated_; }
+
+ private:
+  void Unlock();
+  Task<> Place();
+
+  Prefabs& prefabs_;
+  zeph::IZephLogger& logger_;
+  std::string id_, address_;
+  Ref<Object> parent_;
+  bool alreadyUnlocked_ = false, instantiated_ = false;
+  Event<> unlocked_;
+  Subscription listening_;
+};
+
+}  // namespace ladle::world::inline unlockables
