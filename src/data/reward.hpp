@@ -13,6 +13,7 @@ namespace ladle::inline data {
 struct Reward {
   int id = 0;
   CommonRecords<CurrencyValue> currencyReward;
+  int Identifier() const { return id; }
 
   /// Gives it a new number, so that it can be told from others that were made of the same data. Call it before handing
   /// a reward out. Numbers of rewards from earlier runs may come again.

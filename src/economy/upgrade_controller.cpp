@@ -54,16 +54,16 @@ UpgradeController::Item UpgradeController::Product(const std::string& identifier
   auto* data = Find(economicData_.products, identifier);
   auto record = state_.persistentProductData.Find(identifier);
   if (!data || !record) throw ControllerException(*this, "There is no product \"" + identifier + "\"");
-  return {SpendableType::Product, data->identifier,          data->levelStateCount,
-          data->upgradeFunction,  record->currentLevelState};
+  return {SpendableType::Product, data->identifier, data->levelStateCount, data->upgradeFunction,
+          record->currentLevelState};
 }
 
 UpgradeController::Item UpgradeController::Recipe(const std::string& identifier) const {
   auto* data = Find(economicData_.recipes, identifier);
   auto record = state_.persistentRecipeData.Find(identifier);
   if (!data || !record) throw ControllerException(*this, "There is no recipe \"" + identifier + "\"");
-  return {SpendableType::Recipe, data->identifier,          data->levelStateCount,
-          data->upgradeFunction, record->currentLevelState};
+  return {SpendableType::Recipe, data->identifier, data->levelStateCount, data->upgradeFunction,
+          record->currentLevelState};
 }
 
 CurrencyValue UpgradeController::PriceOfStep(const Item& item, int level, const CurrencyValue& boostValue) const {

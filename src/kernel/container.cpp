@@ -529,6 +529,7 @@ void Container::inject(Injectable& object) {
   state_->waiting[whole] = &object;
 }
 void Container::injectNow(Injectable& object) {
+  state_->waiting.erase(dynamic_cast<void*>(&object));
   state_->inject(object);
 }
 SignalBus& Container::signals() {

@@ -1,5 +1,3 @@
-#include "room/room.hpp"
-
 #include <algorithm>
 #include <map>
 #include <string>
@@ -57,14 +55,23 @@ struct Game {
     container.bindInstance(touches);
     container.bindInstance(mixer);
     container.bindInstance(random);
+<<<<<<< HEAD
     installLooseAssets(container);
     container.install<room::Installer>();
+=======
+>>>>>>> 2904bb9 (Open the restaurant as a world with a container of its own)
     container.start();
+    open();
   }
   ~Game() {
     stage.closeAll();
     loop.frame();  // components go before what they were given
     container.dispose();
+  }
+  void open() {
+    Scene& scene = stage.open("Room");
+    prefabs.make("prefabs/room.json", scene);
+    scene.part<Ground>().grid().scan();
   }
   Scene& room() { return *stage.scenes().back(); }
 };
@@ -149,9 +156,7 @@ TEST_F(RoomTest, ClosesAtAnyMomentOfItsLife) {
   for (int i = 0; i < 100; ++i) {
     stage.close(room());
     loop.frame();
-    Scene& next = stage.open("Room");
-    prefabs.make("prefabs/room.json", next);
-    next.part<Ground>().grid().scan();
+    open();
     loop.run(i % 10 ? 0.1 : 25);
   }
   EXPECT_THAT(complaints, IsEmpty());

@@ -12,7 +12,7 @@
 #include "foundation/errors/error_handler.hpp"
 #include "foundation/logging/logger_installer.hpp"
 #include "kernel/clock.hpp"
-#include "room/room.hpp"
+#include "universe/worlds/universe_installer.hpp"
 
 namespace ladle {
 namespace {
@@ -27,7 +27,7 @@ struct CrashDialogs {
 
 void installSession(Container& session) {
   session.bind<CrashDialogs>().atStart();
-  session.install<room::Installer>();
+  session.install<universe::UniverseInstaller>();
 }
 
 }  // namespace

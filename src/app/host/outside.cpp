@@ -6,7 +6,9 @@
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/region/region_provider.hpp"
 #include "services/cloud/cloud_storage.hpp"
+#include "services/online/advertisements.hpp"
 #include "services/online/analytics.hpp"
+#include "services/online/attribution.hpp"
 #include "services/web/geolocation.hpp"
 
 namespace ladle {
@@ -31,6 +33,8 @@ void OutsideInstaller::Install(Container& container) {
       .as<CloudStorage, Downloads>();
   if (!bundles_.empty()) container.bind<CloudStorageBundleHosting>();
   container.bind<LocalAnalytics>().andInterfaces();
+  container.bind<LocalAttribution>().andInterfaces();
+  container.bind<LocalAdvertisements>().andInterfaces();
   container.bind<LocalAuthentication>()
       .from([this](Container&) { return makeOwned<LocalAuthentication>(AuthUserInfo{device_.id()}); })
       .andInterfaces();

@@ -1,0 +1,45 @@
+#include "universe/worlds/universe_manager.hpp"
+
+#include <stdexcept>
+
+#include "data/data_loaders.hpp"
+#include "data/persistent_universe_state_data.hpp"
+#include "data/universe_data.hpp"
+#include "engine/device/device.hpp"
+
+namespace ladle::universe {
+
+UniverseManager::UniverseManager(IDataLoaderManager& loaders, WorldManagerFactory makeWorld, const Device& device)
+    : loaders_(loaders), makeWorld_(makeWorld), device_(device) {}
+
+UniverseManager::~UniverseManager() = default;
+
+void UniverseManager::Initialize() {
+  Begin().forget();
+}
+
+Task<> UniverseManager::Begin() {
+  IUniverseDataLoader& loader = loaders_.GetUniverseDataLoader();
+  data_ = (co_await loader.GetUniverseData({}, true)).Data;
+  state_ = (co_await loader.GetUniverseInitialData({})).Data;
+  if (!data_ || !state_) throw std::runtime_error("The universe has no data");
+  bool isNew = state_->latestWorld.empty();
+  WorldManager* world = co_await LoadWorld(isNew ? data_->allWorldIdentifiers.front().identifier : state_->latestWorld);
+  world->SetActive(true);
+}
+
+Task<WorldManager*> UniverseManager::LoadWorld(std::string worldIdentifier) {
+  auto& world = worlds_.emplace_back(
+      makeWorld_(int(worlds_.size()), WorldSessionIdentifier{worldIdentifier, device_.id()}, data_, state_));
+  WorldManager* loading = world.get();
+  co_await loading->Load();
+  co_return loading;
+}
+
+WorldManager* UniverseManager::ActiveWorld() const {
+  for (auto& world : worlds_)
+    if (world->IsActive()) return world.get();
+  return nullptr;
+}
+
+}  // namespace ladle::universe

@@ -1,0 +1,140 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "data/economic_data.hpp"
+#include "data/mission_data.hpp"
+#include "data/persistent_state_data.hpp"
+#include "data/persistent_universe_state_data.hpp"
+#include "data/saves/data_saver.hpp"
+#include "data/universe_data.hpp"
+#include "data/visual_data.hpp"
+#include "foundation/logging/debug_logger.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/console.hpp"
+#include "kernel/container.hpp"
+#include "kernel/loop.hpp"
+#include "kernel/signals.hpp"
+#include "services/crashes/crash_reports.hpp"
+#include "services/online/advertisements.hpp"
+#include "services/online/analytics.hpp"
+#include "services/online/attribution.hpp"
+#include "universe/universe_events.hpp"
+#include "universe/world_manager.hpp"
+#include "world_core/installers/world_installers.hpp"
+
+namespace ladle {
+
+/// Counts what the game wants to save.
+struct CountingSaver final : IWorldBoundDataSaver, Lifetime {
+  int saves = 0, toServer = 0;
+  Task<> AsyncSaveData(SaveOptions options) override {
+    ++saves;
+    toServer += options.forceToServer;
+    co_return;
+  }
+  Task<bool> SaveDataToLocal(LocalSaveOptions) override { co_return true; }
+  Task<bool> QueueSaveDataToServer(ServerSaveOptions) override { co_return true; }
+  Task<bool> SaveDataToLocalAfterFacebookConnection(const PersistentStateData&, const PersistentUniverseStateData&,
+                                                    std::string) override {
+    co_return true;
+  }
+  Task<bool> SaveDataToRemoteAfterFacebookConnection(const PersistentStateData&, std::string) override {
+    co_return true;
+  }
+  void Lock() override {}
+  void LockLocal() override {}
+  void Unlock() override {}
+  void UnlockLocal() override {}
+  void SetLockSaveTimeStamp(bool) override {}
+  void SaveTimeStamp() override {}
+  void RemoveUserDataAndLock() override {}
+  void RemoveUserData() override {}
+  void RemoveServerData() override {}
+  void RemoveLocalData() override {}
+};
+
+/// A world without a scene: the real installers, and as much data as it needs to start. Tests change the data, call
+/// Start(), and take what they want from the container.
+struct TestWorld : universe::IWorldManager {
+  TestWorld() {
+    economy.currencies = {"SC", "XP", "STAR"};
+    economy.currencyDefinitionData = {"SC", "HC", "XP", "STAR", "BT", "DT"};
+    economy.levelThresholds = {0, 40, 120, 300};
+    economy.starLevelThresholds = {10, 25};
+    economy.customers.spawnPerMinByLevel = {12, 14, 16};
+    universeData.currencies = {"HC", "BT"};
+    for (auto* currency : {"SC", "XP", "STAR"}) state.persistentCurrencyData.Add({{currency, 0}});
+    for (auto* currency : {"HC", "BT"}) universeState.persistentCurrencyData.Add({{currency, 0}});
+    state.starLevel = 0;
+  }
+
+  void Start() {
+    auto keep = [](auto& object) {
+      return std::shared_ptr<std::remove_reference_t<decltype(object)>>(&object, [](auto*) {});
+    };
+    data = {keep(universeData), keep(economy), keep(missions), keep(looks), keep(state), keep(universeState)};
+    universe.bindInstance(loop.clock());
+    universe.bindInstance<zeph::IZephLogger>(logger);
+    universe.bindInstance<CrashReporter>(crashes);
+    universe.bindInstance<zeph::IAnalyticsManager>(analytics);
+    universe.bindInstance<zeph::IAttributionManager>(attribution);
+    universe.bindInstance<zeph::IAdDataGetter>(advertisements);
+    universe.signals().declare<universe::RewardAppliedEvent>(Audience::Optional);
+    container.bindInstance<universe::IWorldManager>(*this);
+    container.install<world::DataInstaller>();
+    container.install<world::AccessorInstaller>();
+    container.install<world::ControllerInstaller>();
+    container.install<world::SystemInstaller>();
+    container.install<world::WorldEventInstaller>();
+    container.start();
+    hearing = container.signals().observe([this](const AnySignal& signal) {
+      signals.push_back(std::string(signal.name().substr(signal.name().rfind('.') + 1)));
+    });
+  }
+
+  template <class T>
+  T& Get() {
+    return container.get<T>();
+  }
+  zeph::BigNum Balance(const std::string& currency) {
+    auto found = state.persistentCurrencyData.Find(currency);
+    return (found ? found : universeState.persistentCurrencyData.Find(currency))->Amount();
+  }
+  void SetBalance(const std::string& currency, zeph::BigNum amount) {
+    auto found = state.persistentCurrencyData.Find(currency);
+    (found ? found : universeState.persistentCurrencyData.Find(currency))->SetAmount(amount);
+  }
+
+  const WorldSessionIdentifier& Identifier() const override { return identifier; }
+  int WorldIndex() const override { return 0; }
+  const universe::DataForWorld& Data() const override { return data; }
+  IWorldBoundDataSaver& DataSaver() override { return saver; }
+  bool IsActive() const override { return true; }
+  void SetActive(bool) override {}
+  Subscription BindToWorldState(std::function<void(bool)>) override { return {}; }
+  TimeStamp PreviousLoadLastLogOutTimeStamp() const override { return state.stateTimeStamp; }
+
+  EconomicData economy;
+  MissionData missions;
+  VisualData looks;
+  PersistentStateData state;
+  UniverseData universeData;
+  PersistentUniverseStateData universeState;
+
+  std::vector<std::string> logged, signals;  // since the start; signals by their simple names
+  Subscription log = console::listen([this](auto, std::string_view text) { logged.emplace_back(text); });
+  Loop loop{std::make_unique<VirtualClock>()};
+  CountingSaver saver;
+  zeph::LocalAnalytics analytics{loop.clock()};
+  zeph::LocalAttribution attribution;
+  zeph::LocalAdvertisements advertisements;
+  CrashReports crashes{""};
+  zeph::DebugLogger logger;
+  WorldSessionIdentifier identifier{"USWorld", "player"};
+  universe::DataForWorld data;
+  Container universe, container{&universe};
+  Subscription hearing;
+};
+
+}  // namespace ladle
