@@ -55,11 +55,7 @@ struct Game {
     container.bindInstance(touches);
     container.bindInstance(mixer);
     container.bindInstance(random);
-<<<<<<< HEAD
     installLooseAssets(container);
-    container.install<room::Installer>();
-=======
->>>>>>> 2904bb9 (Open the restaurant as a world with a container of its own)
     container.start();
     open();
   }

@@ -36,7 +36,7 @@ TEST(Driver, ScenesGiveBackWhatTheyLoadedFromTheCloud) {
   driver.answer("tap products/Panel/Close");
   driver.answer("run 1");
   EXPECT_THAT(driver.answer("assets"), Not(HasSubstr("UpgradeIcons")));
-  driver.answer("close Room");
+  driver.answer("close USWorld");
   EXPECT_EQ(driver.answer("assets"), R"({"ok":true,"consumers":[],"loaded":{},"overdue":[]})");
 }
 
