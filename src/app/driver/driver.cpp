@@ -313,6 +313,7 @@ void Driver::error(Words& words, JsonNode&) {
   double code = number(words, "CODE");
   std::string message;
   for (auto& word : std::exchange(words, {})) message += (message.empty() ? "" : " ") + word;
+  if (message.empty()) message = "Raised by the driver";
   host_->container().get<zeph::IErrorHandler>().FromError(
       {.crashMessage = message, .errorCode = saturate<int>(code), .forceQuit = true, .userMessage = message});
   host_->loop().frame();

@@ -5,28 +5,34 @@
 #include "app/host/session.hpp"
 #include "engine/bundles/bundle_system.hpp"
 #include "engine/paint/fonts.hpp"
+#include "engine/prefab/prefab.hpp"
 #include "engine/sound/speakers.hpp"
 #include "engine/ui/button.hpp"
 #include "foundation/assets/asset_provider_installer.hpp"
 #include "foundation/assets/bundle_installer.hpp"
-#include "foundation/errors/error_handler.hpp"
 #include "foundation/logging/logger_installer.hpp"
+#include "foundation/recovery/error_handler.hpp"
 #include "kernel/clock.hpp"
 #include "universe/worlds/universe_installer.hpp"
 
 namespace ladle {
 namespace {
 
-/// The crash dialogs stand ready before anything else of a session begins.
-struct CrashDialogs {
-  INJECTED(CrashDialogs, (Stage & stage, Prefabs& prefabs)) {
-    Scene& boot = stage.open("Boot");
-    for (auto* dialog : {"screens/boot-crash.json", "screens/crash.json"}) prefabs.make(dialog, boot);
+/// For what goes wrong before there is any content.
+struct BootCrashDialog {
+  INJECTED(BootCrashDialog, (Stage & stage, Prefabs& prefabs)) { prefabs.make("boot/crash.json", stage.lasting()); }
+};
+
+/// For everything later.
+struct CrashDialog {
+  INJECTED(CrashDialog, (zeph::IAssetProvider & assets, Stage& stage)) {
+    if (auto dialog = assets.Load<Prefab>("CrashUI")) dialog->make(stage.lasting());
+    assets.ReleaseAsset("CrashUI");
   }
 };
 
 void installSession(Container& session) {
-  session.bind<CrashDialogs>().atStart();
+  session.bind<CrashDialog>().atStart();
   session.install<universe::UniverseInstaller>();
 }
 
@@ -52,7 +58,7 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       session_(makeOwned<Session>(*container_, stage_, &installSession,
                                   [this] { return container_->get<ContentStart>().Bring(); })) {
   device_->setDataFolder(settings.data.string());
-  prefabs_.setPlaceholder("prefabs/placeholder.json");
+  prefabs_.setPlaceholder("boot/placeholder.json");
   stage_.lasting().setInjector([this](Component& component) { container_->inject(component); });
   sounds_ += loop_.on(Phase::Draw, [this] { mixer_.update(); });
   sounds_ += interface_.tapped().add([this](Component& pressed) {
@@ -81,6 +87,7 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   container_->install<OutsideInstaller>(settings.cloud.string());
   container_->install<zeph::ZephCrashReportingInstaller>();
   container_->install<zeph::ZephErrorHandlerInstaller>();
+  container_->bind<BootCrashDialog>().atStart();
   container_->install<zeph::BundleInstaller>(settings.data.string(), (settings.content.back() / "bundles").string());
   container_->install<zeph::ZephAssetProviderInstaller>("ZephPlugins.ZephPacksLoader.PacksAssetProvider");
   container_->bind<ContentStart>();

@@ -1,7 +1,6 @@
 #include "app/host/session.hpp"
 
 #include "engine/scene/stage.hpp"
-#include "foundation/scenes/registrator.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
 #include "kernel/container.hpp"
@@ -17,7 +16,6 @@ Session::Session(Container& project, Stage& stage, Install install, Prepare prep
 Session::~Session() = default;
 
 void Session::begin() {
-  zeph::Registrator::ActiveGlobalIdentity.clear();
   container_ = std::make_unique<Container>(&project_);
   install_(*container_);
   container_->start();

@@ -6,7 +6,6 @@
 
 namespace ladle {
 
-class Component;
 class Container;
 class Stage;
 
@@ -32,7 +31,6 @@ class Session final : public Lifetime, public BootScene {
 
  private:
   Task<> reload();
-  void inject(Component& component);
 
   Container& project_;
   Stage& stage_;

@@ -18,7 +18,6 @@ UnsupportedAssetProviderMethodException::UnsupportedAssetProviderMethodException
           std::string(methodName) + "<" + std::string(classOf(*kind.type).name) + ">", callerName) {}
 
 AssetProviderException::AssetProviderException(std::string_view errorMessage, std::int32_t errorCode)
-    : std::runtime_error("<b>[" + std::to_string(errorCode) + "] AssetProivder has encountered an issue:</b> " +
-                         std::string(errorMessage)) {}
+    : ComponentException("AssetProivder", errorMessage, errorCode) {}
 
 }  // namespace ladle::zeph::inline asset_provider

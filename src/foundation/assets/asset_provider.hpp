@@ -10,6 +10,7 @@
 #include "engine/bundles/asset_makers.hpp"
 #include "engine/bundles/scene_loading.hpp"
 #include "foundation/assets/asset_progress_tracker.hpp"
+#include "foundation/errors/component_exception.hpp"
 
 namespace ladle {
 struct Sprite;
@@ -142,7 +143,7 @@ class UnsupportedAssetProviderMethodException : public std::logic_error {
 };
 
 /// A failure of assets on its way to the error handler, with one of its codes.
-class AssetProviderException : public std::runtime_error {
+class AssetProviderException : public ComponentException {
  public:
   AssetProviderException(std::string_view errorMessage, std::int32_t errorCode);
 };

@@ -154,7 +154,6 @@ void IconProvider::Print() const {
 }
 
 IconProviderException::IconProviderException(std::string_view errorMessage, std::int32_t errorCode)
-    : std::runtime_error("<b>[" + std::to_string(errorCode) + "] IconProvider has encountered an issue:</b> " +
-                         std::string(errorMessage)) {}
+    : ComponentException("IconProvider", errorMessage, errorCode) {}
 
 }  // namespace ladle::zeph::inline asset_provider

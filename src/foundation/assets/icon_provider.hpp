@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "foundation/assets/asset_provider.hpp"
+#include "foundation/errors/component_exception.hpp"
 
 namespace ladle {
 class SpriteAtlas;
@@ -49,7 +50,7 @@ class IconProvider final : public Lifetime, public IIconProvider {
   std::map<std::string, std::shared_ptr<AtlasWrapper>> atlases_;  // by address
 };
 
-class IconProviderException : public std::runtime_error {
+class IconProviderException : public ComponentException {
  public:
   IconProviderException(std::string_view errorMessage, std::int32_t errorCode);
 };

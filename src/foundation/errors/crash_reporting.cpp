@@ -1,9 +1,12 @@
 #include "foundation/errors/crash_reporting.hpp"
 
 #include "foundation/logging/logger.hpp"
+#include "kernel/class.hpp"
 #include "services/crashes/crash_reports.hpp"
 
 namespace ladle::zeph::inline error_handler {
+
+CLASS_SPACE("ZephPlugins.ZephErrorHandler")
 
 void ZephCrashReporting::SetKeysInitial() {
   for (auto* key : {LEVEL_KEY, WORLD_KEY, IS_FIRST_SESSION_KEY, OPENING_STATE_KEY}) reports_.setKey(key, "NS");

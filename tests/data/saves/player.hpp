@@ -16,7 +16,7 @@
 #include "engine/device/preferences.hpp"
 #include "engine/scene/boot_scene.hpp"
 #include "foundation/errors/errors.hpp"
-#include "foundation/errors/session_reloader.hpp"
+#include "foundation/recovery/session_reloader.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/container.hpp"
 #include "kernel/json.hpp"

@@ -1,4 +1,4 @@
-#include "foundation/errors/session_reloader.hpp"
+#include "foundation/recovery/session_reloader.hpp"
 
 #include <stdexcept>
 
@@ -11,7 +11,6 @@
 
 namespace ladle::zeph::inline error_handler {
 
-CLASS_SPACE("ZephPlugins.ZephErrorHandler")
 FIELDS(SessionReloadStarted)
 
 SessionReloader::SessionReloader(SignalBus& signalBus, IAnalyticsManager* analyticsManager, IZephLogger& logger,

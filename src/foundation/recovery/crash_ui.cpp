@@ -1,4 +1,4 @@
-#include "foundation/errors/crash_ui.hpp"
+#include "foundation/recovery/crash_ui.hpp"
 
 #include <stdexcept>
 
@@ -7,8 +7,8 @@
 #include "engine/motion/object_tweens.hpp"
 #include "engine/scene/stage.hpp"
 #include "engine/ui/label.hpp"
-#include "foundation/errors/session_reloader.hpp"
 #include "foundation/logging/logger.hpp"
+#include "foundation/recovery/session_reloader.hpp"
 #include "kernel/class.hpp"
 #include "kernel/console.hpp"
 #include "kernel/waits.hpp"

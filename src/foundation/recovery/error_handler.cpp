@@ -1,10 +1,10 @@
-#include "foundation/errors/error_handler.hpp"
+#include "foundation/recovery/error_handler.hpp"
 
 #include "engine/scene/stage.hpp"
 #include "foundation/errors/crash_reporting.hpp"
-#include "foundation/errors/crash_ui.hpp"
-#include "foundation/errors/session_reloader.hpp"
 #include "foundation/logging/logger.hpp"
+#include "foundation/recovery/crash_ui.hpp"
+#include "foundation/recovery/session_reloader.hpp"
 #include "kernel/console.hpp"
 #include "kernel/signals.hpp"
 #include "services/crashes/crash_reports.hpp"
@@ -36,11 +36,10 @@ void ErrorHandler::FromException(std::exception_ptr exception, const ErrorReport
 }
 
 void ErrorHandler::OpenDialog(const ErrorReport& report) {
-  CrashUI* dialog = nullptr;
-  if (report.dummyUI)
-    dialog = stage_.get<CrashUIDummyScript>();
-  else
-    dialog = stage_.get<CrashUIManager>();
+  CrashUI* dialog = stage_.get<CrashUIManager>();
+  if (report.dummyUI || !dialog) {  // the regular one comes with the content, which may be what is missing
+    if (auto* dummy = stage_.get<CrashUIDummyScript>()) dialog = dummy;
+  }
   if (dialog) dialog->ActivateCrashUI(report.errorCode, report.userMessage);
 }
 
