@@ -5,6 +5,8 @@
 namespace ladle {
 
 class Content;
+class Prefabs;
+class Stage;
 namespace zeph {
 inline namespace asset_provider {
 class IAssetProvider;
@@ -14,20 +16,27 @@ class IZephLogger;
 }
 }  // namespace zeph
 
-/// Brings the content that every session needs to the device, however long that takes.
+/// Brings the content that every session needs to the device, however long that takes. A player who has to wait sees
+/// how far it has come.
 class ContentStart final : public Lifetime {
  public:
-  INJECTED(ContentStart, (zeph::IAssetProvider & assets, Content& content, zeph::IZephLogger& logger))
-      : assets_(assets), content_(content), logger_(logger) {}
+  INJECTED(ContentStart,
+           (zeph::IAssetProvider & assets, zeph::IZephLogger& logger, Content& content, Prefabs& prefabs, Stage& stage))
+      : assets_(assets), logger_(logger), content_(content), prefabs_(prefabs), stage_(stage) {}
 
   Task<> Bring();
 
  private:
   Task<bool> TryToBring();
+  Task<> ShowProgress();
 
   zeph::IAssetProvider& assets_;
-  Content& content_;
   zeph::IZephLogger& logger_;
+  Content& content_;
+  Prefabs& prefabs_;
+  Stage& stage_;
+  bool isUnderWay_ = false;
+  float progress_ = 0;
 };
 
 }  // namespace ladle

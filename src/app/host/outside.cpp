@@ -5,7 +5,6 @@
 #include "foundation/assets/cloud_storage_bundle_hosting.hpp"
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/region/region_provider.hpp"
-#include "services/cloud/cloud_storage.hpp"
 #include "services/online/advertisements.hpp"
 #include "services/online/analytics.hpp"
 #include "services/online/attribution.hpp"
@@ -13,7 +12,7 @@
 
 namespace ladle {
 
-FIELDS(OutsideSettings, geolocation, storePage, supportMail)
+FIELDS(OutsideSettings, geolocation, storePage, supportMail, cloud)
 
 OutsideInstaller::OutsideInstaller(Content& content, Device& device, std::string bundles)
     : content_(content), device_(device), bundles_(std::move(bundles)) {}
@@ -25,10 +24,12 @@ void OutsideInstaller::Install(Container& container) {
   device_.setStorePage(settings.storePage);
 
   container.bind<CloudStorage>()
-      .from([this](Container&) {
+      .from([this, line = settings.cloud](Container&) {
         std::vector folders{std::filesystem::path(device_.dataFolder()) / "cloud"};
         if (!bundles_.empty()) folders.emplace_back(bundles_);
-        return makeOwned<CloudStorage>(std::move(folders), device_);
+        auto storage = makeOwned<CloudStorage>(std::move(folders), device_);
+        storage->line() = line;
+        return storage;
       })
       .as<CloudStorage, Downloads>();
   if (!bundles_.empty()) container.bind<CloudStorageBundleHosting>();

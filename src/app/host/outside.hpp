@@ -4,6 +4,7 @@
 
 #include "kernel/container.hpp"
 #include "kernel/describe.hpp"
+#include "services/cloud/cloud_storage.hpp"
 
 namespace ladle {
 
@@ -16,6 +17,7 @@ struct OutsideSettings {
   std::string geolocation;  // "http://...", without a slash at the end
   std::string storePage;
   std::string supportMail;
+  CloudStorage::Line cloud;  // what the line to the stand-in is like
   DESCRIBED(OutsideSettings);
 };
 

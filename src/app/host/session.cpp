@@ -1,6 +1,7 @@
 #include "app/host/session.hpp"
 
 #include "engine/scene/stage.hpp"
+#include "foundation/scenes/registrator.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
 #include "kernel/container.hpp"
@@ -16,6 +17,7 @@ Session::Session(Container& project, Stage& stage, Install install, Prepare prep
 Session::~Session() = default;
 
 void Session::begin() {
+  zeph::Registrator::ActiveGlobalIdentity.clear();
   container_ = std::make_unique<Container>(&project_);
   install_(*container_);
   container_->start();

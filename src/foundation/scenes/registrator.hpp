@@ -49,7 +49,7 @@ class Registrator final : public Component {
   INJECT(Registrator, (Named<std::string*, "RegistratorGlobalIdentity"> identity));
   ~Registrator() override;
 
-  /// The world that is asked: set when a world is installed, emptied at the game's end.
+  /// The world that is asked: set when a world is installed, emptied when a session begins.
   static inline std::string ActiveGlobalIdentity;
 
   static bool KeyExists(std::string_view key, std::string_view identity = ActiveGlobalIdentity);
