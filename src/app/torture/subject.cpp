@@ -1,0 +1,230 @@
+#include "app/torture/subject.hpp"
+
+#include <chrono>
+#include <cstring>
+#include <thread>
+#include <vector>
+
+#include "app/torture/torture.hpp"
+#include "data/data_loaders.hpp"
+#include "data/persistent_state_data.hpp"
+#include "data/persistent_universe_state_data.hpp"
+#include "data/saves/persistent_user_data_loader.hpp"
+#include "data/saves/saves_installer.hpp"
+#include "data/saves/user_document.hpp"
+#include "data/saves/world_bound_data_saver.hpp"
+#include "data/session_info.hpp"
+#include "data/universe_data.hpp"
+#include "engine/device/device.hpp"
+#include "engine/device/preferences.hpp"
+#include "foundation/errors/errors.hpp"
+#include "foundation/logging/logger.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/text.hpp"
+#include "services/documents/document_store.hpp"
+#include "services/online/player_id.hpp"
+
+namespace ladle {
+namespace {
+
+constexpr const char *worldNames[] = {"USWorld", "JPWorld"}, *version = "1.000001d0.0b1.0001";
+
+/// Players begin with nothing.
+class NoContent final : public IDataLoaderManager,
+                        public IUniverseDataLoader,
+                        public IWorldDataLoader,
+                        public Lifetime {
+  template <class T>
+  static DataRequestResult<T> nothing() {
+    return DataRequestResult<T>::Succeed(LoadSource::Local, std::make_shared<T>());
+  }
+  IUniverseDataLoader& GetUniverseDataLoader() override { return *this; }
+  IWorldDataLoader& GetWorldDataLoader(const std::string&) override { return *this; }
+  std::vector<std::string> GetAllWorldIdentifiers() override { return {}; }
+  Task<DataRequestResult<UniverseData>> GetUniverseData(CancelToken, bool) override {
+    co_return nothing<UniverseData>();
+  }
+  Task<DataRequestResult<PersistentUniverseStateData>> GetUniverseInitialData(CancelToken) override {
+    co_return nothing<PersistentUniverseStateData>();
+  }
+  Task<DataRequestResult<PersistentStateData>> GetInitialData(CancelToken) override {
+    co_return nothing<PersistentStateData>();
+  }
+  Task<DataRequestResult<EconomicData>> GetEconomicData(CancelToken) override {
+    co_return DataRequestResult<EconomicData>::Fail();
+  }
+  Task<DataRequestResult<VisualData>> GetVisualData(CancelToken) override {
+    co_return DataRequestResult<VisualData>::Fail();
+  }
+  Task<DataRequestResult<MissionData>> GetMissionData(CancelToken) override {
+    co_return DataRequestResult<MissionData>::Fail();
+  }
+};
+
+struct NoDialogs final : zeph::IErrorHandler, Lifetime {
+  void FromException(std::exception_ptr, const zeph::ErrorReport&) override {}
+  void LogMilestone(const std::string&) override {}
+  Task<> Alert(std::string, std::string) override { co_return; }
+};
+
+/// A kill may cost a save, but never leaves anything that the log calls an error.
+class Listener final : public zeph::IZephLogger {
+ public:
+  explicit Listener(Diary& diary) : diary_(diary) {}
+  void D(std::string_view, zeph::LogArguments) override {}
+  void I(std::string_view text, zeph::LogArguments, std::exception_ptr) override {
+    if (text.find("Backup data found") != text.npos) diary_.usedBackup = true;
+  }
+  void W(std::string_view, zeph::LogArguments, std::exception_ptr) override {}
+  void E(std::string_view text, zeph::LogArguments, std::exception_ptr) override { fault = text; }
+  void EnableConsoleLogs(bool) override {}
+  bool IsConsoleLoggingEnabled() const override { return false; }
+  std::string ReadLogs() override { return {}; }
+  std::string GetLastLog() override { return {}; }
+  std::map<std::string, std::string> GetLastLogs(int) override { return {}; }
+  void SendLogs() override {}
+
+  std::string fault;
+
+ private:
+  Diary& diary_;
+};
+
+// A state says in every corner, and over tens of kilobytes, which save it is.
+
+void mark(PersistentStateData& state, int number) {
+  state.progressionCounter = state.level = state.score = number;
+  state.stateDataVersion = version;
+  state.persistentDecorationSpotSheenData.assign(3'000, toText(number));
+}
+void mark(PersistentUniverseStateData& state, int number) {
+  state.progressionCounter = state.score = state.dailyRewardsClaimed = number;
+  state.stateDataVersion = version;
+  state.unlockedWorlds.assign(3'000, toText(number));
+}
+template <class T>
+void mustBeWhole(const T& state) {
+  T whole;
+  if (state.progressionCounter) mark(whole, state.progressionCounter);
+  whole.stateTimeStamp = state.stateTimeStamp;
+  if (toJson(state) != toJson(whole)) throw std::runtime_error("a state is not whole: " + toJson(state).substr(0, 300));
+}
+
+class Subject final : public Lifetime {
+ public:
+  Subject(const Torment& torment, Diary& diary)
+      : torment_(torment),
+        diary_(diary),
+        listener_(diary),
+        store_(makeOwned<DocumentStore>((torment.data / "cloud/documents").string(), device_)) {
+    device_.setDataFolder(torment.data.string());
+    store_->line().delay = 0;
+    preferences_.set("latestVersion", version);
+    game_.bindInstance<const Clock>(Loop::current().clock());
+    game_.bindInstance<const Device>(device_);
+    game_.bindInstance<const Preferences>(preferences_);
+    game_.bindInstance<const SessionInfo>(session_);
+    game_.bindInstance(*store_);
+    game_.bindInstance<zeph::IZephLogger>(listener_);
+    game_.bindInstance<zeph::IErrorHandler>(dialogs_);
+    game_.bindInstance<zeph::IZephIDManager>(player_);
+    game_.bindInstance<zeph::IAuthenticationManager>(account_);
+    game_.bindInstance<IDataLoaderManager>(content_);
+    game_.install<SavesInstaller>(SaveKeys());
+    game_.start();
+  }
+
+  Task<> live() {
+    universe_ = co_await load<PersistentUniverseStateData>("Universe");
+    for (int i = 0; i < torment_.worlds; ++i) worlds_.push_back(co_await load<PersistentStateData>(worldNames[i]));
+    diary_.loaded = oldest_;
+
+    std::vector<Owned<WorldBoundDataSaver>> savers;
+    for (int i = 0; i < torment_.worlds; ++i)
+      savers.push_back(game_.make<WorldBoundDataSaver>(WorldSessionIdentifier{worldNames[i], player_.ZephID()},
+                                                       worlds_[std::size_t(i)], universe_));
+    for (int number = newest_ + 1;; ++number) {
+      mark(*universe_, number);
+      for (auto& world : worlds_) mark(*world, number);
+      bool isForCloud = number % 3 == 0;
+      if (isForCloud) diary_.cloudBegun = number;
+      diary_.begun = number;
+      diary_.isSaving = true;
+      std::vector<Task<bool>> local, cloud;
+      for (auto& saver : savers) local.push_back(saver->SaveDataToLocal({}));
+      if (isForCloud)
+        for (auto& saver : savers) cloud.push_back(saver->QueueSaveDataToServer({}));
+      for (auto& save : local)
+        if (!co_await std::move(save)) throw std::runtime_error("a save could not be written");
+      diary_.done = number;
+      for (auto& save : cloud)
+        if (!co_await std::move(save)) throw std::runtime_error("a save did not reach the cloud");
+      if (isForCloud) diary_.cloudDone = number;
+      if (!listener_.fault.empty()) throw std::runtime_error(listener_.fault);
+    }
+  }
+
+ private:
+  /// As a player's next start loads it; on the way, a look at what another device would get.
+  template <class T>
+  Task<std::shared_ptr<T>> load(const char* key) {
+    UserDataIdentifier save{player_.ZephID(), key};
+    auto cloud = co_await game_.make<PersistentUserDataLoader<T>>(save)->LoadRemoteData({}, ApplyOverride::No, "");
+    if (!cloud && diary_.cloudDone) throw std::runtime_error(std::string("the cloud has lost ") + key);
+    if (cloud) check(*cloud, diary_.cloudDone, diary_.cloudBegun, "the cloud's");
+
+    auto loader = game_.make<PersistentUserDataLoader<T>>(save);
+    auto state = co_await loader->LoadPersistentDataAsync({}, ApplyOverride::Yes);
+    check(*state, diary_.done, diary_.begun, "the");
+    newest_ = std::max(newest_, state->progressionCounter);
+    oldest_ = std::min(oldest_, long(state->progressionCounter));
+    co_return state;
+  }
+  template <class T>
+  void check(const T& state, long done, long begun, const std::string& whose) const {
+    mustBeWhole(state);
+    if (state.progressionCounter < done || state.progressionCounter > begun)
+      throw std::runtime_error(whose + " state is that of save " + toText(state.progressionCounter) + ", but " +
+                               toText(done) + " was saved and " + toText(begun) + " begun");
+    if (!listener_.fault.empty()) throw std::runtime_error(listener_.fault);
+  }
+
+  const Torment& torment_;
+  Diary& diary_;
+  HeadlessDevice device_;
+  Preferences preferences_;
+  SessionInfo session_;
+  Listener listener_;
+  NoDialogs dialogs_;
+  NoContent content_;
+  zeph::LocalZephID player_{"player"};
+  zeph::LocalAuthentication account_{zeph::AuthUserInfo{"account"}};
+  Owned<DocumentStore> store_;
+  Container game_;
+
+  std::shared_ptr<PersistentUniverseStateData> universe_;
+  std::vector<std::shared_ptr<PersistentStateData>> worlds_;
+  int newest_ = 0;
+  long oldest_ = std::numeric_limits<long>::max();
+};
+
+}  // namespace
+
+void saveForEver(const Torment& torment, Diary& diary) {
+  struct Watch : Lifetime {
+    Task<> over(Task<> life, Diary& diary) {
+      try {
+        co_await std::move(life);
+      } catch (const std::exception& failure) {
+        std::strncpy(diary.fault, failure.what(), sizeof diary.fault - 1);
+      }
+    }
+  };
+  Loop loop(std::make_unique<DeviceClock>());
+  auto subject = makeOwned<Subject>(torment, diary);
+  auto watch = makeOwned<Watch>();
+  for (Task<> life = watch->over(subject->live(), diary); !life.isDone(); loop.frame())
+    std::this_thread::sleep_for(std::chrono::microseconds(50));
+}
+
+}  // namespace ladle
