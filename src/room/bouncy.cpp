@@ -6,13 +6,13 @@
 
 namespace ladle::room {
 
-FIELDS(Bouncy, sound_)
+FIELDS_OF(Bouncy, world::ClickableMono, sound_)
 
 void Bouncy::Inject(Mixer& mixer) {
   mixer_ = &mixer;
 }
 
-void Bouncy::tapped(const Pointer&) {
+void Bouncy::OnObjectClicked() {
   bounce_.complete();
   bounce_ = punchScale(object(), {0.12f, -0.16f, 0.12f}, 0.5);
   mixer_->play(sound_);

@@ -2,9 +2,8 @@
 #include <string>
 
 #include "engine/motion/tween.hpp"
-#include "engine/scene/component.hpp"
-#include "engine/ui/pointer.hpp"
 #include "kernel/describe.hpp"
+#include "world_core/taps/clickable.hpp"
 
 namespace ladle {
 class Mixer;
@@ -13,13 +12,14 @@ class Mixer;
 namespace ladle::room {
 
 /// Bounces when it is tapped.
-class Bouncy final : public Component, public Pressable {
+class Bouncy final : public world::ClickableMono {
  public:
   INJECT(Bouncy, (Mixer & mixer));
-  void tapped(const Pointer&) override;
 
  private:
   DESCRIBED(Bouncy);
+  void OnObjectClicked() override;
+
   std::string sound_ = "tap";
   Mixer* mixer_ = nullptr;
   Tween bounce_;

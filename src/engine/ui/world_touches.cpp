@@ -1,11 +1,13 @@
 #include "engine/ui/world_touches.hpp"
 
 #include <algorithm>
+#include <utility>
 
 #include <glm/glm.hpp>
 
 #include "engine/scene/camera.hpp"
 #include "engine/scene/stage.hpp"
+#include "engine/ui/canvas.hpp"
 #include "engine/ui/pointer.hpp"
 #include "engine/world/box_collider.hpp"
 #include "kernel/clock.hpp"
@@ -49,29 +51,40 @@ Component* WorldTouches::find(glm::vec2 pixel) const {
   return nullptr;
 }
 
+void WorldTouches::lookThrough(const Canvas& canvas, bool isOpen) {
+  std::erase(open_, &canvas);
+  if (isOpen) open_.push_back(&canvas);
+}
+
+bool WorldTouches::isCovered(glm::vec2 pixel) const {
+  auto covers = [this](const Object* object) {
+    const Canvas& canvas = object->getAbove<Canvas>()->root();
+    return object->tag() != openTag && std::find(open_.begin(), open_.end(), &canvas) == open_.end();
+  };
+  auto hits = interface_.hits(pixel);
+  return std::any_of(hits.begin(), hits.end(), covers);
+}
+
 void WorldTouches::read() {
   free_.clear();
   for (const Touch& touch : input_.touches())
     if (!interface_.holds(touch.finger)) free_.push_back(touch);
-  auto now = free_;
-  for (const Touch& touch : now) {
-    if (touch.phase == Touch::Phase::Began) {
-      Component* component = find(touch.position);
-      if (!component || !dynamic_cast<Pressable&>(*component).isInteractable()) continue;
-      held_.push_back({touch.finger, component});
-      tell(component, &Pressable::pressed, touch);
-      continue;
-    }
-    auto held = std::find_if(held_.begin(), held_.end(), [&](auto& one) { return one.finger == touch.finger; });
-    if (held == held_.end()) continue;
-    double seconds = Loop::current().clock().unscaledTime() - touch.startTime;
-    bool isTap = seconds <= tapSeconds && glm::distance(touch.position, touch.start) <= tapPixels;
-    if (isTap && touch.isDown()) continue;
-    Ref<Component> pressed = held->pressed;
-    held_.erase(held);
-    if (isTap && touch.phase == Touch::Phase::Ended) tell(pressed, &Pressable::tapped, touch);
-    tell(pressed, &Pressable::released, touch);
+
+  if (input_.touches().empty()) return;
+  Touch touch = input_.touches().front();
+  bool isAlone = input_.touches().size() == 1;
+  if (touch.phase == Touch::Phase::Began && isAlone) {
+    Component* component = isCovered(touch.position) ? nullptr : find(touch.position);
+    if (!component || !dynamic_cast<Pressable&>(*component).isInteractable()) return;
+    pressed_ = component;
+    return tell(component, &Pressable::pressed, touch);
   }
+  double seconds = Loop::current().clock().unscaledTime() - touch.startTime;
+  bool isTap = isAlone && seconds < tapSeconds && glm::distance(touch.position, touch.start) < tapPixels;
+  if (isTap && touch.isDown()) return;
+  Ref<Component> pressed = std::exchange(pressed_, {});
+  if (isTap && touch.phase == Touch::Phase::Ended) tell(pressed, &Pressable::tapped, touch);
+  tell(pressed, &Pressable::released, touch);
 }
 
 std::vector<Interface::Touchable> WorldTouches::touchables() const {
@@ -93,7 +106,7 @@ std::vector<Interface::Touchable> WorldTouches::touchables() const {
       }
       glm::vec2 middle = (low + high) / 2.f, screen = stage_.screen();
       bool isOnScreen = middle.x >= 0 && middle.y >= 0 && middle.x < screen.x && middle.y < screen.y;
-      if (!isOnScreen || !interface_.hits(middle).empty() || find(middle) != component) continue;
+      if (!isOnScreen || isCovered(middle) || find(middle) != component) continue;
       bool isKnown = std::any_of(all.begin(), all.end(), [&](auto& one) { return one.object == &component->object(); });
       if (isKnown) continue;
       all.push_back({&component->object(), low, high - low, dynamic_cast<Pressable&>(*component).isInteractable()});

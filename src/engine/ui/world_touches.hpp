@@ -7,28 +7,32 @@
 
 namespace ladle {
 
+class Canvas;
 class Scene;
 
 /// Brings the touches that the interface leaves alone to the things in the world: a Pressable on an object with a
-/// collider, or above it. A tap is short and stays where it began.
+/// collider, or above it. A tap is shorter than this, stays nearer than this to where it began, and is the only finger
+/// on the screen.
 class WorldTouches {
  public:
   static constexpr double tapSeconds = 0.25;
   static constexpr float tapPixels = 25;
+  /// What bears this tag on a canvas never keeps taps from the world.
+  static constexpr const char* openTag = "NonWorldDragBlockingBlocker";
 
   WorldTouches(Stage& stage, Input& input, const Interface& interface);
 
   /// The fingers that do not touch the interface: for whoever moves the camera.
   const std::vector<Touch>& free() const { return free_; }
+  /// Whether taps on a canvas reach the world behind it as well.
+  void lookThrough(const Canvas& canvas, bool isOpen);
+
   /// What a player could tap in the world now, nearest to the viewer first.
   std::vector<Interface::Touchable> touchables() const;
 
  private:
-  struct Held {
-    int finger;
-    Ref<Component> pressed;
-  };
   void read();
+  bool isCovered(glm::vec2 pixel) const;
   /// The component that a touch at this point of the screen means.
   Component* find(glm::vec2 pixel) const;
 
@@ -36,7 +40,8 @@ class WorldTouches {
   Input& input_;
   const Interface& interface_;
   std::vector<Touch> free_;
-  std::vector<Held> held_;
+  std::vector<const Canvas*> open_;  // only compared
+  Ref<Component> pressed_;
   Subscription touches_;
 };
 
