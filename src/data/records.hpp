@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "kernel/describe.hpp"
+#include "kernel/type_key.hpp"
 
 namespace ladle::inline data {
 
@@ -21,12 +22,20 @@ decltype(auto) IdentifierOf(const Record& record) {
     return (record.identifier);
 }
 
+[[noreturn]] void ReportMissingRecord(std::string_view type, std::string_view identifier);
+
 /// The first of that identifier; absent when there is none. The identifiers of some records are enums.
 template <class Record, class Identifier>
 const Record* Find(const std::vector<Record>& records, const Identifier& identifier) {
   for (auto& record : records)
     if (IdentifierOf(record) == identifier) return &record;
   return nullptr;
+}
+/// The same where it must be there. Throws std::out_of_range.
+template <class Record>
+const Record& Require(const std::vector<Record>& records, std::string_view identifier) {
+  if (auto* record = Find(records, identifier)) return *record;
+  ReportMissingRecord(typeKey<Record>.name, identifier);
 }
 
 /// The records of a save. Whoever works with one may hold on to it, since none ever moves, and what is taken out lives
@@ -68,6 +77,14 @@ class Records {
   template <class Identifier>
   std::shared_ptr<const Record> Find(const Identifier& identifier) const {
     return const_cast<Records*>(this)->Find(identifier);
+  }
+  /// The same where it must be there. Throws std::out_of_range.
+  std::shared_ptr<Record> Require(std::string_view identifier) {
+    if (auto record = Find(identifier)) return record;
+    ReportMissingRecord(typeKey<Record>.name, identifier);
+  }
+  std::shared_ptr<const Record> Require(std::string_view identifier) const {
+    return const_cast<Records*>(this)->Require(identifier);
   }
   std::shared_ptr<Record> Share(std::size_t index) { return items_[index]; }
   std::shared_ptr<const Record> Share(std::size_t index) const { return items_[index]; }

@@ -7,5 +7,6 @@ namespace ladle::universe {
 CLASS_SPACE("Universe")
 
 FIELDS(RewardAppliedEvent, Reward)
+FIELDS(RewardConsumedEvent, Reward)
 
 }  // namespace ladle::universe

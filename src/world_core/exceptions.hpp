@@ -14,6 +14,27 @@ class ControllerException : public std::runtime_error {
   ControllerException(const T& caller, const std::string& message) : ControllerException(classOf(caller), message) {}
   ControllerException(const Class& caller, const std::string& message);
 };
+
+/// The player wanted to buy what he cannot have. It ends where his tap was told of, and a screen tells him the reason.
+class Refusal final : public ControllerException {
+ public:
+  enum class Reason {
+    TooExpensive,
+    AlreadyOwned,
+    OnItsWay,     // he has bought it, and waits for it or has not taken it yet
+    NeedsOthers,  // that have to be unlocked first
+    NoMore
+  };
+  friend ENUM(Reason, TooExpensive, AlreadyOwned, OnItsWay, NeedsOthers, NoMore);
+
+  template <class T>
+  Refusal(const T& caller, Reason reason)
+      : ControllerException(caller, "Refused: " + std::string(enumName(reason))), why_(reason) {}
+  Reason Why() const { return why_; }
+
+ private:
+  Reason why_;
+};
 }  // namespace controllers
 
 inline namespace accessors {

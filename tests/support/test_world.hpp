@@ -10,6 +10,7 @@
 #include "data/universe_data.hpp"
 #include "data/visual_data.hpp"
 #include "foundation/logging/debug_logger.hpp"
+#include "foundation/scenes/application_event_listener.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
 #include "kernel/container.hpp"
@@ -54,6 +55,14 @@ struct CountingSaver final : IWorldBoundDataSaver, Lifetime {
   void RemoveLocalData() override {}
 };
 
+/// Nobody puts the game away, unless the test does.
+struct TestPause final : zeph::IApplicationEventListener {
+  Subscription RegisterToApplicationPause(std::function<void(bool)> callback) override {
+    return paused.add(std::move(callback));
+  }
+  Event<bool> paused;
+};
+
 /// A world without a scene: the real installers, and as much data as it needs to start. Tests change the data, call
 /// Start(), and take what they want from the container.
 struct TestWorld : universe::IWorldManager {
@@ -80,7 +89,9 @@ struct TestWorld : universe::IWorldManager {
     universe.bindInstance<zeph::IAnalyticsManager>(analytics);
     universe.bindInstance<zeph::IAttributionManager>(attribution);
     universe.bindInstance<zeph::IAdDataGetter>(advertisements);
-    universe.signals().declare<universe::RewardAppliedEvent>(Audience::Optional);
+    universe.bindInstance<zeph::IAdMediationAdapter>(advertisements);
+    universe.bindInstance<zeph::IApplicationEventListener>(pause);
+    universe.signals().declare<universe::RewardAppliedEvent, universe::RewardConsumedEvent>(Audience::Optional);
     container.bindInstance<universe::IWorldManager>(*this);
     container.install<world::DataInstaller>();
     container.install<world::AccessorInstaller>();
@@ -88,6 +99,7 @@ struct TestWorld : universe::IWorldManager {
     container.install<world::SystemInstaller>();
     container.install<world::WorldEventInstaller>();
     container.start();
+    ticking = loop.on(Phase::Update, [this] { container.tick(); });
     hearing = container.signals().observe([this](const AnySignal& signal) {
       signals.push_back(std::string(signal.name().substr(signal.name().rfind('.') + 1)));
     });
@@ -129,12 +141,13 @@ struct TestWorld : universe::IWorldManager {
   zeph::LocalAnalytics analytics{loop.clock()};
   zeph::LocalAttribution attribution;
   zeph::LocalAdvertisements advertisements;
+  TestPause pause;
   CrashReports crashes{""};
   zeph::DebugLogger logger;
   WorldSessionIdentifier identifier{"USWorld", "player"};
   universe::DataForWorld data;
   Container universe, container{&universe};
-  Subscription hearing;
+  Subscription hearing, ticking;
 };
 
 }  // namespace ladle

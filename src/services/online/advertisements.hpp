@@ -15,9 +15,20 @@ class IAdDataGetter {
   virtual Subscription RegisterToIncrement(std::function<void()> callback) = 0;
 };
 
-/// Stands in for it: there are none, unless somebody says that one was watched.
-class LocalAdvertisements final : public IAdDataGetter {
+/// Shows advertisements.
+class IAdMediationAdapter {
  public:
+  virtual ~IAdMediationAdapter() = default;
+  /// None between the screens any more; those for a reward stay.
+  virtual void SetAdsDisabled(bool active) = 0;
+};
+
+/// Stands in for both: there are none, unless somebody says that one was watched.
+class LocalAdvertisements final : public IAdDataGetter, public IAdMediationAdapter {
+ public:
+  bool areDisabled() const { return areDisabled_; }
+  void SetAdsDisabled(bool active) override { areDisabled_ = active; }
+
   int watchedToday() const { return watchedToday_; }
   void watch() { watched_(); }
 
@@ -27,6 +38,7 @@ class LocalAdvertisements final : public IAdDataGetter {
   }
 
  private:
+  bool areDisabled_ = false;
   int watchedToday_ = 0;
   Event<> watched_;
 };

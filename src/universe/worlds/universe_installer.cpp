@@ -1,6 +1,7 @@
 #include "universe/worlds/universe_installer.hpp"
 
 #include "data/saves/data_saver.hpp"
+#include "foundation/scenes/application_event_listener.hpp"
 #include "kernel/signals.hpp"
 #include "universe/universe_events.hpp"
 #include "universe/worlds/content_loaders.hpp"
@@ -39,7 +40,8 @@ class NoSaver final : public IWorldBoundDataSaver, public Lifetime {
 }  // namespace
 
 void UniverseInstaller::Install(Container& container) {
-  container.signals().declare<RewardAppliedEvent>(Audience::Optional);
+  container.signals().declare<RewardAppliedEvent, RewardConsumedEvent>(Audience::Optional);
+  container.install<zeph::WorldApplicationEventListenerInstaller>();
   container.bind<ContentLoaders>().as<IDataLoaderManager>();
   container.bindFactory<NoSaver, IWorldBoundDataSaver>();
   container.bindFactory<WorldManager>();

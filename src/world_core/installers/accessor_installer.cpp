@@ -1,3 +1,8 @@
+#include "boosts/boost_accessors.hpp"
+#include "economy/accessors/offline_earning_accessor.hpp"
+#include "economy/accessors/product_accessor.hpp"
+#include "economy/accessors/product_line_accessor.hpp"
+#include "economy/accessors/recipe_accessor.hpp"
 #include "world_core/economy_accessor.hpp"
 #include "world_core/guests.hpp"
 #include "world_core/installers/access_rules.hpp"
@@ -27,13 +32,22 @@ static void items(Container& container) {
 void AccessorInstaller::Install(Container& container) {
   items<EconomyAccessor>(container);
   context<EconomyContextAccessor>(container);
+  items<ProductAccessor>(container);
+  context<ProductContextAccessor>(container);
+  items<ProductLineAccessor>(container);
+  context<ProductLineContextAccessor>(container);
+  items<RecipeAccessor>(container);
+  context<RecipeContextAccessor>(container);
   container.bind<AnalyticsAccessor>().atStart();
+  context<BoostContextAccessor>(container);
   context<LevelAccessor>(container);
+  context<OfflineEarningAccessor>(container);
   context<CustomerAccessor>(container);
   context<CurrencyDefinitionAccessor>(container).andInterfaces();
   context<VisualAccessor>(container).as<IVisualAccessor>().atStart();
   context<CashierAccessor>(container).atStart();
   container.bind<CarAccessor>().atStart();
+  context<RevenueBoostAccessor>(container).atStart();
   context<CustomerSatisfactionAccessor>(container).atStart();
 }
 

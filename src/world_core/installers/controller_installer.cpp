@@ -1,3 +1,7 @@
+#include "economy/rewards/daily_reward_controller.hpp"
+#include "economy/rewards/offline_earning_controller.hpp"
+#include "economy/service/menu_deck.hpp"
+#include "economy/service/stock_controller.hpp"
 #include "economy/upgrade_controller.hpp"
 #include "world_core/currency_controller.hpp"
 #include "world_core/data_progression_controller.hpp"
@@ -22,14 +26,18 @@ static BindingOf<T> controller(Container& container) {
 void ControllerInstaller::Install(Container& container) {
   controller<UserReviewPrompterController>(container);
   controller<UpgradeController>(container).as<IUpgradeController>().atStart();
+  controller<StockController>(container).as<IStockController>().atStart();
   controller<CurrencyController>(container).andInterfaces().atStart();
   controller<DataProgressionController>(container).as<IDataProgressionController>().atStart();
   controller<LevelController>(container).as<ILevelController>().atStart();
+  controller<OfflineEarningController>(container).andInterfaces().atStart();
   controller<StarController>(container).as<IStarController>().atStart();
   controller<RewardController>(container).as<IRewardController>().atStart();
+  controller<MenuDeckController>(container).andInterfaces().atStart();
   controller<RestaurantAdsController>(container).atStart();
   controller<AnalyticsController>(container);
   controller<CustomerSatisfactionController>(container).atStart();
+  controller<DailyRewardController>(container).as<IDailyRewardController>().atStart();
   controller<InspectorController>(container).atStart();
 }
 

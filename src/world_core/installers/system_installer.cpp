@@ -1,13 +1,35 @@
+#include "boosts/restaurant_boost_offer_manager.hpp"
 #include "economy/price_override_manager.hpp"
+#include "economy/rewards/offline_earning_system.hpp"
+#include "economy/rewards/progress_systems.hpp"
+#include "economy/rewards/recipe_threshold_reward_system.hpp"
+#include "economy/rewards/reward_system.hpp"
+#include "economy/service/customer_satisfaction_system.hpp"
+#include "economy/service/customer_spawn_loop_system.hpp"
+#include "economy/service/menu_deck.hpp"
+#include "economy/service/stock_generation_system.hpp"
 #include "world_core/installers/access_rules.hpp"
 #include "world_core/installers/world_installers.hpp"
+#include "world_core/timelines/timeline_system.hpp"
 
 namespace ladle::world {
 
 FIELDS(SystemInstaller)
 
 void SystemInstaller::Install(Container& container) {
+  container.bind<RestaurantBoostOfferManager>().atStart();
+  container.bind<CustomerSpawnLoopSystem>().andInterfaces().atStart().order(-1);
+  container.bind<StockGenerationSystem>().asInterfaces().atStart().onlyFor(SystemAccessLimiter);
+  container.bind<OfflineEarningSystem>().andInterfaces().atStart().onlyFor(SystemAccessLimiter).order(-1);
+  container.bind<TimelineSystem>().asInterfaces().atStart();
+  container.bind<LevelSystem>().atStart().onlyFor(SystemAccessLimiter);
+  container.bind<RewardSystem>().asInterfaces().atStart().onlyFor(SystemAccessLimiter);
+  container.bind<XPEarningSystem>().atStart();
+  container.bind<MenuDeckSystem>().andInterfaces().atStart();
+  container.bind<RecipeThresholdRewardSystem>().andInterfaces().atStart().onlyFor(SystemAccessLimiter);
+  container.bind<StarSystem>().andInterfaces().atStart().onlyFor(SystemAccessLimiter);
   container.bind<PriceOverrideManager>().asInterfaces().atStart();
+  container.bind<CustomerSatisfactionSystem>().andInterfaces().atStart();
 }
 
 }  // namespace ladle::world

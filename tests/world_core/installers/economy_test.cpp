@@ -5,7 +5,6 @@
 #include "world_core/economy_accessor.hpp"
 #include "world_core/formula_generator.hpp"
 #include "world_core/interfaces/currency_controller.hpp"
-#include "world_core/interfaces/level_controller.hpp"
 #include "world_core/interfaces/price_override_manager.hpp"
 #include "world_core/interfaces/reward_controller.hpp"
 #include "world_core/interfaces/upgrade_controller.hpp"
@@ -62,16 +61,13 @@ TEST_F(Economy, ExperienceRaisesTheLevelStepByStep) {
   Start();
   auto& level = Get<LevelAccessor>();
   Get<ICurrencyController>().ChangeCurrency({"XP", 130});
-  signals.clear();
-  Get<ILevelController>().RecalculateLevel();
-  EXPECT_THAT(signals, ElementsAre("LevelUpEvent", "LevelUpEvent"));
+  EXPECT_THAT(signals, ElementsAre("CurrencyChangedEvent", "LevelUpEvent", "LevelUpEvent"));
   EXPECT_EQ(level.Level(), 3);
   EXPECT_EQ(level.ExperienceInLevel(), 10);
   EXPECT_EQ(level.ExperienceOfLevel(), 180);
   EXPECT_EQ(analytics.userLevel(), 3);
 
   Get<ICurrencyController>().ChangeCurrency({"XP", -130});
-  Get<ILevelController>().RecalculateLevel();
   EXPECT_EQ(level.Level(), 3) << "levels never fall";
 }
 

@@ -1,0 +1,16 @@
+#pragma once
+#include "kernel/clock.hpp"
+
+namespace ladle::universe {
+class IWorldManager;
+}
+
+/// How long the player was not in this world.
+namespace ladle::world {
+
+/// Now, if he was never here before.
+Utc LastLogOut(const universe::IWorldManager& world, const Clock& clock);
+/// Negative when the device's clock was set back.
+float HoursBetween(Utc from, Utc to);
+
+}  // namespace ladle::world
