@@ -123,13 +123,14 @@ std::string Driver::answer(const std::string& line) {
 void Driver::open(Utc now) {
   host_ = std::make_unique<Host>(
       std::make_unique<VirtualClock>(now),
-      Host::Settings{settings_.data, settings_.content, settings_.seed, {}, {}, settings_.cloud});
+      Host::Settings{
+          settings_.data, settings_.content, settings_.seed, {}, {}, settings_.cloud, Loop::Background::InStep});
   observer_ = host_->container().signals().observe(
       [this](const AnySignal& signal) { fired_.push_back({std::string(signal.name()), signal.json()}); });
   host_->stage().setScreen(glm::vec2(settings_.screen));
   do {
     host_->loop().frame();
-  } while (!host_->isOpen() && host_->loop().clock().time() < patience);
+  } while (!host_->activeWorld() && host_->loop().clock().time() < patience);
   keepClock();
 }
 

@@ -3,6 +3,7 @@
 #include "app/host/content_start.hpp"
 #include "app/host/outside.hpp"
 #include "app/host/session.hpp"
+#include "data/saves/saves_installer.hpp"
 #include "engine/bundles/bundle_system.hpp"
 #include "engine/paint/fonts.hpp"
 #include "engine/prefab/prefab.hpp"
@@ -13,7 +14,9 @@
 #include "foundation/logging/logger_installer.hpp"
 #include "foundation/recovery/error_handler.hpp"
 #include "kernel/clock.hpp"
+#include "universe/worlds/content_loaders.hpp"
 #include "universe/worlds/universe_installer.hpp"
+#include "universe/worlds/universe_manager.hpp"
 
 namespace ladle {
 namespace {
@@ -57,6 +60,7 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       container_(std::make_unique<Container>()),
       session_(makeOwned<Session>(*container_, stage_, &installSession,
                                   [this] { return container_->get<ContentStart>().Bring(); })) {
+  loop_.setBackground(settings.background);
   device_->setDataFolder(settings.data.string());
   prefabs_.setPlaceholder("boot/placeholder.json");
   stage_.lasting().setInjector([this](Component& component) { container_->inject(component); });
@@ -91,6 +95,9 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   container_->install<zeph::BundleInstaller>(settings.data.string(), (settings.content.back() / "bundles").string());
   container_->install<zeph::ZephAssetProviderInstaller>("ZephPlugins.ZephPacksLoader.PacksAssetProvider");
   container_->bind<ContentStart>();
+  container_->bind<universe::ContentLoaders>().as<IDataLoaderManager>();
+  container_->bindInstance<const SessionInfo>(sessionInfo_);
+  container_->install<SavesInstaller>(SaveKeys());
   container_->start();
   if (settings.cloud.empty()) {
     container_->get<BundleSystem>().initialize({}, "", BundleSystem::Reload::No);
@@ -103,8 +110,9 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   ticks_ += loop_.on(Phase::LateUpdate, [this] { container_->lateTick(); });
 }
 
-bool Host::isOpen() const {
-  return session_->isOpen();
+universe::WorldManager* Host::activeWorld() const {
+  Container* session = session_->container();
+  return session ? session->get<universe::UniverseManager>().ActiveWorld() : nullptr;
 }
 
 Host::~Host() {

@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "data/session_info.hpp"
 #include "engine/content/content.hpp"
 #include "engine/device/device.hpp"
 #include "engine/device/preferences.hpp"
@@ -25,6 +26,9 @@
 namespace ladle {
 
 class Session;
+namespace universe {
+class WorldManager;
+}
 
 /// The running game without a window: everything it stands on, wired together once, and the game itself on top. The
 /// game program adds a window and speakers; the driver plays it as it is.
@@ -38,6 +42,8 @@ class Host {
     std::function<std::unique_ptr<Device>(Preferences& kept)> device;  // none: one that nobody holds
     /// The content lies here in bundles, but for what the program carries; see packedFolder().
     std::filesystem::path cloud{};
+    /// In step, a run depends on nothing but its seed.
+    Loop::Background background = Loop::Background::Threads;
   };
 
   Host(std::unique_ptr<Clock> clock, const Settings& settings);
@@ -57,8 +63,8 @@ class Host {
   /// Of the project: what outlives every session. Its signal bus hears them all.
   Container& container() { return *container_; }
 
-  /// Whether the game has begun. Until then its content is on the way.
-  bool isOpen() const;
+  /// The world that the player is in. Absent until the game has begun: content and saves come first.
+  universe::WorldManager* activeWorld() const;
 
   /// The player puts the game away, or takes it up again.
   void pause(bool isPaused);
@@ -81,6 +87,7 @@ class Host {
   Atlas atlas_;
   Icons icons_;
   Mixer mixer_;
+  SessionInfo sessionInfo_{.BuildType = BuildType::Development};
   std::unique_ptr<Container> container_;
   Owned<Session> session_;
   Subscriptions sounds_, ticks_;

@@ -5,9 +5,11 @@
 #include "foundation/assets/cloud_storage_bundle_hosting.hpp"
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/region/region_provider.hpp"
+#include "services/documents/document_store.hpp"
 #include "services/online/advertisements.hpp"
 #include "services/online/analytics.hpp"
 #include "services/online/attribution.hpp"
+#include "services/online/player_id.hpp"
 #include "services/web/geolocation.hpp"
 
 namespace ladle {
@@ -39,6 +41,11 @@ void OutsideInstaller::Install(Container& container) {
   container.bind<LocalAuthentication>()
       .from([this](Container&) { return makeOwned<LocalAuthentication>(AuthUserInfo{device_.id()}); })
       .andInterfaces();
+  container.bind<LocalZephID>()
+      .from([this](Container&) { return makeOwned<LocalZephID>(device_.id()); })
+      .andInterfaces();
+  container.bind<DocumentStore>().from(
+      [this](Container&) { return makeOwned<DocumentStore>(device_.dataFolder() + "/cloud/documents", device_); });
   container.bind<LocalLogSender>().given("eu-store").andInterfaces();
   if (settings.geolocation.empty())
     container.bind<LocalGeolocation>().as<Geolocation, LocalGeolocation>();

@@ -22,7 +22,8 @@ class Session final : public Lifetime, public BootScene {
 
   /// With everything prepared.
   void begin();
-  bool isOpen() const { return container_ && !isLoading_; }
+  /// Absent while there is none.
+  Container* container() const { return isLoading_ ? nullptr : container_.get(); }
   /// Disposes what the session made and closes its scenes, which go at the frame's end.
   void end();
   /// Between two frames, the old session, if there is one, is gone and the new one begins. Who asks meanwhile waits for

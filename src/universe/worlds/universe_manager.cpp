@@ -5,12 +5,13 @@
 #include "data/data_loaders.hpp"
 #include "data/persistent_universe_state_data.hpp"
 #include "data/universe_data.hpp"
-#include "engine/device/device.hpp"
+#include "services/online/player_id.hpp"
 
 namespace ladle::universe {
 
-UniverseManager::UniverseManager(IDataLoaderManager& loaders, WorldManagerFactory makeWorld, const Device& device)
-    : loaders_(loaders), makeWorld_(makeWorld), device_(device) {}
+UniverseManager::UniverseManager(IDataLoaderManager& loaders, PersistentUniverseDataLoaderFactory savedStates,
+                                 WorldManagerFactory makeWorld, const zeph::IZephIDManager& player)
+    : loaders_(loaders), savedStates_(savedStates), makeWorld_(makeWorld), player_(player) {}
 
 UniverseManager::~UniverseManager() = default;
 
@@ -19,9 +20,9 @@ void UniverseManager::Initialize() {
 }
 
 Task<> UniverseManager::Begin() {
-  IUniverseDataLoader& loader = loaders_.GetUniverseDataLoader();
-  data_ = (co_await loader.GetUniverseData({}, true)).Data;
-  state_ = (co_await loader.GetUniverseInitialData({})).Data;
+  data_ = (co_await loaders_.GetUniverseDataLoader().GetUniverseData({}, true)).Data;
+  auto saved = savedStates_({player_.ZephID()});
+  state_ = co_await saved->LoadPersistentDataAsync({}, ApplyOverride::Yes);
   if (!data_ || !state_) throw std::runtime_error("The universe has no data");
   bool isNew = state_->latestWorld.empty();
   WorldManager* world = co_await LoadWorld(isNew ? data_->allWorldIdentifiers.front().identifier : state_->latestWorld);
@@ -30,7 +31,7 @@ Task<> UniverseManager::Begin() {
 
 Task<WorldManager*> UniverseManager::LoadWorld(std::string worldIdentifier) {
   auto& world = worlds_.emplace_back(
-      makeWorld_(int(worlds_.size()), WorldSessionIdentifier{worldIdentifier, device_.id()}, data_, state_));
+      makeWorld_(int(worlds_.size()), WorldSessionIdentifier{worldIdentifier, player_.ZephID()}, data_, state_));
   WorldManager* loading = world.get();
   co_await loading->Load();
   co_return loading;

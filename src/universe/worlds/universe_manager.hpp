@@ -1,8 +1,9 @@
 #pragma once
+#include "data/saves/world_bound_data_saver.hpp"
 #include "universe/worlds/world_manager.hpp"
 
-namespace ladle {
-class Device;
+namespace ladle::zeph::inline authentication {
+class IZephIDManager;
 }
 
 namespace ladle::universe {
@@ -11,12 +12,14 @@ using WorldManagerFactory = Factory<WorldManager, int, WorldSessionIdentifier, s
                                     std::shared_ptr<PersistentUniverseStateData>>;
 
 /// Has the player's worlds. When the game starts it opens the one that he was in last.
-class UniverseManager final : public IInitializable, public Lifetime {
+class UniverseManager final : public IInitializable, public IUserDataHolder, public Lifetime {
  public:
-  INJECTED(UniverseManager, (IDataLoaderManager & loaders, WorldManagerFactory makeWorld, const Device& device));
+  INJECTED(UniverseManager, (IDataLoaderManager & loaders, PersistentUniverseDataLoaderFactory savedStates,
+                             WorldManagerFactory makeWorld, const zeph::IZephIDManager& player));
   ~UniverseManager();
 
   void Initialize() override;
+  void OffloadUserData() override { state_ = nullptr; }
   /// Beside those that are open.
   Task<WorldManager*> LoadWorld(std::string worldIdentifier);
   /// Absent when there is none.
@@ -26,8 +29,9 @@ class UniverseManager final : public IInitializable, public Lifetime {
   Task<> Begin();
 
   IDataLoaderManager& loaders_;
+  PersistentUniverseDataLoaderFactory savedStates_;
   WorldManagerFactory makeWorld_;
-  const Device& device_;
+  const zeph::IZephIDManager& player_;
   std::shared_ptr<const UniverseData> data_;
   std::shared_ptr<PersistentUniverseStateData> state_;
   std::vector<Owned<WorldManager>> worlds_;

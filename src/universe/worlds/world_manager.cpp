@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "data/data_loaders.hpp"
 #include "data/economic_data.hpp"
 #include "data/mission_data.hpp"
 #include "data/persistent_state_data.hpp"
@@ -16,6 +15,22 @@
 
 namespace ladle::universe {
 
+namespace {
+
+/// Mends the save of an earlier version before anything of the world looks at it.
+class BackwardDataHandlerSystem final : public IInitializable {
+ public:
+  INJECTED(BackwardDataHandlerSystem, (std::vector<IWorldDataFixer*> fixers)) : fixers_(std::move(fixers)) {}
+  void Initialize() override {
+    for (auto* fixer : fixers_) fixer->FixData();
+  }
+
+ private:
+  std::vector<IWorldDataFixer*> fixers_;
+};
+
+}  // namespace
+
 template <class T>
 static std::shared_ptr<T> must(DataRequestResult<T> result, const char* what) {
   if (!result.Success) throw std::runtime_error("The world has no " + std::string(what));
@@ -25,11 +40,13 @@ static std::shared_ptr<T> must(DataRequestResult<T> result, const char* what) {
 WorldManager::WorldManager(int worldIndex, WorldSessionIdentifier identifier,
                            std::shared_ptr<const ladle::UniverseData> universeData,
                            std::shared_ptr<PersistentUniverseStateData> universeState, Container& universe,
-                           IDataLoaderManager& loaders, DataSaverFactory makeSaver, Stage& stage, Prefabs& prefabs)
+                           IDataLoaderManager& loaders, PersistentWorldDataLoaderFactory savedStates,
+                           DataSaverFactory makeSaver, Stage& stage, Prefabs& prefabs)
     : worldIndex_(worldIndex),
       identifier_(std::move(identifier)),
       universe_(universe),
       loaders_(loaders),
+      savedStates_(savedStates),
       makeSaver_(makeSaver),
       stage_(stage),
       prefabs_(prefabs) {
@@ -44,16 +61,19 @@ Task<> WorldManager::Load(CancelToken token) {
   data_.EconomicData = must(co_await loader.GetEconomicData(token), "economy");
   data_.VisualData = must(co_await loader.GetVisualData(token), "looks");
   data_.MissionData = must(co_await loader.GetMissionData(token), "missions");
-  data_.StateData = must(co_await loader.GetInitialData(token), "save to begin with");
+  auto saved = savedStates_({UserIdentifier(), WorldIdentifier()});
+  data_.StateData = co_await saved->LoadPersistentDataAsync(token, ApplyOverride::Yes);
+  if (!data_.StateData) throw std::runtime_error("The world has no state to begin in");
   lastLogout_ = data_.StateData->stateTimeStamp;
   saver_ = makeSaver_(identifier_, data_.StateData, data_.UniverseStateData);
-  OpenScene();
+  OpenScene(saved->PortRequired());
 }
 
-void WorldManager::OpenScene() {
+void WorldManager::OpenScene(bool isPorted) {
   container_ = std::make_unique<Container>(&universe_);
   container_->bindInstance<IWorldManager>(*this);
   container_->bindValue("RegistratorGlobalIdentity", WorldIdentifier());
+  if (isPorted) container_->bind<BackwardDataHandlerSystem>().andInterfaces().order(-100000);
 
   Scene& scene = stage_.open(WorldIdentifier());
   scene_ = scene;

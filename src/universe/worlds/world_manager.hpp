@@ -1,4 +1,5 @@
 #pragma once
+#include "data/saves/persistent_data_loader.hpp"
 #include "kernel/factory.hpp"
 #include "kernel/task.hpp"
 #include "universe/world_manager.hpp"
@@ -8,9 +9,7 @@ class Container;
 class Prefabs;
 class Scene;
 class Stage;
-inline namespace data {
-class IDataLoaderManager;
-}
+
 }  // namespace ladle
 
 namespace ladle::universe {
@@ -25,7 +24,8 @@ class WorldManager final : public IWorldManager, public Lifetime {
   INJECTED(WorldManager,
            (int worldIndex, WorldSessionIdentifier identifier, std::shared_ptr<const ladle::UniverseData> universeData,
             std::shared_ptr<PersistentUniverseStateData> universeState, Container& universe,
-            IDataLoaderManager& loaders, DataSaverFactory makeSaver, Stage& stage, Prefabs& prefabs));
+            IDataLoaderManager& loaders, PersistentWorldDataLoaderFactory savedStates, DataSaverFactory makeSaver,
+            Stage& stage, Prefabs& prefabs));
   ~WorldManager();
 
   /// Throws when the world cannot be opened.
@@ -46,12 +46,13 @@ class WorldManager final : public IWorldManager, public Lifetime {
   TimeStamp PreviousLoadLastLogOutTimeStamp() const override { return lastLogout_; }
 
  private:
-  void OpenScene();
+  void OpenScene(bool isPorted);
 
   int worldIndex_;
   WorldSessionIdentifier identifier_;
   Container& universe_;
   IDataLoaderManager& loaders_;
+  PersistentWorldDataLoaderFactory savedStates_;
   DataSaverFactory makeSaver_;
   Stage& stage_;
   Prefabs& prefabs_;
