@@ -10,6 +10,8 @@
 #include <unistd.h>
 
 #include "app/host/host.hpp"
+#include "data/persistent_state_data.hpp"
+#include "data/persistent_universe_state_data.hpp"
 #include "engine/bundles/bundle_system.hpp"
 #include "engine/gpu/window.hpp"
 #include "engine/scene/camera.hpp"
@@ -23,6 +25,8 @@
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
 #include "services/cloud/cloud_storage.hpp"
+#include "universe/worlds/world_manager.hpp"
+#include "world_core/console/game_console.hpp"
 
 namespace ladle {
 namespace {
@@ -259,12 +263,24 @@ void Driver::signals(Words& words, JsonNode& answer) {
   answer.set("signals", std::move(signals));
 }
 
-void Driver::state(Words& words, JsonNode&) {
-  throw Failure("the game keeps no state \"" + next(words, "world or universe") + "\" yet");
+universe::WorldManager& Driver::world() const {
+  if (auto* world = host_->activeWorld()) return *world;
+  throw Failure("the player is in no world yet");
+}
+
+void Driver::state(Words& words, JsonNode& answer) {
+  auto& data = world().Data();
+  std::string name = next(words, "world or universe");
+  if (name == "world")
+    answer.set("state", JsonNode::parse(toJson(*data.StateData)));
+  else if (name == "universe")
+    answer.set("state", JsonNode::parse(toJson(*data.UniverseStateData)));
+  else
+    throw Failure("there is no state \"" + name + "\", but world and universe");
 }
 
 void Driver::console(Words& words, JsonNode&) {
-  throw Failure("the developer console has no operation \"" + next(words, "OPERATION") + "\"");
+  world().World().get<world::GameConsole>().Run(std::exchange(words, {}));
 }
 
 void Driver::draw(const std::string& file) {

@@ -16,6 +16,9 @@ namespace ladle {
 class Host;
 class Screen;
 class Window;
+namespace universe {
+class WorldManager;
+}
 
 /// Plays the game by commands, one a line, and answers each with one line of JSON: {"ok": true, ...}, or
 /// {"ok": false, "error": "..."}. Time passes only when a command says so. The calendar is kept in the data folder, so
@@ -69,6 +72,7 @@ class Driver {
   void open(Utc now);
   void close();
   void keepClock();
+  universe::WorldManager& world() const;
   void draw(const std::string& file);
   void press(glm::vec2 at, double seconds);
   /// A key as see() tells them, or the next two words as a point of the screen.

@@ -1,4 +1,5 @@
 #include "boosts/restaurant_boost_offer_manager.hpp"
+#include "data/session_info.hpp"
 #include "economy/price_override_manager.hpp"
 #include "economy/rewards/offline_earning_system.hpp"
 #include "economy/rewards/progress_systems.hpp"
@@ -8,6 +9,7 @@
 #include "economy/service/customer_spawn_loop_system.hpp"
 #include "economy/service/menu_deck.hpp"
 #include "economy/service/stock_generation_system.hpp"
+#include "world_core/console/game_console.hpp"
 #include "world_core/installers/access_rules.hpp"
 #include "world_core/installers/world_installers.hpp"
 #include "world_core/timelines/timeline_system.hpp"
@@ -15,6 +17,10 @@
 namespace ladle::world {
 
 FIELDS(SystemInstaller)
+
+void SystemInstaller::Inject(const SessionInfo* session) {
+  session_ = session;
+}
 
 void SystemInstaller::Install(Container& container) {
   container.bind<RestaurantBoostOfferManager>().atStart();
@@ -30,6 +36,7 @@ void SystemInstaller::Install(Container& container) {
   container.bind<StarSystem>().andInterfaces().atStart().onlyFor(SystemAccessLimiter);
   container.bind<PriceOverrideManager>().asInterfaces().atStart();
   container.bind<CustomerSatisfactionSystem>().andInterfaces().atStart();
+  if (!session_ || !session_->IsCustomerRelease()) container.bind<GameConsole>();
 }
 
 }  // namespace ladle::world

@@ -2,6 +2,9 @@
 #include "engine/scene/scene_installer.hpp"
 #include "kernel/describe.hpp"
 
+namespace ladle::inline data {
+struct SessionInfo;
+}
 namespace ladle::universe {
 class IWorldManager;
 }
@@ -45,10 +48,12 @@ class ControllerInstaller final : public SceneInstaller {
 /// What keeps the world going.
 class SystemInstaller final : public SceneInstaller {
  public:
+  INJECT(SystemInstaller, (const SessionInfo* session));
   void Install(Container& container) override;
 
  private:
   DESCRIBED(SystemInstaller);
+  const SessionInfo* session_ = nullptr;
 };
 
 }  // namespace installers

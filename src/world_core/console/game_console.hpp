@@ -1,0 +1,39 @@
+#pragma once
+#include <deque>
+#include <string>
+#include <vector>
+
+#include "foundation/numbers/big_num.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle::world {
+
+/// For developers: does by a typed line what the player would have to earn, and what nobody could. Customers' builds
+/// have none. A new operation is one entry of the table in its source.
+class GameConsole final {
+ public:
+  /// What stands behind the operation's name. Whoever wants a word that is missing or no such thing throws.
+  class Words {
+   public:
+    explicit Words(std::deque<std::string> words) : words_(std::move(words)) {}
+    std::string Text(const char* what);
+    zeph::BigNum Amount(const char* what);
+    int Number(const char* what);
+    bool IsEmpty() const { return words_.empty(); }
+
+   private:
+    std::deque<std::string> words_;
+  };
+
+  INJECTED(GameConsole, (Container & world)) : world_(world) {}
+
+  /// "add-currency SC 500", word by word. Throws what is wrong with it, and what the operation throws.
+  void Run(std::deque<std::string> line);
+  /// All operations with what they take.
+  static std::vector<std::string> Usage();
+
+ private:
+  Container& world_;  // asked directly: the console may have whatever there is
+};
+
+}  // namespace ladle::world

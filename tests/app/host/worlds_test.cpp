@@ -1,0 +1,56 @@
+#include <gmock/gmock.h>
+
+#include "app/host/host.hpp"
+#include "data/persistent_state_data.hpp"
+#include "engine/assets/asset_folders.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/signals.hpp"
+#include "support/finish.hpp"
+#include "support/temporary_folder.hpp"
+#include "universe/worlds/universe_manager.hpp"
+#include "world_core/economy_accessor.hpp"
+#include "world_core/interfaces/currency_controller.hpp"
+
+using namespace ladle;
+using namespace ladle::world;
+
+namespace {
+
+struct Game {
+  explicit Game(const std::filesystem::path& data)
+      : host(std::make_unique<VirtualClock>(), {data, assetFolders(), 1, {}, {}, {}, Loop::Background::InStep}) {
+    for (int i = 0; i < 600 && !host.activeWorld(); ++i) host.loop().frame();
+  }
+  Container& world() { return host.activeWorld()->World(); }
+  Host host;
+};
+
+TEST(Worlds, StandSideBySideAndShareOnlyTheUniverse) {
+  TemporaryFolder folder;
+  Game game(folder.path());
+  Container& first = game.world();
+  Container& second = finish(first.get<universe::UniverseManager>().LoadWorld("USWorld"))->World();
+  int heard = 0;
+  auto listening = second.signals().on<CurrencyChangedEvent>([&] { ++heard; });
+
+  first.get<ICurrencyController>().ChangeCurrency({"SC", 50});
+  first.get<ICurrencyController>().ChangeCurrency({"HC", 50});
+  EXPECT_EQ(heard, 0);
+  EXPECT_EQ(first.get<EconomyContextAccessor>().Get("SC").CurrentAmount(), 250);
+  EXPECT_EQ(second.get<EconomyContextAccessor>().Get("SC").CurrentAmount(), 200);
+  EXPECT_EQ(second.get<EconomyContextAccessor>().Get("HC").CurrentAmount(), 100);
+  game.host.loop().run(1);
+}
+
+TEST(Worlds, AreThereAgainAfterARestart) {
+  TemporaryFolder folder;
+  {
+    Game game(folder.path());
+    game.world().get<ICurrencyController>().ChangeCurrency({"SC", -150});
+    game.host.loop().run(0.1);
+  }
+  Game game(folder.path());
+  EXPECT_EQ(game.world().get<EconomyContextAccessor>().Get("SC").CurrentAmount(), 50);
+}
+
+}  // namespace
