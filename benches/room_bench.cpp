@@ -23,6 +23,7 @@ class BusyRoom {
   static constexpr int guests = 60, animated = 300;
 
   BusyRoom() {
+    while (!host_.activeWorld()) host_.loop().frame();
     auto& restaurant = *room().get<room::Restaurant>();
     restaurant.SetPace(guests, 0.2f);
     host_.loop().run(180);

@@ -16,6 +16,7 @@ namespace {
 /// The head-up display and the panel of a product line, open.
 struct OpenPanel {
   OpenPanel() {
+    while (!host.activeWorld()) host.loop().frame();
     host.stage().get<room::Hud>()->OpenProducts();
     host.loop().run(1);
   }

@@ -5,6 +5,7 @@
 #include "data/data_loaders.hpp"
 #include "data/persistent_universe_state_data.hpp"
 #include "data/universe_data.hpp"
+#include "kernel/waits.hpp"
 #include "services/online/player_id.hpp"
 
 namespace ladle::universe {
@@ -35,6 +36,12 @@ Task<WorldManager*> UniverseManager::LoadWorld(std::string worldIdentifier) {
   WorldManager* loading = world.get();
   co_await loading->Load();
   co_return loading;
+}
+
+Task<> UniverseManager::UnloadWorld(WorldManager& world) {
+  world.Unload();
+  co_await nextFrame();
+  std::erase_if(worlds_, [&](auto& one) { return one.get() == &world; });
 }
 
 WorldManager* UniverseManager::ActiveWorld() const {

@@ -22,6 +22,8 @@ class UniverseManager final : public IInitializable, public IUserDataHolder, pub
   void OffloadUserData() override { state_ = nullptr; }
   /// Beside those that are open.
   Task<WorldManager*> LoadWorld(std::string worldIdentifier);
+  /// It is gone when this ends.
+  Task<> UnloadWorld(WorldManager& world);
   /// Absent when there is none.
   WorldManager* ActiveWorld() const;
 

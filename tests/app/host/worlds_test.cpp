@@ -29,7 +29,9 @@ TEST(Worlds, StandSideBySideAndShareOnlyTheUniverse) {
   TemporaryFolder folder;
   Game game(folder.path());
   Container& first = game.world();
-  Container& second = finish(first.get<universe::UniverseManager>().LoadWorld("USWorld"))->World();
+  auto& universe = first.get<universe::UniverseManager>();
+  universe::WorldManager& other = *finish(universe.LoadWorld("USWorld"));
+  Container& second = other.World();
   int heard = 0;
   auto listening = second.signals().on<CurrencyChangedEvent>([&] { ++heard; });
 
@@ -39,6 +41,10 @@ TEST(Worlds, StandSideBySideAndShareOnlyTheUniverse) {
   EXPECT_EQ(first.get<EconomyContextAccessor>().Get("SC").CurrentAmount(), 250);
   EXPECT_EQ(second.get<EconomyContextAccessor>().Get("SC").CurrentAmount(), 200);
   EXPECT_EQ(second.get<EconomyContextAccessor>().Get("HC").CurrentAmount(), 100);
+
+  game.host.loop().run(1);
+  finish(universe.UnloadWorld(other));
+  first.get<ICurrencyController>().ChangeCurrency({"SC", -50});
   game.host.loop().run(1);
 }
 
