@@ -56,7 +56,8 @@ TEST(Worlds, AreThereAgainAfterARestart) {
     game.host.loop().run(0.1);
   }
   Game game(folder.path());
-  EXPECT_EQ(game.world().get<EconomyContextAccessor>().Get("SC").CurrentAmount(), 50);
+  float kept = game.world().get<EconomyContextAccessor>().Get("SC").CurrentAmount().ToFloat();
+  EXPECT_NEAR(kept, 50, 1) << "and what the truck earned meanwhile";
 }
 
 }  // namespace
