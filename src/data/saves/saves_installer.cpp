@@ -7,7 +7,6 @@
 #include "data/saves/persistent_user_data_loader.hpp"
 #include "data/saves/saves_under_way.hpp"
 #include "data/saves/user_data_access.hpp"
-#include "data/saves/world_bound_data_saver.hpp"
 
 namespace ladle::inline data {
 
@@ -21,7 +20,6 @@ void SavesInstaller::Install(Container& container) {
   container.bind<BackwardDataFixer>().asInterfaces();
   container.bindFactory<PersistentWorldDataLoader, IPersistentWorldDataLoader>();
   container.bindFactory<PersistentUniverseDataLoader, IPersistentUniverseDataLoader>();
-  container.bindFactory<WorldBoundDataSaver, IWorldBoundDataSaver>();
 }
 
 }  // namespace ladle::inline data

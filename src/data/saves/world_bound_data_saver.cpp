@@ -46,7 +46,9 @@ WorldBoundDataSaver::WorldBoundDataSaver(WorldSessionIdentifier worldSessionIden
   CountDevices().forget();
 }
 
-WorldBoundDataSaver::~WorldBoundDataSaver() = default;
+WorldBoundDataSaver::~WorldBoundDataSaver() {
+  Dispose();
+}
 
 void WorldBoundDataSaver::Dispose() {
   _localStateWriteWrapper->Dispose();
