@@ -83,5 +83,8 @@ void Shader::set(int uniform, const glm::vec4& value) {
 void Shader::set(int uniform, const glm::mat4& value) {
   glUniformMatrix4fv(uniform, 1, GL_FALSE, glm::value_ptr(value));
 }
+void Shader::set(int uniform, std::span<const glm::vec4> values) {
+  if (!values.empty()) glUniform4fv(uniform, int(values.size()), glm::value_ptr(values.front()));
+}
 
 }  // namespace ladle

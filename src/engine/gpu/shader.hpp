@@ -1,4 +1,5 @@
 #pragma once
+#include <span>
 #include <string_view>
 
 #include <glm/fwd.hpp>
@@ -28,6 +29,7 @@ class Shader {
   static void set(int uniform, const glm::vec3& value);
   static void set(int uniform, const glm::vec4& value);
   static void set(int uniform, const glm::mat4& value);
+  static void set(int uniform, std::span<const glm::vec4> values);
 
  private:
   GpuHandle<freeShader> id_;

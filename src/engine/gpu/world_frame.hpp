@@ -25,11 +25,21 @@ struct WorldCamera {
   glm::vec2 reach{4.5f, 8};  // half of what it sees, in units: to the right and up
 };
 
-/// A surface's colour is multiplied by `ambient`, and by `sun` where the sun shines, the more it faces it.
+/// Lights a rectangle of the ground, with all that stands on it, and a little beyond.
+struct WorldLamp {
+  glm::vec2 centre{0}, size{1};  // along x and z
+};
+
+/// A surface's colour is multiplied by `ambient`, and by `sun` where the sun shines, the more it faces it. Then by the
+/// colour of the day, or by that of lamps where they shine.
 struct WorldLight {
+  static constexpr std::size_t mostLamps = 16;
+
   glm::vec3 towardsSun{0.26f, 1, 0.62f};
   Colour ambient{0.65f, 0.61f, 0.69f};
   Colour sun{0.48f, 0.46f, 0.36f};
+  Colour day{}, lamplight{};
+  std::vector<WorldLamp> lamps{};  // the first ones, if there are too many
 };
 
 /// A mesh standing in the world. Whoever shows it keeps one of these and only moves its matrix.
@@ -37,7 +47,7 @@ struct MeshInstance {
   const Mesh* mesh = nullptr;
   glm::mat4x3 matrix{1};
   std::array<std::uint32_t, 4> tints{};  // Colour::packed(); start from mesh->tints
-  Colour colour;                         // multiplies everything, as the light of a night does; alpha fades the whole
+  Colour colour;                         // multiplies everything; alpha fades the whole
   Colour flash{1, 1, 1, 0};              // laid over it as flatly as its alpha says
   glm::vec4 values{0};                   // for the mesh's own surface
 

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstddef>
 #include <optional>
+#include <ranges>
 #include <string>
 #include <unordered_map>
 #include <vector>
@@ -71,7 +72,9 @@ struct MeshShader {
   explicit MeshShader(std::string_view name, const std::string& pixels) : shader(name, shaders::mesh, pixels) {}
   Shader shader;
   int view = shader.uniform("view"), sunView = shader.uniform("sunView"), shadowMap = shader.uniform("shadowMap"),
-      towardsSun = shader.uniform("towardsSun"), ambient = shader.uniform("ambient"), sun = shader.uniform("sun");
+      towardsSun = shader.uniform("towardsSun"), ambient = shader.uniform("ambient"), sun = shader.uniform("sun"),
+      day = shader.uniform("day"), lamplight = shader.uniform("lamplight"), lampCount = shader.uniform("lampCount"),
+      lamps = shader.uniform("lamps");
 };
 
 /// Where so many of a mesh stand.
@@ -291,6 +294,10 @@ struct WorldRenderer::Inside {
                       const glm::mat4& sunView) {
     shadowMap.texture()->bind(0);
     auto colour = [](const Colour& colour) { return vec3(colour.r, colour.g, colour.b); };
+    lamps.clear();
+    if (light.lamplight != light.day)  // else they shine for nobody
+      for (const WorldLamp& lamp : light.lamps | std::views::take(WorldLight::mostLamps))
+        lamps.emplace_back(lamp.centre, lamp.size / 2.f);
     for (auto& [surface, shader] : shaders) {
       shader->shader.use();
       Shader::set(shader->view, view);
@@ -299,6 +306,10 @@ struct WorldRenderer::Inside {
       Shader::set(shader->towardsSun, towardsSun);
       Shader::set(shader->ambient, colour(light.ambient));
       Shader::set(shader->sun, colour(light.sun));
+      Shader::set(shader->day, colour(light.day));
+      Shader::set(shader->lamplight, colour(light.lamplight));
+      Shader::set(shader->lampCount, int(lamps.size()));
+      Shader::set(shader->lamps, lamps);
     }
   }
 
@@ -375,6 +386,7 @@ struct WorldRenderer::Inside {
   std::vector<Batch*> visible;
   std::vector<Faded> faded;
   std::vector<SpriteCorner> corners;
+  std::vector<glm::vec4> lamps;
 
   Shader spriteShader{"sprite", shaders::sprite, shaders::spritePixels};
   int spriteView = spriteShader.uniform("view"), spritePicture = spriteShader.uniform("picture");

@@ -19,6 +19,7 @@ uniform mat4 view, sunView;
 uniform vec3 towardsSun;
 
 out vec3 itsColour, itsNormal, itsPlace, inShadowMap;
+out vec2 itsGround;
 flat out vec4 itsTone, itsFlash, itsValues;
 
 vec3 shade(float up, float height) {
@@ -40,6 +41,7 @@ void main() {
   itsTone = tone;
   itsFlash = flash;
   itsValues = values;
+  itsGround = place.xz + itsNormal.xz * 0.5;  // a wall is lit by what lies before it
   // The looks into the map reach a little to all sides. On a surface that slopes away from the sun they would find the
   // surface itself, so they start above it.
   float slope = length(cross(itsNormal, towardsSun));
@@ -54,10 +56,13 @@ void main() {
 std::string meshPixels(std::string_view surface) {
   return R"(
 in vec3 itsColour, itsNormal, itsPlace, inShadowMap;
+in vec2 itsGround;
 flat in vec4 itsTone, itsFlash, itsValues;
 
 uniform sampler2DShadow shadowMap;
-uniform vec3 towardsSun, ambient, sun;
+uniform vec3 towardsSun, ambient, sun, day, lamplight;
+uniform int lampCount;
+uniform vec4 lamps[16];  // centre and half of the size
 
 out vec4 result;
 
@@ -67,6 +72,13 @@ float sunlight() {
   for (float x = -2.; x <= 2.; ++x)
     for (float y = -2.; y <= 2.; ++y) sum += texture(shadowMap, inShadowMap + vec3(x, y, 0.) * pixel);
   return sum / 25.;
+}
+
+vec3 timeOfDay() {
+  float dark = 1.;
+  for (int i = 0; i < lampCount; ++i)
+    dark *= smoothstep(0., 3., length(max(abs(itsGround - lamps[i].xy) - lamps[i].zw, 0.)));
+  return mix(lamplight, day, dark);
 }
 
 void paint(inout vec4 colour, vec3 place, vec4 values) {
@@ -79,7 +91,7 @@ void main() {
   vec4 colour = vec4(itsColour, 1.);
   paint(colour, itsPlace, itsValues);
   float facing = max(dot(normalize(itsNormal), towardsSun), 0.);
-  colour.rgb *= ambient + sun * (facing > 0. ? facing * sunlight() : 0.);
+  colour.rgb *= (ambient + sun * (facing > 0. ? facing * sunlight() : 0.)) * timeOfDay();
   colour *= itsTone;
   result = vec4(mix(colour.rgb, itsFlash.rgb, itsFlash.a), colour.a);
 }

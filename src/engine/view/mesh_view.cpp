@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/gpu/world_frame.hpp"
 #include "engine/mesh/mesh.hpp"
 #include "engine/mesh/meshes.hpp"
 #include "engine/scene/scene.hpp"
@@ -11,6 +10,7 @@ namespace ladle {
 
 FIELDS(MeshView, mesh_, tints_, colour_, values_)
 FIELDS(SpriteView, icon_, size_, colour_)
+FIELDS(LampView, size_)
 
 void MeshView::enabled() {
   scene().part<Views>().meshes.push_back(this);
@@ -23,6 +23,13 @@ void SpriteView::enabled() {
 }
 void SpriteView::disabled() {
   std::erase(scene().part<Views>().sprites, this);
+}
+
+void LampView::enabled() {
+  scene().part<Views>().lamps.push_back(this);
+}
+void LampView::disabled() {
+  std::erase(scene().part<Views>().lamps, this);
 }
 
 void MeshView::setMesh(std::string address) {

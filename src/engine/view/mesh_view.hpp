@@ -5,6 +5,7 @@
 
 #include <glm/vec4.hpp>
 
+#include "engine/gpu/world_frame.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
 #include "kernel/colour.hpp"
@@ -14,7 +15,6 @@ namespace ladle {
 
 struct Mesh;
 class Meshes;
-struct MeshInstance;
 class ParticleView;
 
 /// Shows a mesh where its object stands. Nothing is built or worked out until somebody draws.
@@ -71,9 +71,24 @@ class SpriteView final : public Component {
   Colour colour_;
 };
 
-/// What there is to see in a scene: a part of it.
+/// Shines on the ground around its object, as wide along x and z as its size says, when it is dark.
+class LampView final : public Component {
+ public:
+  glm::vec2 size() const { return size_; }
+
+ private:
+  DESCRIBED(LampView);
+  void enabled() override;
+  void disabled() override;
+
+  glm::vec2 size_{1, 1};
+};
+
+/// What there is to see in a scene, and in what light: a part of it.
 struct Views {
   explicit Views(Scene&) {}
+  WorldLight light;  // its lamps are taken from those below
+  std::vector<LampView*> lamps;
   std::vector<MeshView*> meshes;
   std::vector<SpriteView*> sprites;
   std::vector<ParticleView*> particles;

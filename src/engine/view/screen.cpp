@@ -33,6 +33,11 @@ void Screen::look(Scene& scene) {
   const Camera& camera = *Camera::of(scene);
   frame_.camera = {camera.object().position(), camera.object().rotation(), camera.reach()};
   auto& views = scene.part<Views>();
+  frame_.light = views.light;
+  for (LampView* lamp : views.lamps) {
+    glm::vec3 place = lamp->object().position();
+    frame_.light.lamps.push_back({{place.x, place.z}, lamp->size()});
+  }
   for (MeshView* mesh : views.meshes) mesh->addTo(frame_.meshes, *meshes_);
   for (SpriteView* sprite : views.sprites) {
     auto picture = lookOf(sprite->icon());

@@ -89,6 +89,17 @@ TEST_F(World, TheSunLightsAndThrowsSoftShadows) {
   EXPECT_LT(edge, lit - 0.05f);
 }
 
+TEST_F(World, LampsShineOnTheirRectangleWhenItIsDark) {
+  frame.light.day = {0.2f, 0.2f, 1};
+  frame.light.lamplight = {1, 1, 0.5f};
+  frame.light.lamps = {{{-4, 3}, {4, 2}}, {{100, 100}, {1, 1}}};
+  EXPECT_NEAR(at(-2.2f, 3.8f).r, lit, tolerance);
+  EXPECT_NEAR(at(-2.2f, 3.8f).b, lit / 2, tolerance);
+  EXPECT_NEAR(at(-4, 7.5f).r, lit / 5, tolerance);
+  EXPECT_NEAR(at(2, 3).r, lit / 5, tolerance);
+  EXPECT_NEAR(at(-4, 5.5f).r, lit * 0.6f, 0.03f) << "halfway out";
+}
+
 TEST_F(World, ObjectsHaveColoursOfTheirOwn) {
   MeshPart part = box({2, 2, 2});
   part.tint = 2;
