@@ -9,20 +9,24 @@
 #include "data/saves/data_saver.hpp"
 #include "data/universe_data.hpp"
 #include "data/visual_data.hpp"
+#include "engine/device/preferences.hpp"
 #include "foundation/logging/debug_logger.hpp"
-#include "foundation/scenes/application_event_listener.hpp"
+#include "foundation/logging/develop_logger.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
 #include "kernel/container.hpp"
 #include "kernel/loop.hpp"
+#include "kernel/random.hpp"
 #include "kernel/signals.hpp"
 #include "services/crashes/crash_reports.hpp"
 #include "services/online/advertisements.hpp"
 #include "services/online/analytics.hpp"
 #include "services/online/attribution.hpp"
+#include "support/pausable.hpp"
 #include "universe/universe_events.hpp"
 #include "universe/world_manager.hpp"
 #include "world_core/installers/world_installers.hpp"
+#include "world_core/timelines/timeline_installers.hpp"
 
 namespace ladle {
 
@@ -55,14 +59,6 @@ struct CountingSaver final : IWorldBoundDataSaver, Lifetime {
   void RemoveLocalData() override {}
 };
 
-/// Nobody puts the game away, unless the test does.
-struct TestPause final : zeph::IApplicationEventListener {
-  Subscription RegisterToApplicationPause(std::function<void(bool)> callback) override {
-    return paused.add(std::move(callback));
-  }
-  Event<bool> paused;
-};
-
 /// A world without a scene: the real installers, and as much data as it needs to start. Tests change the data, call
 /// Start(), and take what they want from the container.
 struct TestWorld : universe::IWorldManager {
@@ -85,18 +81,24 @@ struct TestWorld : universe::IWorldManager {
     data = {keep(universeData), keep(economy), keep(missions), keep(looks), keep(state), keep(universeState)};
     universe.bindInstance(loop.clock());
     universe.bindInstance<zeph::IZephLogger>(logger);
+    universe.bindInstance<zeph::IZephDevelopLogger>(*developLogger);
+    universe.bindInstance<zeph::IApplicationEventListener>(player);
+    universe.bindInstance(preferences);
+    universe.bindInstance(random);
+    universe.install<world::UniversalTimersInstaller>();
     universe.bindInstance<CrashReporter>(crashes);
     universe.bindInstance<zeph::IAnalyticsManager>(analytics);
     universe.bindInstance<zeph::IAttributionManager>(attribution);
     universe.bindInstance<zeph::IAdDataGetter>(advertisements);
     universe.bindInstance<zeph::IAdMediationAdapter>(advertisements);
-    universe.bindInstance<zeph::IApplicationEventListener>(pause);
     universe.signals().declare<universe::RewardAppliedEvent, universe::RewardConsumedEvent>(Audience::Optional);
     container.bindInstance<universe::IWorldManager>(*this);
     container.install<world::DataInstaller>();
     container.install<world::AccessorInstaller>();
     container.install<world::ControllerInstaller>();
     container.install<world::SystemInstaller>();
+    container.install<world::TimelineEventSystem::TimelineEventSystemInstaller>();
+    container.install<world::PersistentTimelineEventSystemInstaller>();
     container.install<world::WorldEventInstaller>();
     container.start();
     ticking = loop.on(Phase::Update, [this] { container.tick(); });
@@ -141,9 +143,13 @@ struct TestWorld : universe::IWorldManager {
   zeph::LocalAnalytics analytics{loop.clock()};
   zeph::LocalAttribution attribution;
   zeph::LocalAdvertisements advertisements;
-  TestPause pause;
   CrashReports crashes{""};
   zeph::DebugLogger logger;
+  Owned<zeph::ZephDevelopLogger> developLogger =
+      makeOwned<zeph::ZephDevelopLogger>(logger, zeph::BuildKind::Development);
+  Pausable player;
+  Preferences preferences;
+  Random random{1};
   WorldSessionIdentifier identifier{"USWorld", "player"};
   universe::DataForWorld data;
   Container universe, container{&universe};

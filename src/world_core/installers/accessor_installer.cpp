@@ -3,6 +3,7 @@
 #include "economy/accessors/product_accessor.hpp"
 #include "economy/accessors/product_line_accessor.hpp"
 #include "economy/accessors/recipe_accessor.hpp"
+#include "economy/unlocks/unlock_accessor.hpp"
 #include "world_core/economy_accessor.hpp"
 #include "world_core/guests.hpp"
 #include "world_core/installers/access_rules.hpp"
@@ -43,6 +44,8 @@ void AccessorInstaller::Install(Container& container) {
   context<LevelAccessor>(container);
   context<OfflineEarningAccessor>(container);
   context<CustomerAccessor>(container);
+  context<UnlockTimerAccessor>(container);
+  context<UnlockAccessor>(container);
   context<CurrencyDefinitionAccessor>(container).andInterfaces();
   context<VisualAccessor>(container).as<IVisualAccessor>().atStart();
   context<CashierAccessor>(container).atStart();

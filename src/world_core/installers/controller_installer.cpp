@@ -2,6 +2,9 @@
 #include "economy/rewards/offline_earning_controller.hpp"
 #include "economy/service/menu_deck.hpp"
 #include "economy/service/stock_controller.hpp"
+#include "economy/unlocks/unlock_controller.hpp"
+#include "economy/unlocks/unlock_ready_controller.hpp"
+#include "economy/unlocks/unlock_timer_controller.hpp"
 #include "economy/upgrade_controller.hpp"
 #include "world_core/currency_controller.hpp"
 #include "world_core/data_progression_controller.hpp"
@@ -25,6 +28,7 @@ static BindingOf<T> controller(Container& container) {
 
 void ControllerInstaller::Install(Container& container) {
   controller<UserReviewPrompterController>(container);
+  controller<UnlockController>(container).as<IUnlockController>().atStart();
   controller<UpgradeController>(container).as<IUpgradeController>().atStart();
   controller<StockController>(container).as<IStockController>().atStart();
   controller<CurrencyController>(container).andInterfaces().atStart();
@@ -34,6 +38,8 @@ void ControllerInstaller::Install(Container& container) {
   controller<StarController>(container).as<IStarController>().atStart();
   controller<RewardController>(container).as<IRewardController>().atStart();
   controller<MenuDeckController>(container).andInterfaces().atStart();
+  controller<UnlockReadyController>(container).as<IUnlockReadyController>().atStart();
+  controller<UnlockTimerController>(container).andInterfaces().atStart();
   controller<RestaurantAdsController>(container).atStart();
   controller<AnalyticsController>(container);
   controller<CustomerSatisfactionController>(container).atStart();

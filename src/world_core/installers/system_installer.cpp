@@ -9,31 +9,41 @@
 #include "economy/service/customer_spawn_loop_system.hpp"
 #include "economy/service/menu_deck.hpp"
 #include "economy/service/stock_generation_system.hpp"
+#include "economy/unlocks/unlock_timer_systems.hpp"
 #include "world_core/console/game_console.hpp"
+#include "world_core/daylight/day_night_tint.hpp"
 #include "world_core/installers/access_rules.hpp"
 #include "world_core/installers/world_installers.hpp"
+#include "world_core/saving/application_state_data_saver.hpp"
+#include "world_core/saving/data_save_system.hpp"
 #include "world_core/timelines/timeline_system.hpp"
 
 namespace ladle::world {
 
-FIELDS(SystemInstaller)
+FIELDS(SystemInstaller, saving_)
 
 void SystemInstaller::Inject(const SessionInfo* session) {
   session_ = session;
 }
 
 void SystemInstaller::Install(Container& container) {
+  container.bind<ApplicationStateDataSaver>().atStart();
   container.bind<RestaurantBoostOfferManager>().atStart();
   container.bind<CustomerSpawnLoopSystem>().andInterfaces().atStart().order(-1);
   container.bind<StockGenerationSystem>().asInterfaces().atStart().onlyFor(SystemAccessLimiter);
   container.bind<OfflineEarningSystem>().andInterfaces().atStart().onlyFor(SystemAccessLimiter).order(-1);
   container.bind<TimelineSystem>().asInterfaces().atStart();
   container.bind<LevelSystem>().atStart().onlyFor(SystemAccessLimiter);
+  container.bind<DataSaveSystem>().given(saving_).asInterfaces().atStart();
   container.bind<RewardSystem>().asInterfaces().atStart().onlyFor(SystemAccessLimiter);
+  container.bind<UnlockSaverSystem>().asInterfaces().atStart();
+  container.bind<UnlockRealizerSystem>().atStart();
+  container.bind<PersistentTimelineEventRealizerSystem>().asInterfaces().atStart().order(-5);
   container.bind<XPEarningSystem>().atStart();
   container.bind<MenuDeckSystem>().andInterfaces().atStart();
   container.bind<RecipeThresholdRewardSystem>().andInterfaces().atStart().onlyFor(SystemAccessLimiter);
   container.bind<StarSystem>().andInterfaces().atStart().onlyFor(SystemAccessLimiter);
+  container.bind<WorldActiveStateSystem>().atStart().onlyFor(SystemAccessLimiter);
   container.bind<PriceOverrideManager>().asInterfaces().atStart();
   container.bind<CustomerSatisfactionSystem>().andInterfaces().atStart();
   if (!session_ || !session_->IsCustomerRelease()) container.bind<GameConsole>();

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/scene_installer.hpp"
 #include "kernel/describe.hpp"
+#include "world_core/saving/save_settings.hpp"
 
 namespace ladle::inline data {
 struct SessionInfo;
@@ -54,6 +55,7 @@ class SystemInstaller final : public SceneInstaller {
  private:
   DESCRIBED(SystemInstaller);
   const SessionInfo* session_ = nullptr;
+  SaveSettings saving_;
 };
 
 }  // namespace installers

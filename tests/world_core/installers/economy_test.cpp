@@ -47,6 +47,7 @@ TEST_F(Economy, SpendsWhatThereIsAndNotMore) {
 
 TEST_F(Economy, CurrenciesOfAllWorldsCountForTheUniverse) {
   Start();
+  int before = state.progressionCounter;
   auto& currencies = Get<ICurrencyController>();
   currencies.ChangeCurrency({"HC", 10});
   EXPECT_EQ(universeState.progressionCounter, 1);
@@ -54,7 +55,7 @@ TEST_F(Economy, CurrenciesOfAllWorldsCountForTheUniverse) {
   currencies.ChangeCurrency({"HC", -10});
   EXPECT_EQ(universeState.progressionCounter, 2);
   EXPECT_EQ(saver.saves, 1);
-  EXPECT_EQ(state.progressionCounter, 0);
+  EXPECT_EQ(state.progressionCounter, before);
 }
 
 TEST_F(Economy, ExperienceRaisesTheLevelStepByStep) {
