@@ -5,6 +5,7 @@
 #include <list>
 #include <memory>
 #include <mutex>
+#include <tuple>
 
 #include "kernel/cancel.hpp"
 #include "kernel/class.hpp"
@@ -12,14 +13,17 @@
 namespace ladle::console {
 namespace {
 
+template <class... News>
 struct Ear final : Listening {
-  std::function<void(Severity, std::string_view)> hear;
+  std::function<void(News...)> hear;
   void end() override;
 };
+template <class... News>
+using Ears = std::list<std::shared_ptr<Ear<News...>>>;
 
 struct State {
   std::recursive_mutex mutex;
-  std::list<std::shared_ptr<Ear>> ears;
+  std::tuple<Ears<Severity, std::string_view>, Ears<std::exception_ptr>> ears;
   std::atomic<Echo> echo = Echo::All;
 };
 
@@ -28,10 +32,29 @@ State& state() {
   return *only;
 }
 
-void Ear::end() {
+template <class... News>
+void Ear<News...>::end() {
   State& s = state();
   std::lock_guard lock(s.mutex);
-  s.ears.remove_if([this](auto& ear) { return ear.get() == this; });
+  std::get<Ears<News...>>(s.ears).remove_if([this](auto& ear) { return ear.get() == this; });
+}
+
+template <class... News>
+Subscription add(std::function<void(News...)> listener) {
+  auto ear = std::make_shared<Ear<News...>>();
+  ear->hear = std::move(listener);
+  State& s = state();
+  std::lock_guard lock(s.mutex);
+  std::get<Ears<News...>>(s.ears).push_back(ear);
+  return Subscription(ear);
+}
+
+template <class... News>
+void tell(News... news) {
+  State& s = state();
+  std::lock_guard lock(s.mutex);
+  auto now = std::get<Ears<News...>>(s.ears);
+  for (auto& ear : now) ear->hear(news...);
 }
 
 void say(Severity severity, std::string_view text) {
@@ -41,8 +64,7 @@ void say(Severity severity, std::string_view text) {
     const char* mark = severity >= Severity::Error ? "error: " : severity == Severity::Warning ? "warning: " : "";
     std::fprintf(stderr, "%s%.*s\n", mark, int(text.size()), text.data());
   }
-  auto now = s.ears;
-  for (auto& ear : now) ear->hear(severity, text);
+  tell(severity, text);
 }
 
 }  // namespace
@@ -101,16 +123,15 @@ void report(std::exception_ptr failure, std::string_view doing) {
     return;
   } catch (...) {
     say(Severity::Exception, "while " + std::string(doing) + ": " + describe(failure));
+    tell(failure);
   }
 }
 
 Subscription listen(std::function<void(Severity, std::string_view)> listener) {
-  auto ear = std::make_shared<Ear>();
-  ear->hear = std::move(listener);
-  State& s = state();
-  std::lock_guard lock(s.mutex);
-  s.ears.push_back(ear);
-  return Subscription(ear);
+  return add(std::move(listener));
+}
+Subscription listenToFailures(std::function<void(std::exception_ptr)> listener) {
+  return add(std::move(listener));
 }
 
 void setEcho(Echo echo) {

@@ -27,6 +27,8 @@ std::string trace(std::exception_ptr failure);
 
 /// The listener is called on the thread that logs; it must not log.
 [[nodiscard]] Subscription listen(std::function<void(Severity, std::string_view)> listener);
+/// The same for what report() is given, as it was thrown: for those who have more to do about it than to write it down.
+[[nodiscard]] Subscription listenToFailures(std::function<void(std::exception_ptr)> listener);
 void setEcho(Echo echo);
 
 }  // namespace ladle::console

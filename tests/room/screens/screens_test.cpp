@@ -2,6 +2,7 @@
 
 #include "engine/assets/asset_folders.hpp"
 #include "engine/content/content.hpp"
+#include "engine/device/string_tables.hpp"
 #include "engine/input/input.hpp"
 #include "engine/paint/atlas.hpp"
 #include "engine/paint/fonts.hpp"
@@ -17,6 +18,7 @@
 #include "kernel/container.hpp"
 #include "kernel/loop.hpp"
 #include "support/loose_assets.hpp"
+#include "world_core/exceptions.hpp"
 
 using namespace ladle;
 
@@ -91,6 +93,22 @@ TEST_F(Screens, ProductsSlideInAreBoughtAndSlideOut) {
   EXPECT_EQ(find("Panel/Close"), nullptr);
   EXPECT_TRUE(find("Offers/Gift"));
   EXPECT_THAT(logged, testing::ElementsAre());
+}
+
+TEST_F(Screens, TellWhyNothingWasBought) {
+  StringTables texts(std::make_unique<ContentTexts>(content), "en");
+  container.bindInstance(texts);
+  container.start();
+  Scene& scene = stage.open("Screens");
+  scene.setInjector([this](Component& component) { container.inject(component); });
+  Object& prompt = *prefabs.make("screens/prompts.json", scene).find("Refusal");
+  console::report(std::make_exception_ptr(std::runtime_error("a fault")), "testing");
+  EXPECT_FALSE(prompt.isActive());
+  console::report(std::make_exception_ptr(world::Refusal(*this, world::Refusal::Reason::TooExpensive)), "testing");
+  EXPECT_TRUE(prompt.isActive());
+  EXPECT_EQ(prompt.find("Text")->get<Label>()->text(), "Not enough coins");
+  loop.run(2);
+  EXPECT_FALSE(prompt.isActive());
 }
 
 }  // namespace
