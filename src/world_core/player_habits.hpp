@@ -81,6 +81,15 @@ class AnalyticsAccessor final {
   bool isFirstSession_ = false;
 };
 
+class RestaurantAdsAccessor final {
+ public:
+  INJECTED(RestaurantAdsAccessor, (const RestaurantAdsController& controller)) : controller_(controller) {}
+  int GetWatchedRewardedAdCount() const { return controller_.GetWatchedRewardedAdCount(); }
+
+ private:
+  const RestaurantAdsController& controller_;
+};
+
 }  // namespace accessors
 
 }  // namespace ladle::world

@@ -1,8 +1,11 @@
 #include "economy/unlocks/unlock_accessor.hpp"
 
+#include <stdexcept>
+
 #include "data/persistent_state_data.hpp"
-#include "data/persistent_universe_state_data.hpp"
-#include "world_core/interfaces/persistent_timeline.hpp"
+#include "decoration/decoration_accessor.hpp"
+#include "kernel/text.hpp"
+#include "world_core/interfaces/unlock_controller.hpp"
 
 namespace ladle::world {
 
@@ -12,7 +15,9 @@ static bool isUnlocked(const Records<Record>& records, const std::string& identi
   return record && record->isUnlocked;
 }
 
-UnlockAccessor::UnlockAccessor(const PersistentStateData& state) : state_(state) {}
+UnlockAccessor::UnlockAccessor(const PersistentStateData& state, const DecorationAccessor& decorations,
+                               IUnlockController& controller)
+    : state_(state), decorations_(decorations), controller_(controller) {}
 
 bool UnlockAccessor::IsProductLineUnlocked(const std::string& identifier) const {
   return isUnlocked(state_.persistentProductLineData, identifier);
@@ -30,26 +35,41 @@ bool UnlockAccessor::IsTableUnlocked(int tableId) const {
 bool UnlockAccessor::IsVIPBoostUnlocked() const {
   return state_.persistentVIPBoostData.isUnlocked;
 }
+bool UnlockAccessor::IsDecorationUnlocked(const std::string& skinID) const {
+  return decorations_.IsDecorationUnlocked(skinID);
+}
+bool UnlockAccessor::IsDecorationSpotUnlocked(const std::string& clusterID) const {
+  return decorations_.IsDecorationSpotUnlocked(clusterID);
+}
 
-UnlockTimerAccessor::UnlockTimerAccessor(const PersistentStateData& state,
-                                         const PersistentUniverseStateData& universeState)
-    : state_(state), universeState_(universeState) {}
-
-std::vector<EventInfo> UnlockTimerAccessor::GetSavedTimers() const {
-  std::vector<EventInfo> all;
-  auto add = [&all](const std::vector<UnlockTimeData>& timers, bool isUniversal) {
-    for (auto& timer : timers) {
-      all.push_back({.RequestTime = timer.startTime.DateTime(),
-                     .InvocationTime = timer.completionTime.DateTime(),
-                     .Identifier = timer.identifier,
-                     .ProgressionID = timer.progressionID,
-                     .EventName = timer.eventName,
-                     .IsUniversal = isUniversal});
-    }
-  };
-  add(state_.persistentUnlockTimeData, false);
-  add(universeState_.persistentUnlockTimeData, true);
-  return all;
+void UnlockAccessor::AttemptUnlockProductLine(const std::string& identifier) {
+  controller_.UnlockProductLine(identifier);
+}
+void UnlockAccessor::AttemptUnlockProduct(const std::string& identifier) {
+  controller_.UnlockProduct(identifier);
+}
+void UnlockAccessor::AttemptUnlockRecipe(const std::string& identifier) {
+  controller_.UnlockRecipe(identifier);
+}
+void UnlockAccessor::AttemptUnlockTable(const std::string& tableId) {
+  auto number = fromText<int>(tableId);
+  if (!number) throw std::invalid_argument("\"" + tableId + "\" is not the number of a table");
+  controller_.UnlockTable(*number);
+}
+void UnlockAccessor::AttemptUnlockVIPTable() {
+  controller_.UnlockVIPTable();
+}
+void UnlockAccessor::AttemptUnlockCook() {
+  controller_.UnlockCook();
+}
+void UnlockAccessor::AttemptUnlockWaiter() {
+  controller_.UnlockWaiter();
+}
+void UnlockAccessor::AttemptUnlockDecoration(const std::string& skinID) {
+  controller_.UnlockDecoration(skinID);
+}
+void UnlockAccessor::AttemptUnlockDecorationSpot(const std::string& clusterID) {
+  controller_.UnlockDecorationSpot(clusterID);
 }
 
 }  // namespace ladle::world

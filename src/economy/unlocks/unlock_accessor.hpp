@@ -1,46 +1,52 @@
 #pragma once
 #include <string>
-#include <vector>
 
 #include "kernel/injected.hpp"
 
 namespace ladle::inline data {
 struct PersistentStateData;
-struct PersistentUniverseStateData;
-}  // namespace ladle::inline data
+}
 
 namespace ladle::world {
 
-inline namespace persistent_timers {
-struct EventInfo;
+inline namespace controllers {
+class IUnlockController;
 }
 
 inline namespace accessors {
 
-/// What the player has already. Of what the world does not know he has nothing.
+class DecorationAccessor;
+
+/// What the player has already, and how he gets what waits for his tap. Of what the world does not know he has nothing.
 class UnlockAccessor final {
  public:
-  INJECTED(UnlockAccessor, (const PersistentStateData& state));
+  INJECTED(UnlockAccessor,
+           (const PersistentStateData& state, const DecorationAccessor& decorations, IUnlockController& controller));
 
   bool IsProductLineUnlocked(const std::string& identifier) const;
   bool IsProductUnlocked(const std::string& identifier) const;
   bool IsRecipeUnlocked(const std::string& identifier) const;
   bool IsTableUnlocked(int tableId) const;
   bool IsVIPBoostUnlocked() const;
+  bool IsDecorationUnlocked(const std::string& skinID) const;
+  bool IsDecorationSpotUnlocked(const std::string& clusterID) const;
+
+  // These throw when it may not be unlocked yet.
+  void AttemptUnlockProductLine(const std::string& identifier);
+  void AttemptUnlockProduct(const std::string& identifier);
+  void AttemptUnlockRecipe(const std::string& identifier);
+  /// Takes the number as it stands in the table's key.
+  void AttemptUnlockTable(const std::string& tableId);
+  void AttemptUnlockVIPTable();
+  void AttemptUnlockCook();
+  void AttemptUnlockWaiter();
+  void AttemptUnlockDecoration(const std::string& skinID);
+  void AttemptUnlockDecorationSpot(const std::string& clusterID);
 
  private:
   const PersistentStateData& state_;
-};
-
-class UnlockTimerAccessor final {
- public:
-  INJECTED(UnlockTimerAccessor, (const PersistentStateData& state, const PersistentUniverseStateData& universeState));
-  /// All timers that are kept: those of the world, then those that belong to no single world.
-  std::vector<EventInfo> GetSavedTimers() const;
-
- private:
-  const PersistentStateData& state_;
-  const PersistentUniverseStateData& universeState_;
+  const DecorationAccessor& decorations_;
+  IUnlockController& controller_;
 };
 
 }  // namespace accessors

@@ -2,6 +2,7 @@
 
 #include "data/economic_data.hpp"
 #include "economy/unlocks/unlock_accessor.hpp"
+#include "economy/unlocks/unlock_timer_accessors.hpp"
 #include "foundation/logging/logger.hpp"
 #include "kernel/text.hpp"
 #include "world_core/interfaces/canvas_manager.hpp"

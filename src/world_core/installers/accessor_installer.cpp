@@ -1,9 +1,12 @@
 #include "boosts/boost_accessors.hpp"
+#include "decoration/decoration_accessor.hpp"
 #include "economy/accessors/offline_earning_accessor.hpp"
 #include "economy/accessors/product_accessor.hpp"
 #include "economy/accessors/product_line_accessor.hpp"
 #include "economy/accessors/recipe_accessor.hpp"
+#include "economy/rewards/daily_reward_accessor.hpp"
 #include "economy/unlocks/unlock_accessor.hpp"
+#include "economy/unlocks/unlock_timer_accessors.hpp"
 #include "world_core/economy_accessor.hpp"
 #include "world_core/guests.hpp"
 #include "world_core/installers/access_rules.hpp"
@@ -44,14 +47,19 @@ void AccessorInstaller::Install(Container& container) {
   context<LevelAccessor>(container);
   context<OfflineEarningAccessor>(container);
   context<CustomerAccessor>(container);
+  context<UnlockReadyAccessor>(container);
   context<UnlockTimerAccessor>(container);
   context<UnlockAccessor>(container);
   context<CurrencyDefinitionAccessor>(container).andInterfaces();
   context<VisualAccessor>(container).as<IVisualAccessor>().atStart();
   context<CashierAccessor>(container).atStart();
   container.bind<CarAccessor>().atStart();
+  container.bind<UpgradeUnlockAccessor>();
   context<RevenueBoostAccessor>(container).atStart();
   context<CustomerSatisfactionAccessor>(container).atStart();
+  context<DailyRewardAccessor>(container);
+  context<DecorationAccessor>(container);
+  context<RestaurantAdsAccessor>(container);
 }
 
 }  // namespace ladle::world

@@ -5,6 +5,7 @@
 #include "economy/unlocks/unlock_controller.hpp"
 #include "economy/unlocks/unlock_ready_controller.hpp"
 #include "economy/unlocks/unlock_timer_controller.hpp"
+#include "economy/unlocks/world_unlock_controller.hpp"
 #include "economy/upgrade_controller.hpp"
 #include "world_core/currency_controller.hpp"
 #include "world_core/data_progression_controller.hpp"
@@ -27,6 +28,7 @@ static BindingOf<T> controller(Container& container) {
 }
 
 void ControllerInstaller::Install(Container& container) {
+  controller<WorldUnlockController>(container).as<IWorldUnlockController>().atStart();
   controller<UserReviewPrompterController>(container);
   controller<UnlockController>(container).as<IUnlockController>().atStart();
   controller<UpgradeController>(container).as<IUpgradeController>().atStart();

@@ -10,6 +10,7 @@ class IUICanvasManager {
  public:
   virtual ~IUICanvasManager() = default;
   virtual void RequestCanvas(const std::string& uiIdentifier, CanvasOpenType openType = CanvasOpenType::Default) = 0;
+  virtual bool IsCanvasOpen(const std::string& uiIdentifier) const = 0;
 };
 
 }  // namespace ladle::world
