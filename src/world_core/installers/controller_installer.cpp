@@ -1,3 +1,4 @@
+#include "economy/purchase_controller.hpp"
 #include "economy/rewards/daily_reward_controller.hpp"
 #include "economy/rewards/offline_earning_controller.hpp"
 #include "economy/service/menu_deck.hpp"
@@ -34,6 +35,7 @@ void ControllerInstaller::Install(Container& container) {
   controller<UpgradeController>(container).as<IUpgradeController>().atStart();
   controller<StockController>(container).as<IStockController>().atStart();
   controller<CurrencyController>(container).andInterfaces().atStart();
+  controller<PurchaseController>(container).andInterfaces().atStart();
   controller<DataProgressionController>(container).as<IDataProgressionController>().atStart();
   controller<LevelController>(container).as<ILevelController>().atStart();
   controller<OfflineEarningController>(container).andInterfaces().atStart();

@@ -4,6 +4,7 @@
 #include "economy/rewards/offline_earning_system.hpp"
 #include "economy/rewards/progress_systems.hpp"
 #include "economy/rewards/recipe_threshold_reward_system.hpp"
+#include "economy/rewards/restaurant_manager_system.hpp"
 #include "economy/rewards/reward_system.hpp"
 #include "economy/service/customer_satisfaction_system.hpp"
 #include "economy/service/customer_spawn_loop_system.hpp"
@@ -29,6 +30,7 @@ void SystemInstaller::Inject(const SessionInfo* session) {
 void SystemInstaller::Install(Container& container) {
   container.bind<ApplicationStateDataSaver>().atStart();
   container.bind<RestaurantBoostOfferManager>().atStart();
+  container.bind<RestaurantManagerSystem>().andInterfaces().atStart().onlyFor(SystemAccessLimiter);
   container.bind<CustomerSpawnLoopSystem>().andInterfaces().atStart().order(-1);
   container.bind<StockGenerationSystem>().asInterfaces().atStart().onlyFor(SystemAccessLimiter);
   container.bind<OfflineEarningSystem>().andInterfaces().atStart().onlyFor(SystemAccessLimiter).order(-1);

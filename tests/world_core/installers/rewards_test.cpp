@@ -3,6 +3,7 @@
 
 #include "economy/accessors/offline_earning_accessor.hpp"
 #include "economy/rewards/daily_reward_controller.hpp"
+#include "economy/rewards/restaurant_manager_system.hpp"
 #include "support/test_world.hpp"
 #include "world_core/events/purchase_events.hpp"
 #include "world_core/events/service_events.hpp"
@@ -82,6 +83,23 @@ TEST(OfflineEarnings, AreOwedByWhoSetsHisClockBack) {
   truck.Leave(1.5);
   truck.Start();
   EXPECT_NEAR(truck.Balance("SC").ToFloat(), 50, 0.01);
+}
+
+TEST(Manager, StaysForAsLongAsHeIsPaid) {
+  Truck truck;
+  truck.Start();
+  auto& manager = truck.Get<RestaurantManagerSystem>();
+  auto& accessor = truck.Get<OfflineEarningAccessor>();
+  EXPECT_FALSE(accessor.IsActive());
+  manager.IncreaseManagerDuration(2, 8);
+  manager.IncreaseManagerDuration(1, 8);
+  EXPECT_EQ(std::count(truck.signals.begin(), truck.signals.end(), "ManagerActivatedEvent"), 1);
+  EXPECT_TRUE(accessor.IsActive());
+  EXPECT_EQ(accessor.OfflineManagerHours(), 8);
+  EXPECT_EQ(TimeStamp(accessor.GetInvocationTimeOfOfflineManagerEvent()), TimeStamp(truck.Now() + hours(3)));
+  truck.loop.clock().setScale(0);
+  truck.loop.run(3 * 3600 + 1);
+  EXPECT_FALSE(accessor.IsActive());
 }
 
 struct Progress : testing::Test, TestWorld {

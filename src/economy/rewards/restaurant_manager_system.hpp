@@ -1,0 +1,58 @@
+#pragma once
+#include <memory>
+
+#include "kernel/event.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle {
+class SignalBus;
+}
+
+namespace ladle::world {
+
+namespace TimelineEventSystem {
+class ITimelineEventTracker;
+class ITimelineEventTrackerHandler;
+}  // namespace TimelineEventSystem
+
+inline namespace accessors {
+class OfflineEarningAccessor;
+}
+inline namespace controllers {
+class IOfflineEarningController;
+}
+inline namespace persistent_timers {
+class IPersistentTimelineEventManager;
+class IPersistentTimelineEventManipulator;
+}  // namespace persistent_timers
+
+inline namespace systems {
+
+/// The manager whom the player can hire for some time: as long as he is there, the truck earns for more hours.
+class RestaurantManagerSystem final : public IInitializable {
+ public:
+  INJECTED(RestaurantManagerSystem,
+           (OfflineEarningAccessor & accessor, IOfflineEarningController& controller,
+            IPersistentTimelineEventManager& timers, IPersistentTimelineEventManipulator& manipulator,
+            TimelineEventSystem::ITimelineEventTrackerHandler& trackers, SignalBus& signals));
+
+  void Initialize() override;
+  /// Hires him, or keeps him for longer. The truck may earn for `extraHours` then.
+  void IncreaseManagerDuration(float durationIncrease, float extraHours);
+
+ private:
+  void Follow();
+
+  OfflineEarningAccessor& accessor_;
+  IOfflineEarningController& controller_;
+  IPersistentTimelineEventManager& timers_;
+  IPersistentTimelineEventManipulator& manipulator_;
+  TimelineEventSystem::ITimelineEventTrackerHandler& trackers_;
+  SignalBus& signals_;
+  std::shared_ptr<TimelineEventSystem::ITimelineEventTracker> tracker_;
+  Subscription following_;
+};
+
+}  // namespace systems
+
+}  // namespace ladle::world
