@@ -279,8 +279,10 @@ void Driver::state(Words& words, JsonNode& answer) {
     throw Failure("there is no state \"" + name + "\", but world and universe");
 }
 
-void Driver::console(Words& words, JsonNode&) {
-  world().World().get<world::GameConsole>().Run(std::exchange(words, {}));
+void Driver::console(Words& words, JsonNode& answer) {
+  JsonNode lines = JsonNode::list();
+  for (auto& line : world().World().get<world::GameConsole>().Run(std::exchange(words, {}))) lines.add(line);
+  answer.set("lines", std::move(lines));
 }
 
 void Driver::draw(const std::string& file) {

@@ -12,7 +12,8 @@ namespace ladle::world {
 /// have none. A new operation is one entry of the table in its source.
 class GameConsole final {
  public:
-  /// What stands behind the operation's name. Whoever wants a word that is missing or no such thing throws.
+  /// What stands behind the operation's name, and what it has to say. Whoever wants a word that is missing or no such
+  /// thing throws.
   class Words {
    public:
     explicit Words(std::deque<std::string> words) : words_(std::move(words)) {}
@@ -21,14 +22,19 @@ class GameConsole final {
     int Number(const char* what);
     bool IsEmpty() const { return words_.empty(); }
 
+    void Tell(std::string line) { told_.push_back(std::move(line)); }
+    const std::vector<std::string>& Told() const { return told_; }
+
    private:
     std::deque<std::string> words_;
+    std::vector<std::string> told_;
   };
 
   INJECTED(GameConsole, (Container & world)) : world_(world) {}
 
-  /// "add-currency SC 500", word by word. Throws what is wrong with it, and what the operation throws.
-  void Run(std::deque<std::string> line);
+  /// "add-currency SC 500", word by word; answers in lines. Throws what is wrong with it, and what the operation
+  /// throws.
+  std::vector<std::string> Run(std::deque<std::string> line);
   /// All operations with what they take.
   static std::vector<std::string> Usage();
 

@@ -40,4 +40,16 @@ TEST(Driver, ScenesGiveBackWhatTheyLoadedFromTheCloud) {
   EXPECT_EQ(driver.answer("assets"), R"({"ok":true,"consumers":[],"loaded":{},"overdue":[]})");
 }
 
+TEST(Driver, TimersGoOnWhileThePlayerIsAway) {
+  TemporaryFolder data;
+  Driver driver({.data = data.path(), .content = assetFolders(), .now = {}});
+  driver.answer("console start-timer 7@3 3600");
+  driver.answer("away 1800");
+  EXPECT_THAT(driver.answer("console timers"), HasSubstr("7@3 1"));
+  EXPECT_THAT(driver.answer("console unlock 7@3"), HasSubstr("cannot be unlocked"));
+  driver.answer("away 1800");
+  EXPECT_THAT(driver.answer("console timers"), HasSubstr("\"lines\":[]"));
+  EXPECT_THAT(driver.answer("console unlock 7@3"), HasSubstr("\"ok\":true"));
+}
+
 }  // namespace
