@@ -1,13 +1,22 @@
 #include "world_core/console/game_console.hpp"
 
 #include <algorithm>
+#include <cctype>
 #include <stdexcept>
 
+#include "data/reward.hpp"
+#include "engine/device/string_tables.hpp"
+#include "kernel/clock.hpp"
 #include "kernel/container.hpp"
+#include "kernel/signals.hpp"
 #include "kernel/text.hpp"
+#include "world_core/events/service_events.hpp"
 #include "world_core/interfaces/currency_controller.hpp"
 #include "world_core/interfaces/level_controller.hpp"
+#include "world_core/interfaces/offline_earning_controller.hpp"
 #include "world_core/interfaces/persistent_timeline.hpp"
+#include "world_core/interfaces/purchase_controller.hpp"
+#include "world_core/interfaces/reward_system.hpp"
 #include "world_core/interfaces/unlock_controller.hpp"
 #include "world_core/interfaces/upgrade_controller.hpp"
 #include "world_core/unlockable_event_key.hpp"
@@ -22,16 +31,58 @@ struct Operation {
   void (*run)(Container& world, Words& words);
 };
 
+constexpr int noScreen = -1;
+
+void Add(Container& world, const CurrencyValue& value) {
+  world.get<ICurrencyController>().ChangeCurrency(value);
+}
+IPurchaseController& Shop(Container& world) {
+  return world.get<IPurchaseController>();
+}
+
 const Operation operations[] = {
     {"add-currency", "ID AMOUNT",
      [](Container& world, Words& words) {
        std::string identifier = words.Text("ID");
-       world.get<ICurrencyController>().ChangeCurrency({identifier, words.Amount("AMOUNT")});
+       Add(world, {identifier, words.Amount("AMOUNT")});
      }},
     {"add-experience", "AMOUNT",
      [](Container& world, Words& words) {
-       auto& level = world.get<ILevelController>();
-       world.get<ICurrencyController>().ChangeCurrency({level.GetIdentifierForLevelCurrency(), words.Amount("AMOUNT")});
+       Add(world, {world.get<ILevelController>().GetIdentifierForLevelCurrency(), words.Amount("AMOUNT")});
+     }},
+    {"add-gold", "AMOUNT", [](Container& world, Words& words) { Add(world, {"SC", words.Amount("AMOUNT")}); }},
+    {"add-gem", "AMOUNT", [](Container& world, Words& words) { Add(world, {"HC", words.Amount("AMOUNT")}); }},
+    {"add-accumulated-offline-income", "AMOUNT",
+     [](Container& world, Words& words) {
+       world.get<IOfflineEarningController>().IncrementAccumulatedIncomeAmount({"SC", words.Amount("AMOUNT")});
+     }},
+    {"add-reward", "ID AMOUNT",
+     [](Container& world, Words& words) {
+       Reward reward;
+       std::string identifier = words.Text("ID");
+       reward.AddCurrency({identifier, words.Amount("AMOUNT")}).Regenerate(world.get<Clock>());
+       world.get<IRewardSystem>().RecogniseReward(reward);
+       world.get<IRewardSystem>().RewardSequence({reward}).forget();
+     }},
+    {"purchase-product-line", "ID",
+     [](Container& world, Words& words) { Shop(world).PurchaseProductLine(words.Text("ID"), noScreen); }},
+    {"purchase-product", "ID", [](Container& world, Words& words) { Shop(world).PurchaseProduct(words.Text("ID")); }},
+    {"purchase-recipe", "ID", [](Container& world, Words& words) { Shop(world).PurchaseRecipe(words.Text("ID")); }},
+    {"purchase-table", "NUMBER",
+     [](Container& world, Words& words) { Shop(world).PurchaseTable(words.Number("NUMBER"), noScreen); }},
+    {"purchase-vip-table", "", [](Container& world, Words&) { Shop(world).PurchaseVIPTable(noScreen); }},
+    {"purchase-cook", "", [](Container& world, Words&) { Shop(world).PurchaseCook(noScreen); }},
+    {"purchase-waiter", "", [](Container& world, Words&) { Shop(world).PurchaseWaiter(noScreen); }},
+    {"unlock-product", "ID",
+     [](Container& world, Words& words) { world.get<IUnlockController>().UnlockProduct(words.Text("ID")); }},
+    {"unlock-table", "NUMBER",
+     [](Container& world, Words& words) { world.get<IUnlockController>().UnlockTable(words.Number("NUMBER")); }},
+    {"send-cutters-to-break", "", [](Container& world, Words&) { world.signals().fire(CutterLeaveEvent()); }},
+    {"call-cutters-back", "", [](Container& world, Words&) { world.signals().fire(CutterReturnEvent()); }},
+    {"set-locale", "LANGUAGE",
+     [](Container& world, Words& words) {
+       if (!world.get<StringTables>().select(words.Text("LANGUAGE")))
+         throw std::invalid_argument("the game does not speak that");
      }},
     {"upgrade-product", "ID",
      [](Container& world, Words& words) {
@@ -84,6 +135,17 @@ const Operation operations[] = {
      }},
 };
 
+/// "AddGold" is "add-gold" too.
+bool isSame(std::string_view name, std::string_view typed) {
+  auto plain = [](std::string_view text) {
+    std::string letters;
+    for (char letter : text)
+      if (letter != '-') letters += char(std::tolower(static_cast<unsigned char>(letter)));
+    return letters;
+  };
+  return plain(name) == plain(typed);
+}
+
 }  // namespace
 
 std::string GameConsole::Words::Text(const char* what) {
@@ -107,7 +169,7 @@ std::vector<std::string> GameConsole::Run(std::deque<std::string> line) {
   Words words(std::move(line));
   std::string name = words.Text("OPERATION");
   auto* operation = std::find_if(std::begin(operations), std::end(operations),
-                                 [&](const Operation& one) { return name == one.name; });
+                                 [&](const Operation& one) { return isSame(one.name, name); });
   if (operation == std::end(operations))
     throw std::invalid_argument("there is no operation \"" + name + "\", but " + join(Usage(), ", "));
   operation->run(world_, words);

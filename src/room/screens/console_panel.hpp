@@ -1,0 +1,49 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/scene/component.hpp"
+#include "engine/scene/object.hpp"
+#include "kernel/describe.hpp"
+
+namespace ladle {
+class Label;
+class RecyclingList;
+class Slide;
+namespace world {
+class GameConsole;
+}
+}  // namespace ladle
+
+namespace ladle::room {
+
+/// The developer console in the window: lines ready to be run by a tap. Players' builds have none.
+class ConsolePanel final : public Component {
+ public:
+  INJECT(ConsolePanel, (world::GameConsole * console));
+  void Toggle();
+
+ private:
+  DESCRIBED(ConsolePanel);
+  void created() override;
+  void Run(const std::string& line);
+
+  std::vector<std::string> lines_;
+  Ref<Slide> slide_;
+  Ref<RecyclingList> list_;
+  Ref<Label> answer_;
+  world::GameConsole* console_ = nullptr;
+};
+
+class ConsoleRow final : public Component {
+ public:
+  void Show(const std::string& line, std::function<void()> run);
+  void Run() { run_(); }
+
+ private:
+  DESCRIBED(ConsoleRow);
+  Ref<Label> text_;
+  std::function<void()> run_;
+};
+
+}  // namespace ladle::room
