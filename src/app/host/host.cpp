@@ -1,9 +1,12 @@
 #include "app/host/host.hpp"
 
+#include <thread>
+
 #include "app/host/content_start.hpp"
 #include "app/host/outside.hpp"
 #include "app/host/session.hpp"
 #include "data/saves/saves_installer.hpp"
+#include "data/saves/saves_under_way.hpp"
 #include "engine/bundles/bundle_system.hpp"
 #include "engine/paint/fonts.hpp"
 #include "engine/prefab/prefab.hpp"
@@ -20,6 +23,8 @@
 
 namespace ladle {
 namespace {
+
+constexpr double patience = 5;  // seconds that a player who leaves waits for the cloud at most
 
 /// For what goes wrong before there is any content.
 struct BootCrashDialog {
@@ -128,7 +133,12 @@ void Host::pause(bool isPaused) {
 
 void Host::leave() {
   pause(true);
-  loop_.frame();
+  const double start = loop_.clock().unscaledTime();
+  auto& saves = container_->get<SavesUnderWay>();
+  do {
+    loop_.frame();
+    if (loop_.background() == Loop::Background::Threads) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  } while (saves.isAny() && loop_.clock().unscaledTime() - start < patience);
 }
 
 }  // namespace ladle

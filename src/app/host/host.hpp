@@ -68,7 +68,7 @@ class Host {
 
   /// The player puts the game away, or takes it up again.
   void pause(bool isPaused);
-  /// Pauses, and lets what was begun come to its end.
+  /// Pauses, and lets the saves that are under way come to their end, within reason.
   void leave();
 
  private:

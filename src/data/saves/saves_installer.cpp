@@ -5,8 +5,8 @@
 #include "data/saves/backward_data_fixer.hpp"
 #include "data/saves/local_data_handlers.hpp"
 #include "data/saves/persistent_user_data_loader.hpp"
+#include "data/saves/saves_under_way.hpp"
 #include "data/saves/user_data_access.hpp"
-#include "data/saves/world_bound_data_saver.hpp"
 
 namespace ladle::inline data {
 
@@ -15,11 +15,11 @@ SavesInstaller::SavesInstaller(SaveKeys keys) : keys_(std::move(keys)) {}
 void SavesInstaller::Install(Container& container) {
   container.bind<DataFileName>().given(keys_);
   container.bind<LocalDataHandlers>().given(keys_);
+  container.bind<SavesUnderWay>();
   container.bind<UserDataAccess>().asInterfaces().atStart();
   container.bind<BackwardDataFixer>().asInterfaces();
   container.bindFactory<PersistentWorldDataLoader, IPersistentWorldDataLoader>();
   container.bindFactory<PersistentUniverseDataLoader, IPersistentUniverseDataLoader>();
-  container.bindFactory<WorldBoundDataSaver, IWorldBoundDataSaver>();
 }
 
 }  // namespace ladle::inline data

@@ -7,6 +7,7 @@
 #include "data/saves/local_data_handlers.hpp"
 #include "data/saves/local_state_write_wrapper.hpp"
 #include "data/saves/persistent_user_data_loader.hpp"
+#include "data/saves/saves_under_way.hpp"
 #include "data/saves/user_document.hpp"
 #include "engine/device/device.hpp"
 #include "foundation/logging/logger.hpp"
@@ -23,7 +24,7 @@ WorldBoundDataSaver::WorldBoundDataSaver(WorldSessionIdentifier worldSessionIden
                                          LocalDataHandlers& localDataHandlers, IUserDataAccess& userDataAccess,
                                          zeph::IZephIDManager& zephIdManager,
                                          zeph::IAuthenticationManager& authenticationManager, const Device& device,
-                                         const Clock& clock, zeph::IZephLogger& logger,
+                                         const Clock& clock, zeph::IZephLogger& logger, SavesUnderWay& savesUnderWay,
                                          zeph::SessionReloader* sessionReloader, IUserDataHolder* userDataHolder)
     : _worldSessionIdentifier(std::move(worldSessionIdentifier)),
       _persistentStateData(std::move(persistentStateData)),
@@ -35,6 +36,7 @@ WorldBoundDataSaver::WorldBoundDataSaver(WorldSessionIdentifier worldSessionIden
       device_(device),
       clock_(clock),
       _logger(logger),
+      savesUnderWay_(savesUnderWay),
       sessionReloader_(sessionReloader),
       userDataHolder_(userDataHolder),
       _localStateWriteWrapper(makeOwned<LocalStateWriteWrapper>(
@@ -44,7 +46,9 @@ WorldBoundDataSaver::WorldBoundDataSaver(WorldSessionIdentifier worldSessionIden
   CountDevices().forget();
 }
 
-WorldBoundDataSaver::~WorldBoundDataSaver() = default;
+WorldBoundDataSaver::~WorldBoundDataSaver() {
+  Dispose();
+}
 
 void WorldBoundDataSaver::Dispose() {
   _localStateWriteWrapper->Dispose();
@@ -93,6 +97,7 @@ Task<bool> WorldBoundDataSaver::SaveDataToLocal(LocalSaveOptions options) {
 
 Task<bool> WorldBoundDataSaver::Write(LocalStateWriteWrapper& writer, const PersistentStateData* stateData,
                                       const PersistentUniverseStateData& universeStateData) {
+  SavesUnderWay::Mark mark(savesUnderWay_);
   CancelToken token = _overrideCts.token();
   const char* reason = "Overridden";
   try {
@@ -169,6 +174,7 @@ Task<> WorldBoundDataSaver::StartSaveDataToServerQueue() {
 }
 
 Task<bool> WorldBoundDataSaver::SaveDataToServer(ServerSaveOptions options) {
+  SavesUnderWay::Mark mark(savesUnderWay_);
   const std::string& world = _worldSessionIdentifier.worldIdentifier;
   const bool withWorld = !options.onlyUniverse;
   if (!co_await MayReplaceField(DataFileName::UNIVERSE_KEY, *_persistentUniverseStateData)) co_return false;

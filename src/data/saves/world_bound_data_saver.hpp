@@ -30,6 +30,7 @@ struct IPersistentData;
 class IUserDataAccess;
 class LocalDataHandlers;
 class LocalStateWriteWrapper;
+class SavesUnderWay;
 
 /// Holds the save of the universe, until he is told that the player has removed it.
 struct IUserDataHolder {
@@ -48,7 +49,8 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
             std::shared_ptr<PersistentUniverseStateData> persistentUniverseStateData,
             LocalDataHandlers& localDataHandlers, IUserDataAccess& userDataAccess, zeph::IZephIDManager& zephIdManager,
             zeph::IAuthenticationManager& authenticationManager, const Device& device, const Clock& clock,
-            zeph::IZephLogger& logger, zeph::SessionReloader* sessionReloader, IUserDataHolder* userDataHolder));
+            zeph::IZephLogger& logger, SavesUnderWay& savesUnderWay, zeph::SessionReloader* sessionReloader,
+            IUserDataHolder* userDataHolder));
   ~WorldBoundDataSaver();
 
   void Lock() override { _isLocked = true; }
@@ -99,6 +101,7 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
   const Device& device_;
   const Clock& clock_;
   zeph::IZephLogger& _logger;
+  SavesUnderWay& savesUnderWay_;
   zeph::SessionReloader* sessionReloader_;
   IUserDataHolder* userDataHolder_;
 

@@ -2,9 +2,11 @@
 
 #include "app/host/host.hpp"
 #include "data/persistent_state_data.hpp"
+#include "data/saves/data_saver.hpp"
 #include "engine/assets/asset_folders.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/signals.hpp"
+#include "services/documents/document_store.hpp"
 #include "support/finish.hpp"
 #include "support/temporary_folder.hpp"
 #include "universe/worlds/universe_manager.hpp"
@@ -58,6 +60,20 @@ TEST(Worlds, AreThereAgainAfterARestart) {
   Game game(folder.path());
   float kept = game.world().get<EconomyContextAccessor>().Get("SC").CurrentAmount().ToFloat();
   EXPECT_NEAR(kept, 50, 1) << "and what the truck earned meanwhile";
+}
+
+TEST(Worlds, AreInTheCloudTooWhenThePlayerHasLeft) {
+  TemporaryFolder folder;
+  {
+    Game game(folder.path());
+    game.host.activeWorld()->DataSaver().AsyncSaveData({.forceToServer = true}).forget();
+    game.host.leave();
+  }
+  Loop loop{std::make_unique<VirtualClock>()};
+  HeadlessDevice device;
+  auto documents = makeOwned<DocumentStore>(folder.path() / "cloud/documents", device);
+  auto player = finish(documents->get("user-data-develop", device.id()));
+  EXPECT_THAT(player.fields["USWorld"].text(), testing::HasSubstr(R"("level":1)"));
 }
 
 }  // namespace

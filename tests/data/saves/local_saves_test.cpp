@@ -149,12 +149,12 @@ TEST_F(LocalSaves, WhatWaitsIsWrittenWhenTheWorldEnds) {
 }
 
 TEST_F(LocalSaves, TellNothingToWhoeverLooksAtTheFiles) {
-  world.persistentCurrencyData = {{{"SC", 200}}};
+  world.persistentCurrencyData = {{{"SoftCoins", 200}}};
   finish(writer->EnqueueWriteObject(&world, universe, {}));
   finish(writer->EnqueueWriteObject(&world, universe, {}));
   std::string now = bytes(paths.file), before = bytes(paths.backup());
   EXPECT_NE(now.substr(0, 16), before.substr(0, 16));
-  EXPECT_THAT(now, Not(HasSubstr("SC")));
+  EXPECT_THAT(now, Not(HasSubstr("SoftCoins")));
   int count = 0;
   for (auto& file : std::filesystem::directory_iterator(folder.path() / "Saves")) {
     ++count;

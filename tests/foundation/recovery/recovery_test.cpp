@@ -141,6 +141,12 @@ struct ReviewException : ComponentException {
   explicit ReviewException(const std::string& message) : ComponentException("UserReview", message, 139) {}
 };
 
+TEST_F(ErrorsTest, TheBootDialogStandsInUntilThereIsAnother) {
+  auto& boot = make<CrashUIDummyScript>("CrashUIDummyScript");
+  errors().FromError({.crashMessage = "m", .errorCode = 123, .forceQuit = true, .userMessage = "p"});
+  EXPECT_EQ(shown(boot), "-|p|RETRY");
+}
+
 TEST_F(ErrorsTest, ErrorsBecomeExceptionsOfTheirKind) {
   errors().FromError({.crashMessage = "m", .errorCode = 135, .forceQuit = true, .userMessage = "p"});
   EXPECT_EQ(logger.lines, "E: [135] m \n\tm \n\t p\n");
