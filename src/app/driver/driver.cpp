@@ -25,6 +25,7 @@
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
 #include "services/cloud/cloud_storage.hpp"
+#include "services/documents/document_store.hpp"
 #include "universe/worlds/world_manager.hpp"
 #include "world_core/console/game_console.hpp"
 
@@ -82,7 +83,8 @@ const Driver::Command Driver::commands[] = {
     {"show", "ADDRESS FILE.png", &Driver::show},
     {"error", "CODE [MESSAGE...]", &Driver::error},
     {"assets", "", &Driver::assets},
-    {"cloud", "{\"bytesPerSecond\": 1000, ...}", &Driver::cloud},
+    {"cloud", "{\"bytesPerSecond\": 1000, ...}", &Driver::setLine<CloudStorage>},
+    {"documents", "{\"delay\": 3, ...}", &Driver::setLine<DocumentStore>},
     {"close", "SCENE", &Driver::closeScene},
     {"away", "SECONDS", &Driver::away},
     {"crash", "", &Driver::crash},
@@ -361,14 +363,14 @@ void Driver::assets(Words&, JsonNode& answer) {
 }
 
 /// Changes what the line to the cloud is like; see CloudStorage::Line.
-void Driver::cloud(Words& words, JsonNode& answer) {
-  auto* storage = host_->container().find<CloudStorage>();
-  if (!storage) throw Failure("there is no cloud");
+template <class Service>
+void Driver::setLine(Words& words, JsonNode& answer) {
+  auto& line = host_->container().get<Service>().line();
   std::string settings;
   for (auto& word : std::exchange(words, {})) settings += word + " ";
-  JsonProblems problems = fromJson(storage->line(), settings, "", {JsonReading::Unknown::Report, {}});
+  JsonProblems problems = fromJson(line, settings, "", {JsonReading::Unknown::Report, {}});
   if (!problems.empty()) throw Failure(problems.front());
-  answer.set("line", JsonNode::parse(toJson(storage->line())));
+  answer.set("line", JsonNode::parse(toJson(line)));
 }
 
 void Driver::closeScene(Words& words, JsonNode&) {

@@ -62,7 +62,9 @@ class Driver {
   void show(Words& words, JsonNode& answer);
   void error(Words& words, JsonNode& answer);
   void assets(Words& words, JsonNode& answer);
-  void cloud(Words& words, JsonNode& answer);
+  /// How good the way to a service is.
+  template <class Service>
+  void setLine(Words& words, JsonNode& answer);
   void closeScene(Words& words, JsonNode& answer);
   void away(Words& words, JsonNode& answer);
   void crash(Words& words, JsonNode& answer);

@@ -10,6 +10,9 @@
 #include "kernel/waits.hpp"
 
 namespace ladle {
+
+FIELDS(DocumentStore::Line, delay, isSilent, failure)
+
 namespace {
 
 struct DatabaseError : std::runtime_error {

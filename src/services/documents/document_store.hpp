@@ -30,6 +30,7 @@ class DocumentStore final : public Lifetime {
     double delay = 0.02;    // seconds until an answer comes
     bool isSilent = false;  // questions get lost, and none ever comes
     std::string failure{};  // what it says instead, if anything
+    DESCRIBED(Line);
   };
 
   /// Makes the file and its folder where they are missing. A damaged one is kept beside the new one.

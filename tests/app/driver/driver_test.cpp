@@ -52,4 +52,12 @@ TEST(Driver, TimersGoOnWhileThePlayerIsAway) {
   EXPECT_THAT(driver.answer("console unlock 7@3"), HasSubstr("\"ok\":true"));
 }
 
+TEST(Driver, TellsANewPlayersState) {
+  TemporaryFolder data;
+  Driver driver({.data = data.path(), .content = assetFolders(), .now = {}});
+  EXPECT_THAT(driver.answer("state world"), HasSubstr(R"({"serializedAmount":"200e0","identifier":"SC"})"));
+  EXPECT_THAT(driver.answer("state universe"), HasSubstr(R"({"serializedAmount":"50e0","identifier":"HC"})"));
+  EXPECT_THAT(driver.answer("state kitchen"), HasSubstr("\"ok\":false"));
+}
+
 }  // namespace
