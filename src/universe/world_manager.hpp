@@ -27,6 +27,7 @@ struct DataForWorld {
   std::shared_ptr<const ladle::VisualData> VisualData;
   std::shared_ptr<PersistentStateData> StateData;
   std::shared_ptr<PersistentUniverseStateData> UniverseStateData;
+  std::shared_ptr<const PersistentStateData> InitialStateData{};  // of a new player; only while an old save is mended
 };
 
 /// What a loaded world knows of itself.

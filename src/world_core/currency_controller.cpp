@@ -11,16 +11,18 @@
 #include "foundation/logging/logger.hpp"
 #include "kernel/signals.hpp"
 #include "world_core/events/balance_events.hpp"
+#include "world_core/save_repair.hpp"
 
 namespace ladle::world {
 
 CurrencyController::CurrencyController(const EconomicData& economicData, const UniverseData& universeData,
                                        PersistentStateData& state, PersistentUniverseStateData& universeState,
-                                       IWorldBoundDataSaver& saver, SignalBus& signals, zeph::IZephLogger& logger)
-    : universeData_(universeData),
+                                       universe::IWorldManager& world, SignalBus& signals, zeph::IZephLogger& logger)
+    : economicData_(economicData),
+      universeData_(universeData),
       state_(state),
       universeState_(universeState),
-      saver_(saver),
+      world_(world),
       signals_(signals),
       logger_(logger) {
   if (economicData.currencies.empty())
@@ -54,8 +56,16 @@ void CurrencyController::ChangeCurrency(const CurrencyValue& currencyValue) {
 
   auto& universal = universeData_.currencies;
   if (std::find(universal.begin(), universal.end(), identifier) != universal.end()) ++universeState_.progressionCounter;
-  if (isSpend) saver_.AsyncSaveData({.forceToServer = true}).forget();
+  if (isSpend) world_.DataSaver().AsyncSaveData({.forceToServer = true}).forget();
   signals_.fireAbstract(CurrencyChangedEvent{identifier, previous, balance->Amount()});
+}
+
+void CurrencyController::FixData() {
+  auto& initial = world_.Data().InitialStateData;
+  MatchRecords(state_.persistentCurrencyData, economicData_.currencies, [&](const std::string& identifier) {
+    auto first = initial ? initial->persistentCurrencyData.Find(identifier) : nullptr;
+    return first ? *first : PersistentCurrencyData{{identifier, 0}};
+  });
 }
 
 }  // namespace ladle::world

@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "kernel/injected.hpp"
+#include "universe/world_manager.hpp"
 #include "world_core/interfaces/currency_controller.hpp"
 
 namespace ladle {
@@ -10,7 +11,6 @@ namespace zeph::inline logging {
 class IZephLogger;
 }
 inline namespace data {
-class IWorldBoundDataSaver;
 struct EconomicData;
 struct PersistentCurrencyData;
 struct PersistentStateData;
@@ -22,22 +22,25 @@ struct UniverseData;
 namespace ladle::world::inline controllers {
 
 /// A balance lies in the save of the world or, for currencies that all worlds share, in that of the universe.
-class CurrencyController final : public ICurrencyController {
+class CurrencyController final : public ICurrencyController, public universe::IWorldDataFixer {
  public:
   INJECTED(CurrencyController, (const EconomicData& economicData, const UniverseData& universeData,
                                 PersistentStateData& state, PersistentUniverseStateData& universeState,
-                                IWorldBoundDataSaver& saver, SignalBus& signals, zeph::IZephLogger& logger));
+                                universe::IWorldManager& world, SignalBus& signals, zeph::IZephLogger& logger));
 
   bool CanAffordPurchase(const CurrencyValue& currencyValue) const override;
   void ChangeCurrency(const CurrencyValue& currencyValue) override;
+  /// A currency that is new gets the balance of a new player.
+  void FixData() override;
 
  private:
   std::shared_ptr<PersistentCurrencyData> Find(const std::string& identifier) const;
 
+  const EconomicData& economicData_;
   const UniverseData& universeData_;
   PersistentStateData& state_;
   PersistentUniverseStateData& universeState_;
-  IWorldBoundDataSaver& saver_;
+  universe::IWorldManager& world_;
   SignalBus& signals_;
   zeph::IZephLogger& logger_;
 };

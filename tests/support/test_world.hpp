@@ -78,7 +78,7 @@ struct TestWorld : universe::IWorldManager {
     auto keep = [](auto& object) {
       return std::shared_ptr<std::remove_reference_t<decltype(object)>>(&object, [](auto*) {});
     };
-    data = {keep(universeData), keep(economy), keep(missions), keep(looks), keep(state), keep(universeState)};
+    data = {keep(universeData), keep(economy), keep(missions), keep(looks), keep(state), keep(universeState), initial};
     universe.bindInstance(loop.clock());
     universe.bindInstance<zeph::IZephLogger>(logger);
     universe.bindInstance<zeph::IZephDevelopLogger>(*developLogger);
@@ -133,6 +133,7 @@ struct TestWorld : universe::IWorldManager {
   MissionData missions;
   VisualData looks;
   PersistentStateData state;
+  std::shared_ptr<const PersistentStateData> initial;  // for old saves
   UniverseData universeData;
   PersistentUniverseStateData universeState;
 

@@ -66,7 +66,9 @@ Task<> WorldManager::Load(CancelToken token) {
   if (!data_.StateData) throw std::runtime_error("The world has no state to begin in");
   lastLogout_ = data_.StateData->stateTimeStamp;
   saver_ = makeSaver_(identifier_, data_.StateData, data_.UniverseStateData);
+  if (saved->PortRequired()) data_.InitialStateData = (co_await loader.GetInitialData(token)).Data;
   OpenScene(saved->PortRequired());
+  data_.InitialStateData = nullptr;
 }
 
 void WorldManager::OpenScene(bool isPorted) {

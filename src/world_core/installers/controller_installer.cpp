@@ -10,12 +10,14 @@
 #include "economy/upgrade_controller.hpp"
 #include "world_core/currency_controller.hpp"
 #include "world_core/data_progression_controller.hpp"
+#include "world_core/graph_support.hpp"
 #include "world_core/guests.hpp"
 #include "world_core/installers/access_rules.hpp"
 #include "world_core/installers/world_installers.hpp"
 #include "world_core/level_controller.hpp"
 #include "world_core/player_habits.hpp"
 #include "world_core/reward_controller.hpp"
+#include "world_core/save_repair.hpp"
 
 namespace ladle::world {
 
@@ -30,7 +32,11 @@ static BindingOf<T> controller(Container& container) {
 
 void ControllerInstaller::Install(Container& container) {
   controller<WorldUnlockController>(container).as<IWorldUnlockController>().atStart();
+  controller<ProductContextController>(container).andInterfaces().atStart();
+  controller<ProductLineContextController>(container).asInterfaces();
+  controller<RecipeContextController>(container).andInterfaces();
   controller<UserReviewPrompterController>(container);
+  controller<TablesContextController>(container).asInterfaces();
   controller<UnlockController>(container).as<IUnlockController>().atStart();
   controller<UpgradeController>(container).as<IUpgradeController>().atStart();
   controller<StockController>(container).as<IStockController>().atStart();
@@ -40,6 +46,7 @@ void ControllerInstaller::Install(Container& container) {
   controller<LevelController>(container).as<ILevelController>().atStart();
   controller<OfflineEarningController>(container).andInterfaces().atStart();
   controller<StarController>(container).as<IStarController>().atStart();
+  controller<PersistentDataStoreController>(container).andInterfaces();
   controller<RewardController>(container).as<IRewardController>().atStart();
   controller<MenuDeckController>(container).andInterfaces().atStart();
   controller<UnlockReadyController>(container).as<IUnlockReadyController>().atStart();

@@ -7,6 +7,7 @@
 #include "data/visual_data.hpp"
 #include "foundation/scenes/registrator.hpp"
 #include "universe/world_manager.hpp"
+#include "world_core/graph_support.hpp"
 #include "world_core/installers/access_rules.hpp"
 #include "world_core/installers/world_installers.hpp"
 
@@ -33,6 +34,7 @@ void DataInstaller::Install(Container& container) {
   container.bindInstance(*data.UniverseStateData).onlyFor(ReadWriteStateDataLimiter);
   container.bindInstance<const PersistentUniverseStateData>(*data.UniverseStateData);
   container.bindInstance(world_->DataSaver());
+  container.bind<FlowGraphWorldFilter>().asInterfaces().atStart();
 }
 
 }  // namespace ladle::world

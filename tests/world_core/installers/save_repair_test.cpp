@@ -1,0 +1,64 @@
+#include <gmock/gmock.h>
+
+#include "kernel/json.hpp"
+#include "support/test_world.hpp"
+
+using namespace ladle;
+using testing::ElementsAre;
+
+namespace {
+
+/// Mends a save as it happens when it is of an earlier version.
+struct TestSystem {
+  INJECTED(TestSystem, (std::vector<universe::IWorldDataFixer*> fixers)) {
+    for (auto* fixer : fixers) fixer->FixData();
+  }
+};
+
+template <class Record>
+std::string textOf(const Records<Record>& records) {
+  std::string text;
+  for (auto& record : records)
+    text += record.identifier + (record.isUnlocked ? toText(record.currentLevelState) : "-") + " ";
+  return text;
+}
+
+}  // namespace
+
+TEST(SaveRepair, BringsAnOldSaveInLineWithTheContent) {
+  TestWorld world;
+  world.economy.currencies = {"SC", "XP", "STAR", "SHELL"};
+  auto problems = fromJson(world.economy, R"({
+    "products": [{"identifier": "A"}, {"identifier": "C"}, {"identifier": "new"}],
+    "productLines": [{"identifier": "oven"}, {"identifier": "field"}],
+    "recipes": [{"identifier": "soup"}, {"identifier": "cake", "ingredientProducts": [{"productIdentifier": "new"}]},
+                {"identifier": "pie"}],
+    "tables": {"tableCount": 3}
+  })");
+  auto others = fromJson(world.state, R"({
+    "persistentProductData": [{"identifier": "A", "isUnlocked": true, "currentLevelState": 5},
+                              {"identifier": "X", "isUnlocked": true, "currentLevelState": 7}, {"identifier": "C"}],
+    "persistentProductLineData": [{"identifier": "mill", "isUnlocked": true}],
+    "persistentRecipeData": [{"identifier": "stew", "isUnlocked": true}, {"identifier": "cake", "isUnlocked": true},
+                             {"identifier": "soup", "isUnlocked": true}],
+    "recipesAtDeck": ["soup", "stew", "gone"],
+    "persistentTablesData": {"isUnlocked": [true]}
+  })");
+  ASSERT_TRUE(problems.empty() && others.empty());
+  auto initial = std::make_shared<PersistentStateData>();
+  initial->persistentCurrencyData.Add({{"SHELL", 30}});
+  initial->persistentProductLineData.Add({"oven", true});
+  world.initial = initial;
+  world.Start();
+
+  for (int time = 0; time < 2; ++time) {  // mending what is sound changes nothing
+    world.container.make<TestSystem>();
+    EXPECT_EQ(textOf(world.state.persistentProductData), "A5 C7 new1 ");
+    EXPECT_EQ(textOf(world.state.persistentRecipeData), "cake1 soup1 pie- ");
+    EXPECT_THAT(world.state.recipesAtDeck, ElementsAre("soup", "cake"));
+    EXPECT_THAT(world.state.persistentTablesData.isUnlocked, ElementsAre(true, false, false));
+    EXPECT_TRUE(world.state.persistentProductLineData[0].isUnlocked);
+    EXPECT_FALSE(world.state.persistentProductLineData[1].isUnlocked);
+    EXPECT_EQ(world.Balance("SHELL"), 30);
+  }
+}
