@@ -211,11 +211,20 @@ Task<bool> UserDataAccess::Remove(std::function<Task<>()> change, std::string wh
   co_return false;
 }
 
+// What is to be removed is forgotten at once, so that a new session does not load it again.
 Task<bool> UserDataAccess::RemoveFields(std::vector<std::string> fields) {
-  return Remove([=, this] { return store_.removeFields(collection_, _userDocument, fields); }, "RemoveField");
+  auto remove = [=, this] {
+    for (auto& field : fields) _latestSnapshot->fields.remove(field);
+    return store_.removeFields(collection_, _userDocument, fields);
+  };
+  return Remove(remove, "RemoveField");
 }
 Task<bool> UserDataAccess::RemoveUserData() {
-  return Remove([this] { return store_.remove(collection_, _userDocument); }, "RemoveUserData");
+  auto remove = [this] {
+    Forget(_userDocument);
+    return store_.remove(collection_, _userDocument);
+  };
+  return Remove(remove, "RemoveUserData");
 }
 
 Task<> UserDataAccess::UpdateVersionNumber(std::string version) {

@@ -158,6 +158,7 @@ TEST_F(Saving, ForgetsThePlayerWhoWantsIt) {
   now->RemoveUserDataAndLock();
   loop.run(1);
   now->Dispose();
+  EXPECT_EQ(loadWorld()->level, 1);
   begin();
   EXPECT_EQ(loadWorld()->level, 1);
 }
