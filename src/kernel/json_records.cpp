@@ -260,9 +260,14 @@ struct Step {
   }
 };
 
-std::string_view kindName(const JsonNode& node) {
-  constexpr std::string_view names[] = {"nothing", "a truth value", "a number", "a text", "a list", "an object"};
-  return names[static_cast<int>(node.kind())];
+std::string shown(const JsonNode& node) {
+  switch (node.kind()) {
+    case JsonNode::Kind::Null: return "nothing";
+    case JsonNode::Kind::List: return "a list";
+    case JsonNode::Kind::Object: return "an object";
+    case JsonNode::Kind::Text: return "\"" + node.written().substr(0, 60) + "\"";
+    default: return node.written();
+  }
 }
 
 class RecordReader {
@@ -318,7 +323,7 @@ class RecordReader {
     return false;
   }
   bool wrong(std::string_view expected, const JsonNode& node, const Step* step) {
-    return report(node, step, std::string(expected) + " expected, not " + std::string(kindName(node)));
+    return report(node, step, std::string(expected) + " expected, not " + shown(node));
   }
   template <class Action>
   bool attempt(const JsonNode& node, const Step* step, Action action) {
@@ -357,7 +362,7 @@ class RecordReader {
     if (node.kind() == JsonNode::Kind::Text) value = detail::parseEnum(type, node.written());
     if (!value && node.kind() != JsonNode::Kind::Text) return wrong("a name", node, step);
     bool isKnown = value && (how_.unknown == JsonReading::Unknown::Skip || !detail::enumName(type, *value).empty());
-    if (!isKnown) return report(node, step, "\"" + node.written() + "\" is none of " + std::string(type.enumNames));
+    if (!isKnown) return report(node, step, shown(node) + " is none of " + std::string(type.enumNames));
     writeInteger(type, to, *value);
     return true;
   }
@@ -437,7 +442,7 @@ class RecordReader {
     const Description* type = present ? &detail::lookBehind(pointer, present) : &declared;
     if (auto* named = node.find(typeMember)) {
       auto* found = findClass(named->text());
-      if (!found) return report(*named, step, "no class is called \"" + named->written() + "\"");
+      if (!found) return report(*named, step, "no class is called " + shown(*named));
       if (!found->is(classOf(*declared.type)))
         return report(*named, step, found->fullName + " is no " + std::string(classOf(*declared.type).name));
       if (found->description != type) type = found->description, present = nullptr;

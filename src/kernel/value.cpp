@@ -53,9 +53,11 @@ bool readInto(void* to, std::string_view text) {
 bool readWhole(const Description& type, void* to, std::string_view text) {
   if (type.size == sizeof(std::uint64_t) && !type.isSigned) return readInto<std::uint64_t>(to, text);
   auto value = fromText<std::int64_t>(text);
-  if (!value) return false;
+  std::int64_t stored = 0;
+  if (value) writeInteger(type, &stored, *value);
+  if (!value || readInteger(type, &stored) != *value) return false;
   writeInteger(type, to, *value);
-  return readInteger(type, to) == *value;
+  return true;
 }
 
 bool readPlain(const Description& type, void* to, std::string_view text) {
@@ -204,7 +206,9 @@ void Value::writeToPointer(const Description& type, void* to) const {
   if (void* object = const_cast<void*>(find(*item.type)); object && pointer.accept && content_)
     return pointer.accept(to, std::shared_ptr<void>(content_, object));
   if (!pointer.fill) refuse(*item.type);
-  writeTo(item, pointer.fill(to));
+  Value converted = emptyOf(item);
+  writeTo(item, converted.data());
+  detail::copy(item, converted.data(), pointer.fill(to));
 }
 
 bool operator==(const Value& a, const Value& b) {

@@ -62,4 +62,56 @@ TEST(Value, IsKeptAsTypeNameAndTextAndAsJson) {
   }
 }
 
+TEST(Value, ConvertsWhereThatMakesSense) {
+  EXPECT_EQ(Value(3).to<float>(), 3);
+  EXPECT_EQ(Value(1e30).to<int>(), 2147483647);
+  EXPECT_EQ(Value("0.5").to<float>(), 0.5f);
+  EXPECT_EQ(Value("Right").to<Side>(), Side::Right);
+  EXPECT_EQ(Value(Side::Right).to<std::string>(), "Right");
+  EXPECT_EQ(Value("7").to<std::optional<int>>(), 7);
+  EXPECT_EQ(Value().to<std::optional<int>>(), std::nullopt);
+  EXPECT_THROW(Value("0,5").to<float>(), std::invalid_argument);
+  EXPECT_THROW(Value("2147483648").to<int>(), std::invalid_argument);
+  EXPECT_THROW(Value(1).to<Order>(), std::invalid_argument);
+  EXPECT_THROW(Value(1).get<float>(), std::invalid_argument);
+  EXPECT_THROW(Value().get<int>(), std::invalid_argument);
+  EXPECT_THROW(Value::fromText("System.Int32", "0.5"), std::invalid_argument);
+  EXPECT_THROW(Value::fromText("System.Nothing", "5"), std::invalid_argument);
+}
+
+TEST(Value, ComparesNumbersByCountAndRecordsByIdentity) {
+  EXPECT_LT(Value(1), Value(1.5f));
+  EXPECT_EQ(Value(2), Value(2.0));
+  EXPECT_LT(Value("a"), Value("b"));
+  EXPECT_NE(Value("1"), Value(1));
+  EXPECT_EQ(Value("1") <=> Value(1), std::partial_ordering::unordered);
+  EXPECT_NE(Value(), Value(0));
+  Value order = Order(), same = order;
+  EXPECT_EQ(order, same);
+  EXPECT_NE(order, Value(Order()));
+}
+
+TEST(Value, CarriesFieldsByNameAndSharesRecords) {
+  auto rush = std::make_shared<RushOrder>();
+  OrderFired signal{"pie", rush, 2.5f, Side::Left};
+  EXPECT_EQ(getField(signal, "_identifier"), Value("pie"));
+  EXPECT_EQ(getField(signal, "anything"), Value(Side::Left));
+  EXPECT_EQ(getField(signal, "amount"), std::nullopt);
+
+  Value order = *getField(signal, "order");
+  signal.order = nullptr;
+  EXPECT_EQ(order.find<Order>(), rush.get()) << "it keeps the record that the signal shared";
+  EXPECT_EQ(order.find<RushOrder>(), rush.get());
+  EXPECT_EQ(order.typeName(), "RushOrder");
+  EXPECT_EQ(order.find<OrderFired>(), nullptr);
+
+  setField(signal, "order", order);
+  setField(signal, "Amount", "0.25");
+  EXPECT_EQ(signal.order, rush);
+  EXPECT_EQ(signal.Amount, 0.25f);
+  EXPECT_THROW(setField(signal, "order", OrderFired()), std::invalid_argument);
+  EXPECT_THROW(setField(signal, "Missing", 1), std::invalid_argument);
+  EXPECT_EQ(signal.order, rush);
+}
+
 }  // namespace
