@@ -214,16 +214,37 @@ KnownMethods::KnownMethods(const std::type_info& type, std::span<const Method> m
   firstMethods = this;
 }
 
-const Description& lookBehind(const Description::Pointer& pointer, const void*& object) {
-  if (!pointer.dynamic) return pointer.item();
+}  // namespace detail
+
+const Description& Description::Pointer::lookBehind(const void*& object) const {
+  if (!dynamic) return item();
   const void* whole = object;
-  auto* table = classOf(pointer.dynamic(whole)).description;
-  if (!table) return pointer.item();
+  auto* table = classOf(dynamic(whole)).description;
+  if (!table) return item();
   object = whole;
   return *table;
 }
 
-}  // namespace detail
+void Description::Pointer::clear(void* pointer) const {
+  if (change)
+    change(pointer, false);
+  else if (own)
+    own(pointer, nullptr);
+  else
+    accept(pointer, nullptr);
+}
+
+void* Description::Pointer::renew(void* pointer, const Description& type) const {
+  if (change) return change(pointer, true);
+  if (!type.make) return nullptr;
+  void* made = type.make();
+  void* seen = castTo(made, *type.type, *item().type);
+  if (own)
+    own(pointer, seen);
+  else
+    accept(pointer, std::shared_ptr<void>(std::shared_ptr<void>(made, type.destroy), seen));
+  return made;
+}
 
 bool Class::is(std::string_view wanted) const {
   if (wanted == name || wanted == fullName) return true;

@@ -126,10 +126,6 @@ constexpr Method methodOf(std::string_view name) {
   }
 }
 
-/// The table of the object that the pointer really holds, and where that object begins. An object of a class without a
-/// table passes for what the pointer declares.
-const Description& lookBehind(const Description::Pointer& pointer, const void*& object);
-
 }  // namespace detail
 
 }  // namespace ladle

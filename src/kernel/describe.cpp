@@ -15,7 +15,6 @@ template <class T>
 constexpr Description basic(Kind kind) {
   Description type = detail::whole<T>(kind);
   type.isSigned = std::is_signed_v<T>;
-  detail::addComparison<T>(type);
   return type;
 }
 
@@ -57,6 +56,16 @@ LADLE_BASIC(double, Kind::Decimal)
 LADLE_BASIC(std::string, Kind::Text)
 #undef LADLE_BASIC
 
+#define LADLE_BASIC(T)                \
+  template <>                         \
+  const Description& describe<T>() {  \
+    return detail::TableOf<T>::table; \
+  }
+LADLE_BASIC(std::vector<int>)
+LADLE_BASIC(std::vector<float>)
+LADLE_BASIC(std::vector<std::string>)
+#undef LADLE_BASIC
+
 const Field* Description::find(std::string_view name, void*& record) const {
   for (auto& field : fields)
     if (field.name == name) return &field;
@@ -95,8 +104,6 @@ void writeInteger(const Description& type, void* to, std::int64_t value) {
       return store<std::int64_t>(to, type.isSigned ? value : std::max<std::int64_t>(value, 0));
   }
 }
-
-namespace detail {
 
 namespace {
 
@@ -141,58 +148,62 @@ namespace {
 void copyRecord(const Description& type, const void* from, void* to) {
   if (type.base) copyRecord(type.base(), type.toBase(const_cast<void*>(from)), type.toBase(to));
   for (auto& field : type.fields)
-    copy(field.type(), static_cast<const std::byte*>(from) + field.offset, static_cast<std::byte*>(to) + field.offset);
+    copyFields(field.type(), static_cast<const std::byte*>(from) + field.offset,
+               static_cast<std::byte*>(to) + field.offset);
 }
 
 void copyPointer(const Description::Pointer& pointer, const void* from, void* to) {
   const void* source = pointer.get(from);
   const void* target = pointer.get(to);
   if (!source) return pointer.clear(to);
-  auto& type = lookBehind(pointer, source);
+  auto& type = pointer.lookBehind(source);
   // Others may hold on to the record that `to` has already, so it stays if it can.
-  if (target && &lookBehind(pointer, target) == &type && target != source)
-    return copy(type, source, const_cast<void*>(target));
-  if (!pointer.adopt) return copy(type, source, pointer.fill(to));
-  if (!type.make) return;
-  void* made = type.make();
-  pointer.adopt(to, castTo(made, *type.type, *pointer.item().type));
-  copy(type, source, made);
+  bool isAlike = target && &pointer.lookBehind(target) == &type && target != source;
+  if (void* copied = isAlike ? const_cast<void*>(target) : pointer.renew(to, type)) copyFields(type, source, copied);
+}
+
+void copyList(const Description::List& list, const void* from, void* to) {
+  std::size_t count, room;
+  auto* source = static_cast<const std::byte*>(list.items(from, count));
+  list.items(to, room);
+  if (room != count) list.resize(to, count);
+  auto* target = static_cast<std::byte*>(list.items(to, room));
+  auto& item = list.item();
+  for (std::size_t i = 0; i < count; ++i) copyFields(item, source + i * item.size, target + i * item.size);
+}
+
+void copyMap(const Description::Map& map, const void* from, void* to) {
+  map.clear(to);
+  std::pair context(&map, to);
+  map.each(from, &context, [](void* context, const void* key, const void* item) {
+    auto [map, to] = *static_cast<std::pair<const Description::Map*, void*>*>(context);
+    void* added = map->add(to, key);
+    if (item) copyFields(map->item(), item, added);
+  });
 }
 
 }  // namespace
 
-void copy(const Description& type, const void* from, void* to) {
-  if (type.assign) return type.assign(to, from);
+void copyFields(const Description& type, const void* from, void* to) {
   switch (type.kind) {
     case Kind::Record:
       if (type.beforeWrite) type.beforeWrite(from);
       copyRecord(type, from, to);
       if (type.afterRead) type.afterRead(to);
       return;
-    case Kind::List: {
-      auto& list = *type.list;
-      std::size_t size = list.size(from);
-      if (list.resize) list.resize(to, size);
-      for (std::size_t i = 0; i < size; ++i) copy(list.item(), list.at(from, i), list.at(to, i));
-      return;
-    }
+    case Kind::List:
+      return copyList(*type.list, from, to);
     case Kind::Set:
-    case Kind::Map: {
-      type.map->clear(to);
-      std::pair context(type.map, to);
-      return type.map->each(from, &context, [](void* context, const void* key, const void* item) {
-        auto [map, to] = *static_cast<std::pair<const Description::Map*, void*>*>(context);
-        void* added = map->add(to, key);
-        if (item) copy(map->item(), item, added);
-      });
-    }
+    case Kind::Map:
+      return copyMap(*type.map, from, to);
     case Kind::Pointer:
       return copyPointer(*type.pointer, from, to);
-    default:
+    case Kind::Enum:
+      std::memcpy(to, from, type.size);
       return;
+    default:
+      if (type.assign) type.assign(to, from);
   }
 }
-
-}  // namespace detail
 
 }  // namespace ladle

@@ -141,16 +141,13 @@ class RecordWriter {
       case Kind::Text:
         return out_.text(*static_cast<const std::string*>(from));
       case Kind::Enum:
-        if (auto name = detail::enumName(type, readInteger(type, from)); enums_ == JsonEnums::Names && !name.empty())
+        if (auto name = enumName(type, readInteger(type, from)); enums_ == JsonEnums::Names && !name.empty())
           return out_.text(name);
         return writeNumber(type, from);
       case Kind::Record:
         return writeRecord(type, from, {});
       case Kind::List:
-        out_.open('[');
-        for (std::size_t i = 0, size = type.list->size(from); i < size; ++i)
-          write(type.list->item(), type.list->at(from, i));
-        return out_.close(']');
+        return writeList(*type.list, from);
       case Kind::Set:
       case Kind::Map:
         return writeMap(type, from);
@@ -211,11 +208,20 @@ class RecordWriter {
     }
   }
 
+  void writeList(const Description::List& list, const void* from) {
+    auto& type = list.item();
+    std::size_t count;
+    auto* items = static_cast<const std::byte*>(list.items(from, count));
+    out_.open('[');
+    for (std::size_t i = 0; i < count; ++i) write(type, items + i * type.size);
+    out_.close(']');
+  }
+
   void writePointer(const Description::Pointer& pointer, const void* from) {
     auto& declared = pointer.item();
     const void* object = pointer.get(from);
     if (!object) return declared.kind == Kind::Text ? out_.text("") : out_.plain("null");
-    auto& type = detail::lookBehind(pointer, object);
+    auto& type = pointer.lookBehind(object);
     if (&type == &declared) return write(type, object);
     writeRecord(type, object, classOf(*type.type).fullName);
   }
@@ -239,7 +245,7 @@ class RecordWriter {
   static std::string keyText(const Description& type, const void* key) {
     if (type.kind == Kind::Text) return *static_cast<const std::string*>(key);
     auto value = readInteger(type, key);
-    auto name = type.kind == Kind::Enum ? detail::enumName(type, value) : std::string_view();
+    auto name = type.kind == Kind::Enum ? enumName(type, value) : std::string_view();
     return name.empty() ? toText(value) : std::string(name);
   }
 
@@ -262,11 +268,16 @@ struct Step {
 
 std::string shown(const JsonNode& node) {
   switch (node.kind()) {
-    case JsonNode::Kind::Null: return "nothing";
-    case JsonNode::Kind::List: return "a list";
-    case JsonNode::Kind::Object: return "an object";
-    case JsonNode::Kind::Text: return "\"" + node.written().substr(0, 60) + "\"";
-    default: return node.written();
+    case JsonNode::Kind::Null:
+      return "nothing";
+    case JsonNode::Kind::List:
+      return "a list";
+    case JsonNode::Kind::Object:
+      return "an object";
+    case JsonNode::Kind::Text:
+      return "\"" + node.written().substr(0, 60) + "\"";
+    default:
+      return node.written();
   }
 }
 
@@ -359,9 +370,9 @@ class RecordReader {
 
   bool readEnum(const Description& type, void* to, const JsonNode& node, const Step* step) {
     std::optional<std::int64_t> value = node.integer();
-    if (node.kind() == JsonNode::Kind::Text) value = detail::parseEnum(type, node.written());
+    if (node.kind() == JsonNode::Kind::Text) value = parseEnum(type, node.written());
     if (!value && node.kind() != JsonNode::Kind::Text) return wrong("a name", node, step);
-    bool isKnown = value && (how_.unknown == JsonReading::Unknown::Skip || !detail::enumName(type, *value).empty());
+    bool isKnown = value && (how_.unknown == JsonReading::Unknown::Skip || !enumName(type, *value).empty());
     if (!isKnown) return report(node, step, shown(node) + " is none of " + std::string(type.enumNames));
     writeInteger(type, to, *value);
     return true;
@@ -383,20 +394,18 @@ class RecordReader {
 
   bool readList(const Description::List& list, void* to, const JsonNode& node, const Step* step) {
     if (node.kind() != JsonNode::Kind::List) return wrong("a list", node, step);
-    std::size_t count = 0;
-    if (list.resize) list.resize(to, 0);
-    for (auto& item : node.items()) {
-      Step inner{step, nullptr, static_cast<std::size_t>(&item - node.items().data())};
-      if (list.resize)
-        list.resize(to, count + 1);
-      else if (count == list.size(to))
-        return !report(item, &inner, "only " + toText(count) + " expected");
-      bool isGood = read(list.item(), list.at(to, count), item, &inner);
-      if (isGood || !list.resize)
-        ++count;
-      else
-        list.resize(to, count);
+    std::size_t count = 0, room;
+    if (list.resize) list.resize(to, 0), list.resize(to, node.items().size());
+    auto* items = static_cast<std::byte*>(list.items(to, room));
+    auto& type = list.item();
+    for (std::size_t i = 0; i < node.items().size(); ++i) {
+      auto& item = node.items()[i];
+      Step inner{step, nullptr, i};
+      if (count == room) return report(item, &inner, "only " + toText(room) + " expected"), true;
+      bool isGood = read(type, items + count * type.size, item, &inner);
+      if (isGood || !list.resize) ++count;
     }
+    if (list.resize) list.resize(to, count);
     return true;
   }
 
@@ -404,7 +413,7 @@ class RecordReader {
   template <class Use>
   bool withKey(const Description& type, const JsonNode& node, const std::string& written, const Step* step, Use use) {
     if (type.kind == Kind::Text) return use(&written);
-    auto value = type.kind == Kind::Enum ? detail::parseEnum(type, written) : fromText<std::int64_t>(written);
+    auto value = type.kind == Kind::Enum ? parseEnum(type, written) : fromText<std::int64_t>(written);
     if (!value) return report(node, step, "\"" + written + "\" is no key here");
     alignas(std::int64_t) std::byte key[sizeof(std::int64_t)];
     writeInteger(type, key, *value);
@@ -439,7 +448,7 @@ class RecordReader {
     auto& declared = pointer.item();
     if (node.isNull() || (declared.kind == Kind::Text && node.written().empty())) return pointer.clear(to), true;
     const void* present = pointer.get(to);
-    const Description* type = present ? &detail::lookBehind(pointer, present) : &declared;
+    const Description* type = present ? &pointer.lookBehind(present) : &declared;
     if (auto* named = node.find(typeMember)) {
       auto* found = findClass(named->text());
       if (!found) return report(*named, step, "no class is called " + shown(*named));
@@ -449,17 +458,14 @@ class RecordReader {
     }
     if (present) return read(*type, const_cast<void*>(present), node, step);
 
-    if (!pointer.adopt) {
-      bool isGood = read(*type, pointer.fill(to), node, step);
-      if (!isGood) pointer.clear(to);
-      return isGood;
-    }
-    // Read first, then handed over, so that a node that is nothing for the type changes nothing.
-    if (!type->make) return report(node, step, "a " + std::string(classOf(*type->type).name) + " is not made by data");
-    std::unique_ptr<void, void (*)(void*)> made(type->make(), type->destroy);
-    if (!read(*type, made.get(), node, step)) return false;
-    pointer.adopt(to, castTo(made.release(), *type->type, *declared.type));
-    return true;
+    if (!pointer.change && !type->make)
+      return report(node, step, classOf(*type->type).fullName + " is not made by data");
+
+    if (type->kind == Kind::Record && node.kind() != JsonNode::Kind::Object) return wrong("an object", node, step);
+    void* made = pointer.renew(to, *type);
+    bool isGood = read(*type, made, node, step);
+    if (!isGood) pointer.clear(to);
+    return isGood;
   }
 
   const JsonReading& how_;

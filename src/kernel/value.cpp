@@ -71,7 +71,7 @@ bool readPlain(const Description& type, void* to, std::string_view text) {
     case Kind::Text:
       return *static_cast<std::string*>(to) = text, true;
     case Kind::Enum: {
-      auto value = detail::parseEnum(type, text);
+      auto value = parseEnum(type, text);
       if (value) writeInteger(type, to, *value);
       return value.has_value();
     }
@@ -102,8 +102,8 @@ bool Value::isSmall(const Description& type) {
   return type.kind == Kind::Bool || type.kind == Kind::Integer || type.kind == Kind::Decimal || type.kind == Kind::Enum;
 }
 
-std::shared_ptr<void> Value::own(const Description& type, void* object) {
-  return {object, type.destroy};
+std::shared_ptr<void> Value::own(void* object, void (*destroy)(void*)) {
+  return {object, destroy};
 }
 
 Value Value::emptyOf(const Description& type) {
@@ -111,7 +111,7 @@ Value Value::emptyOf(const Description& type) {
   value.type_ = &type;
   if (isSmall(type)) return value;
   if (!type.make) throw std::invalid_argument("A " + nameOf(type) + " is not made by data");
-  value.content_ = own(type, type.make());
+  value.content_ = own(type.make(), type.destroy);
   return value;
 }
 
@@ -120,7 +120,7 @@ Value Value::copyOf(const Description& type, const void* from) {
   if (type.kind == Kind::Pointer) {
     const void* object = type.pointer->get(from);
     if (!object) return {};
-    auto& behind = detail::lookBehind(*type.pointer, object);
+    auto& behind = type.pointer->lookBehind(object);
     if (!type.pointer->share) return copyOf(behind, object);
     Value value;
     value.type_ = &behind;
@@ -128,7 +128,7 @@ Value Value::copyOf(const Description& type, const void* from) {
     return value;
   }
   Value value = emptyOf(type);
-  detail::copy(type, from, value.data());
+  copyFields(type, from, value.data());
   return value;
 }
 
@@ -156,7 +156,7 @@ std::string Value::text() const {
       return *static_cast<const std::string*>(data());
     case Kind::Enum: {
       auto value = readInteger(*type_, data());
-      auto name = detail::enumName(*type_, value);
+      auto name = enumName(*type_, value);
       return name.empty() ? toText(value) : std::string(name);
     }
     case Kind::Decimal:
@@ -187,7 +187,7 @@ void Value::writeTo(const Description& type, void* to) const {
   } else if (!type_) {
     refuse(*type.type);
   } else if (type_ == &type) {
-    detail::copy(type, data(), to);
+    copyFields(type, data(), to);
   } else if (auto number = numberIn(*type_, data()); number && numberIn(type, to)) {
     writeNumber(type, to, *number);
   } else if (type.kind == Kind::Text) {
@@ -205,16 +205,16 @@ void Value::writeToPointer(const Description& type, void* to) const {
   if (!type_) return pointer.clear(to);
   if (void* object = const_cast<void*>(find(*item.type)); object && pointer.accept && content_)
     return pointer.accept(to, std::shared_ptr<void>(content_, object));
-  if (!pointer.fill) refuse(*item.type);
   Value converted = emptyOf(item);
   writeTo(item, converted.data());
-  detail::copy(item, converted.data(), pointer.fill(to));
+  copyFields(item, converted.data(), pointer.renew(to, item));
 }
 
 bool operator==(const Value& a, const Value& b) {
   if (!a.type_ || !b.type_) return a.type_ == b.type_;
   if (numberIn(*a.type_, a.data()) && numberIn(*b.type_, b.data())) return (a <=> b) == 0;
   if (a.type_ != b.type_) return false;
+  if (a.type_->kind == Kind::Enum) return readInteger(*a.type_, a.data()) == readInteger(*b.type_, b.data());
   return a.type_->equal ? a.type_->equal(a.data(), b.data()) : a.data() == b.data();
 }
 

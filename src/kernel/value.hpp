@@ -68,8 +68,8 @@ class Value {
   void fromNode(const JsonNode& node);
 
  private:
+  static std::shared_ptr<void> own(void* object, void (*destroy)(void*));
   static Value emptyOf(const Description& type);
-  static std::shared_ptr<void> own(const Description& type, void* object);
   static bool isSmall(const Description& type);
   void* data() { return isSmall(*type_) ? small_ : content_.get(); }
   const void* data() const { return isSmall(*type_) ? small_ : content_.get(); }
@@ -103,7 +103,7 @@ Value::Value(T value) : type_(&describe<T>()) {
   if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>)
     new (small_) T(value);
   else
-    content_ = own(*type_, new T(std::move(value)));
+    content_ = own(new T(std::move(value)), &detail::Life<T>::destroy);
 }
 
 template <class T>
