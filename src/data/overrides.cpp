@@ -26,13 +26,13 @@ enum class Missing { Refuse, Add };
 JsonNode read(const Description& type, const std::string& value) {
   JsonNode node = JsonNode::parse(value, "override");
   std::unique_ptr<void, void (*)(void*)> trial(type.make(), type.destroy);
-  auto problems = detail::fromJson(type, trial.get(), node, {});
+  auto problems = fromJson(type, trial.get(), node, {});
   if (!problems.empty()) throw JsonError(join(problems, "; "));
   return node;
 }
 
 bool lay(const Description& type, void* record, const JsonNode& value) {
-  return detail::fromJson(type, record, value, {}).empty();
+  return fromJson(type, record, value, {}).empty();
 }
 
 bool apply(const Description& block, void* data, Targets targets, int type, const TestOverride& value,

@@ -118,23 +118,25 @@ template <class T, std::same_as<JsonNode> Node>
 /// replaced.
 void mergeJson(JsonNode& base, const JsonNode& patch);
 
-namespace detail {
-std::string toJson(const Description&, const void* from, JsonStyle, JsonEnums);
-JsonProblems fromJson(const Description&, void* to, const JsonNode&, const JsonReading&);
-JsonProblems fromJson(const Description&, void* to, std::string_view text, std::string_view file, const JsonReading&);
-}  // namespace detail
+/// The same for code that knows a type only by its table.
+std::string toJson(const Description& type, const void* from, JsonStyle style = JsonStyle::Compact,
+                   JsonEnums enums = JsonEnums::Numbers);
+[[nodiscard]] JsonProblems fromJson(const Description& type, void* to, const JsonNode& node,
+                                    const JsonReading& how = {});
+[[nodiscard]] JsonProblems fromJson(const Description& type, void* to, std::string_view text,
+                                    std::string_view file = {}, const JsonReading& how = {});
 
 template <class T>
 std::string toJson(const T& record, JsonStyle style, JsonEnums enums) {
-  return detail::toJson(describe<T>(), &record, style, enums);
+  return toJson(describe<T>(), &record, style, enums);
 }
 template <class T>
 JsonProblems fromJson(T& record, std::string_view text, std::string_view file, const JsonReading& how) {
-  return detail::fromJson(describe<T>(), &record, text, file, how);
+  return fromJson(describe<T>(), &record, text, file, how);
 }
 template <class T, std::same_as<JsonNode> Node>
 JsonProblems fromJson(T& record, const Node& node, const JsonReading& how) {
-  return detail::fromJson(describe<T>(), &record, node, how);
+  return fromJson(describe<T>(), &record, node, how);
 }
 
 }  // namespace ladle

@@ -474,8 +474,6 @@ class RecordReader {
 
 }  // namespace
 
-namespace detail {
-
 std::string toJson(const Description& type, const void* from, JsonStyle style, JsonEnums enums) {
   Writer out(style);
   RecordWriter(out, enums).write(type, from);
@@ -496,8 +494,6 @@ JsonProblems fromJson(const Description& type, void* to, std::string_view text, 
     return {error.what()};
   }
 }
-
-}  // namespace detail
 
 template <>
 const Description& describe<std::vector<bool>>() {

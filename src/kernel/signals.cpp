@@ -48,7 +48,7 @@ std::optional<Value> AnySignal::field(std::string_view name) const {
 }
 std::string AnySignal::json() const {
   if (!kind_->description) return "{}";
-  return detail::toJson(kind_->description(), record_, JsonStyle::Compact, JsonEnums::Names);
+  return toJson(kind_->description(), record_, JsonStyle::Compact, JsonEnums::Names);
 }
 
 SignalBus::SignalBus(SignalBus* parent) : state_(std::make_shared<State>()) {

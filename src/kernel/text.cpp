@@ -2,6 +2,9 @@
 
 #include <algorithm>
 #include <charconv>
+#include <stdexcept>
+
+#include "kernel/describe.hpp"
 
 namespace ladle {
 
@@ -175,6 +178,23 @@ std::optional<Utc> parseDate(std::string_view text) {
   }
   if (!isGood || !scan.isDone()) return {};
   return moment;
+}
+
+template <>
+const Description& describe<Utc>() {
+  static constexpr Description::Text access{
+      [](const void* moment) { return isoText(*static_cast<const Utc*>(moment)); },
+      [](void* moment, std::string_view text) {
+        auto parsed = parseDate(text);
+        if (!parsed) throw std::invalid_argument("\"" + std::string(text) + "\" is no date like 2026-01-31T14:05:09Z");
+        *static_cast<Utc*>(moment) = *parsed;
+      }};
+  static constexpr Description table = [] {
+    Description type = detail::whole<Utc>(Description::Kind::Written);
+    type.text = &access;
+    return type;
+  }();
+  return table;
 }
 
 std::string_view trim(std::string_view text) {

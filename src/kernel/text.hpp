@@ -15,6 +15,13 @@
 /// Texts for machines: the same on every device, whatever its language. What players read goes through localisation.
 namespace ladle {
 
+struct Description;
+template <class T>
+const Description& describe();
+/// Moments in records are written as isoText().
+template <>
+const Description& describe<Utc>();
+
 /// The shortest text that reads back as the same number; "True" and "False".
 template <class Number>
   requires std::is_arithmetic_v<Number>

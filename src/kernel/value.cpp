@@ -83,7 +83,7 @@ bool readPlain(const Description& type, void* to, std::string_view text) {
 void readText(const Description& type, void* to, std::string_view text) {
   if (type.text) return type.text->read(to, text);
   if (type.kind > Kind::Enum) {
-    auto problems = detail::fromJson(type, to, text, nameOf(type), {});
+    auto problems = fromJson(type, to, text, nameOf(type), {});
     if (!problems.empty()) throw std::invalid_argument(problems.front());
   } else if (!readPlain(type, to, text)) {
     throw std::invalid_argument("\"" + std::string(text) + "\" is no " + nameOf(type));
@@ -163,7 +163,7 @@ std::string Value::text() const {
       return type_->size == sizeof(float) ? toText(*static_cast<const float*>(data()))
                                           : toText(*static_cast<const double*>(data()));
     default:
-      return detail::toJson(*type_, data(), JsonStyle::Compact, JsonEnums::Numbers);
+      return toJson(*type_, data(), JsonStyle::Compact, JsonEnums::Numbers);
   }
 }
 
@@ -230,7 +230,7 @@ std::partial_ordering operator<=>(const Value& a, const Value& b) {
 void Value::toNode(JsonNode& node) const {
   node = {};
   if (!type_) return;
-  node = JsonNode::parse(detail::toJson(*type_, data(), JsonStyle::Compact, JsonEnums::Names));
+  node = JsonNode::parse(toJson(*type_, data(), JsonStyle::Compact, JsonEnums::Names));
   if (type_->kind == Kind::Bool || type_->kind == Kind::Text || *type_->type == typeid(int)) return;
   if (*type_->type == typeid(float)) {
     if (node.integer() && node.written().find_first_of(".e") == std::string::npos)
@@ -271,8 +271,7 @@ void Value::fromNode(const JsonNode& node) {
   }
   if (!node.find("$type")) throw std::invalid_argument("a value that is no number or text needs its \"$type\"");
   Value value = emptyOf(typeNamed(node["$type"].text()));
-  auto problems =
-      detail::fromJson(*value.type_, value.data(), value.type_->kind == Kind::Record ? node : node["value"], {});
+  auto problems = fromJson(*value.type_, value.data(), value.type_->kind == Kind::Record ? node : node["value"], {});
   if (!problems.empty()) throw std::invalid_argument(problems.front());
   *this = std::move(value);
 }

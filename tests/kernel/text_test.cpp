@@ -5,6 +5,8 @@
 
 #include <gmock/gmock.h>
 
+#include "kernel/json.hpp"
+
 using namespace ladle;
 
 TEST(Text, NumbersAreWholeTexts) {
@@ -29,6 +31,13 @@ TEST(Text, ConversionsSaturate) {
   EXPECT_EQ(saturate<std::int64_t>(9.3e18), std::numeric_limits<std::int64_t>::max());
   EXPECT_EQ(saturate<unsigned>(-1), 0u);
   EXPECT_EQ(saturate<int>(std::uint64_t(1) << 40), most);
+}
+
+TEST(Text, MomentsAreDescribed) {
+  std::vector<Utc> moments;
+  EXPECT_THAT(fromJson(moments, R"(["01/31/2026 14:05:09", "soon"])"),
+              testing::ElementsAre("line 1: [1]: \"soon\" is no date like 2026-01-31T14:05:09Z"));
+  EXPECT_EQ(toJson(moments), R"(["2026-01-31T14:05:09Z"])");
 }
 
 TEST(Text, DatesReadBackWhateverTheirForm) {

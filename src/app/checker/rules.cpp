@@ -21,7 +21,7 @@ void Rules::need(bool isKept, const JsonNode& where, const std::string& rule) {
 bool Rules::read(const Description& type, void* block, const std::string& address) {
   auto* node = content_.document(address);
   if (!node) return false;
-  auto problems = detail::fromJson(type, block, *node, {JsonReading::Unknown::Report, {}});
+  auto problems = fromJson(type, block, *node, {JsonReading::Unknown::Report, {}});
   faults_.insert(faults_.end(), problems.begin(), problems.end());
   return problems.empty();
 }

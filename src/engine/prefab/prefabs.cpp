@@ -149,7 +149,7 @@ void Prefabs::fill(Object& root, const std::vector<Pending>& pending) {
       type.reference->set(reference, target);
     };
     void* whole = dynamic_cast<void*>(component);
-    for (auto& problem : detail::fromJson(*found.description, whole, *fields, how)) content_.complain(problem);
+    for (auto& problem : fromJson(*found.description, whole, *fields, how)) content_.complain(problem);
   }
 }
 

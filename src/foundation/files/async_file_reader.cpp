@@ -64,7 +64,7 @@ Task<std::optional<std::string>> AsyncFileReader::ReadJson(CancelToken token) {
 }
 
 bool AsyncFileReader::ReadOnto(const Description& type, void* object, std::string_view text) {
-  JsonProblems problems = detail::fromJson(type, object, text, filePath_, {});
+  JsonProblems problems = fromJson(type, object, text, filePath_, {});
   if (problems.empty()) return true;
   std::string failure = "Failed to cast read json. " + join(problems, "\n");
   console::error(failure);
