@@ -81,6 +81,11 @@ class Registry {
 
   std::unique_lock<std::mutex> open() {
     std::unique_lock lock(mutex_);
+    for (auto* known = firstSpace; known != placed_; known = known->next) {
+      std::string inside = writtenName(known->inside);
+      spaces_.emplace_back(inside.substr(0, inside.rfind("::") + 2), known->text);
+    }
+    placed_ = firstSpace;
     for (auto* known = firstClass; known != indexed_; known = known->next) fresh_.push_back(known);
     indexed_ = firstClass;
     while (!fresh_.empty()) {
@@ -127,11 +132,9 @@ class Registry {
     std::string_view own = written, space;
     for (auto& basic : basics)
       if (*basic.table().type == *type.type) own = basic.name;
-    for (auto* known = firstSpace; known; known = known->next) {
-      std::string inside = writtenName(known->inside);
-      inside.resize(inside.rfind("::") + 2);
+    for (auto& [inside, text] : spaces_) {
       if (!written.starts_with(inside) || inside.size() <= written.size() - own.size()) continue;
-      space = known->text;
+      space = text;
       own = std::string_view(written).substr(inside.size());
     }
     if (own.starts_with("ladle::")) own.remove_prefix(7);
@@ -169,9 +172,12 @@ class Registry {
   }
 
   std::mutex mutex_;
+  // How far each list has been read; new entries stand in front.
+  const detail::KnownSpace* placed_ = nullptr;
   const detail::KnownClass* indexed_ = nullptr;
   const detail::KnownMethods* listed_ = nullptr;
   std::vector<const detail::KnownClass*> fresh_;
+  std::vector<std::pair<std::string, std::string_view>> spaces_;  // "ladle::economy::" and its text
   std::unordered_map<std::type_index, std::unique_ptr<Class>> classes_;
   std::map<std::string_view, const Class*> byFullName_;
   std::multimap<std::string_view, const Class*> byName_;
@@ -272,6 +278,12 @@ BoundMethod findMethod(void* object, const Class& type, std::string_view name) {
 const Class* findClass(std::string_view name) {
   auto lock = Registry::instance().open();
   return Registry::instance().find(name);
+}
+
+void* detail::makeNamed(std::string_view name, const std::type_info& base) {
+  auto* found = findClass(name);
+  if (!found || !found->is(classOf(base)) || !found->description->make) return nullptr;
+  return castTo(found->description->make(), *found->type, base);
 }
 
 std::vector<const Class*> knownClasses() {

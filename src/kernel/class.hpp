@@ -76,6 +76,10 @@ BoundMethod findMethod(T& object, std::string_view name) {
 /// A described class, or an enum or other type that described ones use, by its full name or by a simple name that only
 /// one has. Absent when there is none.
 const Class* findClass(std::string_view name);
+/// A new object of the class of that name, as its base: makeNamed<Owned<Component>>("Table"). Empty when there is no
+/// such class, it has another base, or it has no plain constructor.
+template <class Owner>
+Owner makeNamed(std::string_view name);
 /// All that findClass() knows, by full name.
 std::vector<const Class*> knownClasses();
 /// What is wrong with the descriptions in this program, in words: two classes of one name, or a described base that a
@@ -86,6 +90,8 @@ std::vector<std::string> classFaults();
 void* castTo(void* object, const std::type_info& from, const std::type_info& to);
 
 namespace detail {
+
+void* makeNamed(std::string_view name, const std::type_info& base);
 
 struct KnownSpace {
   KnownSpace(const std::type_info& inside, std::string_view text);
@@ -127,6 +133,12 @@ constexpr Method methodOf(std::string_view name) {
 }
 
 }  // namespace detail
+
+template <class Owner>
+Owner makeNamed(std::string_view name) {
+  using Base = typename Owner::element_type;
+  return Owner(static_cast<Base*>(detail::makeNamed(name, typeid(Base))));
+}
 
 }  // namespace ladle
 

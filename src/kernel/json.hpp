@@ -88,6 +88,9 @@ class JsonError : public std::runtime_error {
 /// One line for each: "assets/stove.json:12: recipes[2].level: a whole number expected, not a text".
 using JsonProblems = std::vector<std::string>;
 
+/// Names a record's class where its field could hold several: {"$type": "World.BixWorld.Kitchen.Soup", "litres": 2}
+constexpr std::string_view jsonType = "$type";
+
 enum class JsonStyle { Compact, Pretty };
 /// Saves hold the numbers of enum members. Reading takes both.
 enum class JsonEnums { Numbers, Names };

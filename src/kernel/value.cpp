@@ -237,7 +237,7 @@ void Value::toNode(JsonNode& node) const {
       node = JsonNode::parse(node.written() + ".0");
   } else {
     JsonNode typed = JsonNode::object();
-    typed.set("$type", typeName());
+    typed.set(jsonType, typeName());
     if (type_->kind != Kind::Record) {
       typed.set("value", std::move(node));
     } else {
@@ -269,8 +269,8 @@ void Value::fromNode(const JsonNode& node) {
     default:
       break;
   }
-  if (!node.find("$type")) throw std::invalid_argument("a value that is no number or text needs its \"$type\"");
-  Value value = emptyOf(typeNamed(node["$type"].text()));
+  if (!node.find(jsonType)) throw std::invalid_argument("a value that is no number or text needs its \"$type\"");
+  Value value = emptyOf(typeNamed(node[jsonType].text()));
   auto problems = fromJson(*value.type_, value.data(), value.type_->kind == Kind::Record ? node : node["value"], {});
   if (!problems.empty()) throw std::invalid_argument(problems.front());
   *this = std::move(value);

@@ -210,6 +210,9 @@ TEST(Class, HasTheNameOfItsFolder) {
   EXPECT_EQ(findClass("Soup"), &type);
   EXPECT_EQ(findClass("World.BixWorld.Kitchen.Heat")->description, &describe<Heat>()) << "found through a field";
   EXPECT_EQ(findClass("Feast"), nullptr);
+
+  EXPECT_TRUE(dynamic_cast<Soup*>(makeNamed<std::unique_ptr<Dish>>("Soup").get()));
+  EXPECT_EQ(makeNamed<std::unique_ptr<Dish>>("Everything"), nullptr);
 }
 
 class Door {

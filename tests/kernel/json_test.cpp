@@ -1,5 +1,6 @@
 #include "kernel/json.hpp"
 
+#include <cmath>
 #include <limits>
 #include <map>
 
@@ -37,6 +38,12 @@ struct Menu {
   DESCRIBED(Menu);
 };
 FIELDS(Menu, recipes, stock, special, numbers, size, colour, small)
+
+struct LongRecipe : Recipe {
+  std::array<double, 50> steps{};
+  DESCRIBED(LongRecipe);
+};
+FIELDS_OF(LongRecipe, Recipe, steps)
 
 TEST(Json, ReadsOntoWhatIsThere) {
   Menu menu;
@@ -119,6 +126,18 @@ TEST(Json, HostileTextsDoNoHarm) {
   }
 }
 
+TEST(Json, OnlyPointersHoldDerivedRecords) {
+  std::optional<Recipe> inPlace;
+  std::unique_ptr<Recipe> elsewhere;
+  auto text = R"({"$type": "LongRecipe", "steps": [1, 2, 3], "level": 5})";
+  EXPECT_THAT(fromJson(inPlace, text), ElementsAre("line 1: Recipe expected, not LongRecipe"));
+  EXPECT_FALSE(inPlace);
+  EXPECT_THAT(fromJson(elsewhere, text), IsEmpty());
+  EXPECT_EQ(dynamic_cast<LongRecipe&>(*elsewhere).steps[2], 3);
+  EXPECT_THAT(fromJson(elsewhere, R"({"level": 6})"), IsEmpty());
+  EXPECT_EQ(dynamic_cast<LongRecipe&>(*elsewhere).steps[2], 3) << "it is read onto the record that is there";
+}
+
 TEST(Json, NumbersOutOfRangeSaturate) {
   Menu menu;
   auto read = [&](std::string number) {
@@ -144,6 +163,8 @@ TEST(Json, WritesOnlyWhatCanBeReadAgain) {
   recipe.price = std::numeric_limits<float>::quiet_NaN();
   recipe.title = "cut \xF0\x9F\x8D";
   recipe.title += '\0';
+  std::map<std::string, double> endless{{"a key that is longer than most", HUGE_VAL}};
+  EXPECT_EQ(toJson(endless), R"({"a key that is longer than most":0})");
   EXPECT_EQ(toJson(recipe), "{\"level\":1,\"price\":0,\"title\":\"cut \uFFFD\uFFFD\uFFFD\\u0000\",\"taste\":0}");
 }
 

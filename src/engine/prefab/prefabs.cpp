@@ -17,15 +17,6 @@ std::string_view className(std::string_view member) {
   return member.substr(0, member.find(' '));
 }
 
-Owned<Component> makeComponent(std::string_view name) {
-  const Class* found = findClass(name);
-  if (!found || !found->description || !found->description->make) return nullptr;
-  void* made = found->description->make();
-  auto* component = static_cast<Component*>(castTo(made, *found->type, typeid(Component)));
-  if (!component) found->description->destroy(made);
-  return Owned<Component>(component);
-}
-
 void* findOn(const Object& object, const std::type_info& wanted) {
   if (wanted == typeid(Object)) return const_cast<Object*>(&object);
   for (auto& owned : object.components()) {
@@ -119,7 +110,7 @@ void Prefabs::build(Object& object, const JsonNode& node, std::vector<Pending>& 
 
   for (const JsonNode& fields : node["components"].items()) {
     if (fields.isNull()) continue;
-    auto component = makeComponent(className(fields.name()));
+    auto component = makeNamed<Owned<Component>>(className(fields.name()));
     if (!component) {
       content_.complain(fields.place() + ": there is no component \"" + fields.name() + "\"");
       continue;
