@@ -146,12 +146,9 @@ class CommonRecords : public Records<Record> {
 
 template <class Record>
 struct ladle::Describer<ladle::CommonRecords<Record>> {
-  static const Description& get() {
-    static constexpr Description table = [] {
-      auto type = detail::derive<CommonRecords<Record>>();
-      type.assign = &detail::Life<CommonRecords<Record>>::assign;
-      return type;
-    }();
-    return table;
-  }
+  static constexpr Description table = [] {
+    Description type = detail::derive<CommonRecords<Record>>();
+    type.assign = &detail::Life<CommonRecords<Record>>::assign;
+    return type;
+  }();
 };

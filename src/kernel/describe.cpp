@@ -163,13 +163,9 @@ void copyPointer(const Description::Pointer& pointer, const void* from, void* to
 }
 
 void copyList(const Description::List& list, const void* from, void* to) {
-  std::size_t count, room;
-  auto* source = static_cast<const std::byte*>(list.items(from, count));
-  list.items(to, room);
-  if (room != count) list.resize(to, count);
-  auto* target = static_cast<std::byte*>(list.items(to, room));
-  auto& item = list.item();
-  for (std::size_t i = 0; i < count; ++i) copyFields(item, source + i * item.size, target + i * item.size);
+  std::size_t size = list.size(from);
+  if (list.resize) list.resize(to, size);
+  for (std::size_t i = 0; i < size; ++i) copyFields(list.item(), list.at(from, i), list.at(to, i));
 }
 
 void copyMap(const Description::Map& map, const void* from, void* to) {
@@ -185,6 +181,7 @@ void copyMap(const Description::Map& map, const void* from, void* to) {
 }  // namespace
 
 void copyFields(const Description& type, const void* from, void* to) {
+  if (type.assign) return type.assign(to, from);
   switch (type.kind) {
     case Kind::Record:
       if (type.beforeWrite) type.beforeWrite(from);
@@ -202,7 +199,7 @@ void copyFields(const Description& type, const void* from, void* to) {
       std::memcpy(to, from, type.size);
       return;
     default:
-      if (type.assign) type.assign(to, from);
+      return;
   }
 }
 

@@ -140,7 +140,7 @@ constexpr Description enumeration(std::string_view names, const E* values) {
 
 // Lists
 
-template <class T, class Item>
+template <class T>
 constexpr Description listTable(const Description::List& access) {
   Description type = plain<T>(Description::Kind::List);
   addLife<T>(type);
@@ -151,18 +151,22 @@ constexpr Description listTable(const Description::List& access) {
 template <class T>
 struct VectorOf {
   using Vector = std::vector<T>;
-  static void* items(const void* list, std::size_t& count) {
-    auto& vector = *static_cast<const Vector*>(list);
-    count = vector.size();
-    return const_cast<T*>(vector.data());
+  static std::size_t size(const void* list) { return static_cast<const Vector*>(list)->size(); }
+  static void* at(const void* list, std::size_t index) {
+    return const_cast<T*>(static_cast<const Vector*>(list)->data() + index);
   }
-  static void resize(void* list, std::size_t count) {
+  /// What std::vector::resize() does, for less compile time.
+  static void resize(void* list, std::size_t size) {
     auto& vector = *static_cast<Vector*>(list);
-    if (count > vector.size()) Vector(count).swap(vector);
-    while (vector.size() > count) vector.pop_back();
+    if (size > vector.size()) {
+      Vector larger(size);
+      for (std::size_t i = 0; i < vector.size(); ++i) larger[i] = static_cast<T&&>(vector[i]);
+      larger.swap(vector);
+    }
+    while (vector.size() > size) vector.pop_back();
   }
-  static constexpr Description::List access{&describe<T>, &items, &resize};
-  static constexpr Description table = listTable<Vector, T>(access);
+  static constexpr Description::List access{&describe<T>, &size, &at, &resize};
+  static constexpr Description table = listTable<Vector>(access);
 };
 
 /// Vectors, quaternions and matrices as mathematical libraries make them.
@@ -172,21 +176,37 @@ concept Numbers = requires(T& numbers) {
   T::length();
   numbers[0];
 };
+/// Arrays, and lists of other libraries.
 template <class T>
-concept Array = requires(T& array) {
+concept List = requires(T& list) {
   typename T::value_type;
-  array.data();
-  array.size();
+  list.size();
+  list[0];
 };
 template <class T>
-struct ArrayOf {
+struct ListOf {
   using Item = std::remove_reference_t<decltype(std::declval<T&>()[0])>;
-  static void* items(const void* list, std::size_t& count) {
-    count = sizeof(T) / sizeof(Item);
-    return const_cast<void*>(list);
+  static std::size_t size(const void* list) {
+    if constexpr (Numbers<T>)
+      return static_cast<std::size_t>(T::length());
+    else
+      return static_cast<const T*>(list)->size();
   }
-  static constexpr Description::List access{&describe<Item>, &items};
-  static constexpr Description table = listTable<T, Item>(access);
+  static void* at(const void* list, std::size_t index) {
+    auto& items = *static_cast<T*>(const_cast<void*>(list));
+    if constexpr (Numbers<T>)
+      return &items[static_cast<decltype(T::length())>(index)];
+    else
+      return &items[index];
+  }
+  static void resize(void* list, std::size_t size) { static_cast<T*>(list)->resize(size); }
+  static constexpr Description::List make() {
+    Description::List access{&describe<Item>, &size, &at};
+    if constexpr (requires(T& list) { list.resize(1u); }) access.resize = &resize;
+    return access;
+  }
+  static constexpr Description::List access = make();
+  static constexpr Description table = listTable<T>(access);
 };
 
 // Maps and sets
@@ -383,8 +403,8 @@ constexpr Description derive() {
     return type;
   } else if constexpr (KeyedSet<T>) {
     return MapOf<T>::table;
-  } else if constexpr (Numbers<T> || Array<T>) {
-    return ArrayOf<T>::table;
+  } else if constexpr (Numbers<T> || List<T>) {
+    return ListOf<T>::table;
   } else if constexpr (ReferenceTo<T>::isOne) {
     auto type = whole<T>(Kind::Reference);
     type.reference = &ReferenceTo<T>::access;
@@ -423,12 +443,12 @@ struct Describer : detail::TableOf<T> {};
 /// A struct that is nothing but so many numbers.
 template <class T, class Number>
 struct NumbersOf {
-  static void* items(const void* list, std::size_t& count) {
-    count = sizeof(T) / sizeof(Number);
-    return const_cast<void*>(list);
+  static std::size_t size(const void*) { return sizeof(T) / sizeof(Number); }
+  static void* at(const void* numbers, std::size_t index) {
+    return const_cast<Number*>(static_cast<const Number*>(numbers) + index);
   }
-  static constexpr Description::List access{&describe<Number>, &items};
-  static constexpr Description table = detail::listTable<T, Number>(access);
+  static constexpr Description::List access{&describe<Number>, &size, &at};
+  static constexpr Description table = detail::listTable<T>(access);
 };
 
 template <class T>

@@ -42,10 +42,10 @@ struct Description {
 
   struct List {
     const Description& (*item)();
-    /// They stand one behind the other.
-    void* (*items)(const void* list, std::size_t& count);
-    /// Growing renews all items, shrinking drops the last ones. Empty for arrays, whose size is fixed.
-    void (*resize)(void* list, std::size_t count) = nullptr;
+    std::size_t (*size)(const void* list);
+    void* (*at)(const void* list, std::size_t index);
+    /// Adds new items at the end or drops the last ones. Empty for arrays, whose size is fixed.
+    void (*resize)(void* list, std::size_t size) = nullptr;
   };
   /// Keys are texts, integers or enums. Sets have no item.
   struct Map {

@@ -152,15 +152,13 @@ class RecordReader {
 
   bool readList(const Description::List& list, void* to, const JsonNode& node, const Step* step) {
     if (node.kind() != JsonNode::Kind::List) return wrong("a list", node, step);
-    std::size_t count = 0, room;
+    std::size_t count = 0;
     if (list.resize) list.resize(to, 0), list.resize(to, node.items().size());
-    auto* items = static_cast<std::byte*>(list.items(to, room));
-    auto& type = list.item();
     for (std::size_t i = 0; i < node.items().size(); ++i) {
       auto& item = node.items()[i];
       Step inner{step, nullptr, i};
-      if (count == room) return report(item, &inner, "only " + toText(room) + " expected"), true;
-      bool isGood = read(type, items + count * type.size, item, &inner);
+      if (count == list.size(to)) return report(item, &inner, "only " + toText(count) + " expected"), true;
+      bool isGood = read(list.item(), list.at(to, count), item, &inner);
       if (isGood || !list.resize) ++count;
     }
     if (list.resize) list.resize(to, count);

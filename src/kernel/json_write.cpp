@@ -205,11 +205,8 @@ class RecordWriter {
   }
 
   void writeList(const Description::List& list, const void* from) {
-    auto& type = list.item();
-    std::size_t count;
-    auto* items = static_cast<const std::byte*>(list.items(from, count));
     out_.open('[');
-    for (std::size_t i = 0; i < count; ++i) write(type, items + i * type.size);
+    for (std::size_t i = 0, size = list.size(from); i < size; ++i) write(list.item(), list.at(from, i));
     out_.close(']');
   }
 
