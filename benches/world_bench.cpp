@@ -8,6 +8,7 @@
 #include "kernel/clock.hpp"
 #include "universe/worlds/universe_manager.hpp"
 #include "world_core/interfaces/currency_controller.hpp"
+#include "world_core/interfaces/purchase_controller.hpp"
 #include "world_core/interfaces/upgrade_controller.hpp"
 
 using namespace ladle;
@@ -51,7 +52,24 @@ static void openWorld(benchmark::State& state) {
 }
 BENCHMARK(openWorld)->Unit(benchmark::kMillisecond);
 
-/// With their signals, and a save asked for each.
+// Both with their signals, and a save asked for each.
+
+static void buyTenThousandTables(benchmark::State& state) {
+  Game game;
+  auto& world = game.world().World();
+  auto& purchases = world.get<world::IPurchaseController>();
+  auto& isUnlocked = game.world().Data().StateData->persistentTablesData.isUnlocked;
+  world.get<world::ICurrencyController>().ChangeCurrency({"SC", {1, 30}});
+  for (auto _ : state) {
+    for (int i = 0; i < 10'000; ++i) {
+      isUnlocked.at(1) = false;
+      purchases.PurchaseTable(1, -1);
+    }
+    game.host.loop().frame();
+  }
+}
+BENCHMARK(buyTenThousandTables)->Unit(benchmark::kMillisecond);
+
 static void upgradeTenThousandTimes(benchmark::State& state) {
   Game game;
   auto& world = game.world().World();
