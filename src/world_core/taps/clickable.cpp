@@ -8,6 +8,7 @@
 namespace ladle::world {
 
 FIELDS(ClickableMono, isDecorationObject_)
+FIELDS_OF(ClickableUIOpener, ClickableMono)
 FIELDS_OF(ClickableUpcasterMono, ClickableMono, clickReceiver_, upcastIdentifier_)
 
 void ClickableMono::Inject(const WorldClickManager* manager, const DecorationModeUIManager* decorations) {
@@ -32,6 +33,16 @@ Task<> ClickableMono::WaitForClick(CancelToken token) {
 Bounds ClickableMono::GetBounds() const {
   auto* collider = object().getBelow<BoxCollider>();
   return collider ? collider->bounds() : Bounds();
+}
+
+// Screens
+
+void ClickableUIOpener::Inject(IUICanvasManager* canvases) {
+  canvases_ = canvases;
+}
+
+void ClickableUIOpener::RequestCanvas(const std::string& uiIdentifier, CanvasOpenType openType) {
+  if (canvases_) canvases_->RequestCanvas(uiIdentifier, openType);
 }
 
 // Taps for others

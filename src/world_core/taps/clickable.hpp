@@ -5,6 +5,7 @@
 #include "engine/scene/object.hpp"
 #include "engine/ui/pointer.hpp"
 #include "kernel/describe.hpp"
+#include "world_core/interfaces/canvas_manager.hpp"
 #include "world_core/taps/world_click_manager.hpp"
 
 namespace ladle::zeph::inline logging {
@@ -39,6 +40,19 @@ class ClickableMono : public Component, public Pressable, public IClickableWorld
   int clicks_ = 0;
   const WorldClickManager* manager_ = nullptr;
   const DecorationModeUIManager* decorations_ = nullptr;
+};
+
+/// Base of what opens a screen when it is tapped.
+class ClickableUIOpener : public ClickableMono {
+ public:
+  INJECT(ClickableUIOpener, (IUICanvasManager * canvases));
+
+ protected:
+  DESCRIBED(ClickableUIOpener);
+  void RequestCanvas(const std::string& uiIdentifier, CanvasOpenType openType = CanvasOpenType::Default);
+
+ private:
+  IUICanvasManager* canvases_ = nullptr;
 };
 
 /// Does what is to be done when a part of it is tapped.
