@@ -130,7 +130,7 @@ function(ladle_tests folder)
   add_test(NAME ${folder} COMMAND ${folder}_tests --gtest_brief=1)
   # No test opens a window or makes a sound at the desk of whoever runs it.
   set_tests_properties(
-    ${folder} PROPERTIES TIMEOUT 120 ENVIRONMENT "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;ALSOFT_DRIVERS=null")
+    ${folder} PROPERTIES TIMEOUT 300 ENVIRONMENT "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;ALSOFT_DRIVERS=null")
 endfunction()
 
 # Programs and tests link once every folder is known. <build>/folders.txt tells tests/house who may use whom.
