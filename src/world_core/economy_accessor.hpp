@@ -92,6 +92,8 @@ enum class DefinedCurrency {
   GeneralBoostCurrency,
   DecorationCurrency
 };
+ENUM(DefinedCurrency, SoftCurrency, HardCurrency, LevelSystemCurrency, StarSystemCurrency, GeneralBoostCurrency,
+     DecorationCurrency)
 
 /// Which currency plays which part.
 class CurrencyDefinitionAccessor final : public IInitializable {
