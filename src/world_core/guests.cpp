@@ -4,13 +4,40 @@
 
 #include "data/economic_data.hpp"
 #include "data/persistent_state_data.hpp"
+#include "data/persistent_universe_state_data.hpp"
+#include "data/saves/user_document.hpp"
 #include "data/visual_data.hpp"
+#include "foundation/region/region_provider.hpp"
 #include "world_core/interfaces/visual_accessor.hpp"
 #include "world_core/level_accessor.hpp"
 
 namespace ladle::world {
 
 // Changing
+
+CustomerController::CustomerController(const PersistentStateData& state,
+                                       const PersistentUniverseStateData& universeState, IUserDataAccess& document,
+                                       zeph::ZephRegionProvider* region)
+    : state_(state), universeState_(universeState), document_(document), region_(region) {}
+
+void CustomerController::Initialize() {
+  IncreaseServedCustomerCount(0);
+  if (!region_) return;
+  auto publish = [self = Ref(this)](const std::string& country) {
+    if (self) self->document_.UpdateField("Country", country).forget();
+  };
+  region_->GetAsync(publish).forget();
+}
+
+void CustomerController::IncreaseServedCustomerCount(int) {
+  document_.UpdateField("Score", universeState_.totalCustomerServedCount.Amount().ToInt()).forget();
+}
+std::string CustomerController::GetUniverseTotalServedCustomerCount() const {
+  return universeState_.totalCustomerServedCount.Amount().GetReadableName();
+}
+std::string CustomerController::GetWorldTotalServedCustomerCount() const {
+  return state_.customerServedCount.Amount().GetReadableName();
+}
 
 CustomerSatisfactionController::CustomerSatisfactionController(PersistentStateData& state) : state_(state) {}
 
@@ -36,8 +63,8 @@ void InspectorController::FirstPopupHappened() {
 // Reading
 
 CustomerAccessor::CustomerAccessor(const EconomicData& economicData, const IVisualAccessor& visuals,
-                                   const LevelAccessor& level)
-    : data_(economicData.customers), visuals_(visuals), level_(level) {}
+                                   const LevelAccessor& level, CustomerController& controller)
+    : data_(economicData.customers), visuals_(visuals), level_(level), controller_(controller) {}
 
 const std::string& CustomerAccessor::CustomerAddress() const {
   return visuals_.GetCustomerVisualData().prefabAddress;

@@ -4,6 +4,11 @@
 #include "foundation/collections/serializable_dictionary.hpp"
 #include "foundation/numbers/big_num.hpp"
 #include "kernel/injected.hpp"
+#include "kernel/lifetime.hpp"
+
+namespace ladle::zeph::inline util {
+class ZephRegionProvider;
+}
 
 namespace ladle::inline data {
 struct CasualCarData;
@@ -11,7 +16,9 @@ struct CustomerEconomicData;
 struct CustomerSatisfactionData;
 struct EconomicData;
 class CurrencyValue;
+class IUserDataAccess;
 struct PersistentStateData;
+struct PersistentUniverseStateData;
 struct TipBoxData;
 struct Vector2;
 }  // namespace ladle::inline data
@@ -20,6 +27,25 @@ struct Vector2;
 namespace ladle::world {
 
 inline namespace controllers {
+
+/// Tells the player's document in the cloud how many guests he has served, and where he lives, for the leaderboards.
+class CustomerController final : public IInitializable, public Lifetime {
+ public:
+  INJECTED(CustomerController, (const PersistentStateData& state, const PersistentUniverseStateData& universeState,
+                                IUserDataAccess& document, zeph::ZephRegionProvider* region));
+  void Initialize() override;
+
+  /// Call it when guests have been counted; the counts themselves are the leaderboard's.
+  void IncreaseServedCustomerCount(int count);
+  std::string GetUniverseTotalServedCustomerCount() const;
+  std::string GetWorldTotalServedCustomerCount() const;
+
+ private:
+  const PersistentStateData& state_;
+  const PersistentUniverseStateData& universeState_;
+  IUserDataAccess& document_;
+  zeph::ZephRegionProvider* region_;
+};
 
 class CustomerSatisfactionController final {
  public:
@@ -51,8 +77,8 @@ class LevelAccessor;
 
 class CustomerAccessor final {
  public:
-  INJECTED(CustomerAccessor,
-           (const EconomicData& economicData, const IVisualAccessor& visuals, const LevelAccessor& level));
+  INJECTED(CustomerAccessor, (const EconomicData& economicData, const IVisualAccessor& visuals,
+                              const LevelAccessor& level, CustomerController& controller));
 
   const CustomerEconomicData& CustomerData() const { return data_; }
   const std::string& CustomerAddress() const;
@@ -61,10 +87,15 @@ class CustomerAccessor final {
   /// At the restaurant's level.
   int CurrentSpawnPerMin() const;
 
+  void IncreaseServedCustomerCount(int count) { controller_.IncreaseServedCustomerCount(count); }
+  std::string GetUniverseTotalServedCustomerCount() const { return controller_.GetUniverseTotalServedCustomerCount(); }
+  std::string GetWorldTotalServedCustomerCount() const { return controller_.GetWorldTotalServedCustomerCount(); }
+
  private:
   const CustomerEconomicData& data_;
   const IVisualAccessor& visuals_;
   const LevelAccessor& level_;
+  CustomerController& controller_;
 };
 
 class CustomerSatisfactionAccessor final {

@@ -1,13 +1,15 @@
 #include "world_core/unlockable_holder.hpp"
 
-#include "engine/prefab/prefabs.hpp"
+#include "engine/prefab/prefab.hpp"
 #include "engine/scene/object.hpp"
+#include "foundation/assets/asset_provider.hpp"
 #include "foundation/logging/logger.hpp"
-#include "kernel/waits.hpp"
 
 namespace ladle::world {
 
-UnlockableHolder::UnlockableHolder(Prefabs& prefabs, zeph::IZephLogger& logger) : prefabs_(prefabs), logger_(logger) {}
+UnlockableHolder::UnlockableHolder(Owned<zeph::ITrackableAssetProvider> assets, zeph::IZephLogger& logger)
+    : assets_(std::move(assets)), logger_(logger) {}
+UnlockableHolder::~UnlockableHolder() = default;
 
 void UnlockableHolder::SetData(IUnlockableAccessor& unlockableAccessor, Object& parent) {
   parent_ = parent;
@@ -26,9 +28,9 @@ void UnlockableHolder::Unlock() {
 }
 
 Task<> UnlockableHolder::Place() {
-  co_await nextFrame();
-  if (!parent_) co_return;
-  Object& model = prefabs_.make(address_, parent_->scene(), parent_.get());
+  auto prefab = co_await assets_->LoadAsync<Prefab>(address_)->GetAwaiter();
+  if (!prefab || !parent_) co_return;
+  Object& model = prefab->make(parent_->scene(), parent_.get());
   auto* unlockable = model.getBelow<IUnlockable>();
   if (!unlockable) {
     logger_.E("Tried to unlock an object with address == " + address_ + " , that has no unlockable on it!");

@@ -8,10 +8,14 @@
 
 namespace ladle {
 class Object;
-class Prefabs;
-namespace zeph::inline logging {
+namespace zeph {
+inline namespace asset_provider {
+class ITrackableAssetProvider;
+}
+inline namespace logging {
 class IZephLogger;
 }
+}  // namespace zeph
 }  // namespace ladle
 
 namespace ladle::world::inline unlockables {
@@ -39,7 +43,8 @@ class IUnlockable {
 /// Puts the model of an item into the world: right away when it is unlocked already, or else when it will be.
 class UnlockableHolder final : public Lifetime {
  public:
-  INJECTED(UnlockableHolder, (Prefabs & prefabs, zeph::IZephLogger& logger));
+  INJECTED(UnlockableHolder, (Owned<zeph::ITrackableAssetProvider> assets, zeph::IZephLogger& logger));
+  ~UnlockableHolder();
 
   void SetData(IUnlockableAccessor& unlockableAccessor, Object& parent);
   /// Does not wait for the model.
@@ -51,7 +56,7 @@ class UnlockableHolder final : public Lifetime {
   void Unlock();
   Task<> Place();
 
-  Prefabs& prefabs_;
+  Owned<zeph::ITrackableAssetProvider> assets_;
   zeph::IZephLogger& logger_;
   std::string id_, address_;
   Ref<Object> parent_;

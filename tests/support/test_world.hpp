@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
@@ -7,6 +8,7 @@
 #include "data/persistent_state_data.hpp"
 #include "data/persistent_universe_state_data.hpp"
 #include "data/saves/data_saver.hpp"
+#include "data/saves/user_document.hpp"
 #include "data/universe_data.hpp"
 #include "data/visual_data.hpp"
 #include "engine/device/preferences.hpp"
@@ -59,6 +61,32 @@ struct CountingSaver final : IWorldBoundDataSaver, Lifetime {
   void RemoveLocalData() override {}
 };
 
+/// Remembers what the cloud was told of the player.
+struct CloudFields final : IUserDataAccess, Lifetime {
+  std::map<std::string, std::string> fields;
+  Task<bool> UpdateField(std::string field, JsonNode value) override {
+    fields[field] = toJson(value);
+    co_return true;
+  }
+  Task<> SetupAccessForCurrentUser(CancelToken, zeph::ForceDownload) override { co_return; }
+  Task<bool> RemoveFields(std::vector<std::string>) override { co_return true; }
+  Task<bool> RemoveUserData() override { co_return true; }
+  JsonNode GetField(const std::string&) override { return {}; }
+  Task<bool> ContainsField(std::string) override { co_return false; }
+  bool IsFieldSettled(const std::string&) const override { return true; }
+  bool SettleField(const std::string&) override { return true; }
+  void Lock() override {}
+  void Unlock() override {}
+  bool IsSnapshotValid() const override { return true; }
+  Task<JsonNode> GetFieldOfUser(std::string, std::string) override { co_return JsonNode(); }
+  Task<> UpdateVersionNumber(std::string) override { co_return; }
+  const std::string& CurrentZephUser() const override { return user; }
+  Task<> EnsureCurrentUser(std::string, CancelToken) override { co_return; }
+  Task<> EnsureLoggedInUser(CancelToken) override { co_return; }
+  Task<> WaitForStateChange(CancelToken) override { co_return; }
+  std::string user;
+};
+
 /// A world without a scene: the real installers, and as much data as it needs to start. Tests change the data, call
 /// Start(), and take what they want from the container.
 struct TestWorld : universe::IWorldManager {
@@ -87,6 +115,7 @@ struct TestWorld : universe::IWorldManager {
     universe.bindInstance(random);
     universe.install<world::UniversalTimersInstaller>();
     universe.bindInstance<CrashReporter>(crashes);
+    universe.bindInstance<IUserDataAccess>(document);
     universe.bindInstance<zeph::IAnalyticsManager>(analytics);
     universe.bindInstance<zeph::IAttributionManager>(attribution);
     universe.bindInstance<zeph::IAdDataGetter>(advertisements);
@@ -141,6 +170,7 @@ struct TestWorld : universe::IWorldManager {
   Subscription log = console::listen([this](auto, std::string_view text) { logged.emplace_back(text); });
   Loop loop{std::make_unique<VirtualClock>()};
   CountingSaver saver;
+  CloudFields document;
   zeph::LocalAnalytics analytics{loop.clock()};
   zeph::LocalAttribution attribution;
   zeph::LocalAdvertisements advertisements;

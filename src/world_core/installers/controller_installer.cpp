@@ -55,6 +55,7 @@ void ControllerInstaller::Install(Container& container) {
   controller<AnalyticsController>(container);
   controller<CustomerSatisfactionController>(container).atStart();
   controller<DailyRewardController>(container).as<IDailyRewardController>().atStart();
+  controller<CustomerController>(container).andInterfaces().atStart();
   controller<InspectorController>(container).atStart();
 }
 

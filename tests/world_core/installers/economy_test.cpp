@@ -4,6 +4,7 @@
 #include "support/test_world.hpp"
 #include "world_core/economy_accessor.hpp"
 #include "world_core/formula_generator.hpp"
+#include "world_core/guests.hpp"
 #include "world_core/interfaces/currency_controller.hpp"
 #include "world_core/interfaces/price_override_manager.hpp"
 #include "world_core/interfaces/reward_controller.hpp"
@@ -89,6 +90,18 @@ TEST_F(Economy, RewardsArePaidWhateverTheirSign) {
   rewards.RemoveReward(7);
   rewards.RemoveReward(7);
   EXPECT_EQ(universeState.pendingRewards.size(), 1u);
+}
+
+TEST_F(Economy, TheCloudHearsOfServedGuests) {
+  universeState.totalCustomerServedCount = {"", 12};
+  Start();
+  EXPECT_EQ(document.fields["Score"], "12");
+  universeState.totalCustomerServedCount = {"", 15};
+  state.level = 9;
+  auto& customers = Get<CustomerAccessor>();
+  customers.IncreaseServedCustomerCount(3);
+  EXPECT_EQ(document.fields["Score"], "15");
+  EXPECT_EQ(customers.CurrentSpawnPerMin(), 16) << "the last one goes for all later levels";
 }
 
 TEST(Prices, GrowByAPowerOfTheLevel) {
