@@ -25,16 +25,15 @@ EconomyAccessor::EconomyAccessor(std::string identifier, const PersistentStateDa
                                  const PersistentUniverseStateData& universeState, ICurrencyController& controller,
                                  IVisualAccessor& visuals, SignalBus& signals)
     : identifier_(std::move(identifier)), controller_(controller), visuals_(visuals) {
-  auto balance = state.persistentCurrencyData.Find(identifier_);
-  if (!balance) balance = universeState.persistentCurrencyData.Find(identifier_);
-  if (balance) currentAmount_ = balance->Amount();
-  listening_ = signals.on<CurrencyChangedEvent>([this](const CurrencyChangedEvent& event) { OnChange(event); });
+  balance_ = state.persistentCurrencyData.Find(identifier_);
+  if (!balance_) balance_ = universeState.persistentCurrencyData.Find(identifier_);
+  listening_ = signals.on<CurrencyChangedEvent>([this](const CurrencyChangedEvent& event) {
+    if (event.CurrencyIdentifier == identifier_) dataChanged_(event);
+  });
 }
 
-void EconomyAccessor::OnChange(const CurrencyChangedEvent& event) {
-  if (event.CurrencyIdentifier != identifier_) return;
-  currentAmount_ = event.CurrentAmount;
-  dataChanged_(event);
+zeph::BigNum EconomyAccessor::CurrentAmount() const {
+  return balance_ ? balance_->Amount() : zeph::BigNum::Zero;
 }
 
 const std::string& EconomyAccessor::Name() const {
@@ -56,7 +55,7 @@ void EconomyAccessor::RemoveCurrency(zeph::BigNum amount) {
 
 Subscription EconomyAccessor::RegisterToDataChange(std::function<void(const CurrencyChangedEvent&)> callback) {
   Subscription listening = dataChanged_.add(callback);
-  callback({identifier_, currentAmount_, currentAmount_});
+  callback({identifier_, CurrentAmount(), CurrentAmount()});
   return listening;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -18,6 +19,7 @@ inline namespace data {
 class CurrencyValue;
 struct CurrencyDefinitionData;
 struct EconomicData;
+struct PersistentCurrencyData;
 struct PersistentStateData;
 struct PersistentUniverseStateData;
 struct UniverseData;
@@ -42,7 +44,8 @@ class EconomyAccessor final {
             ICurrencyController& controller, IVisualAccessor& visuals, SignalBus& signals));
 
   const std::string& Identifier() const { return identifier_; }
-  zeph::BigNum CurrentAmount() const { return currentAmount_; }
+  /// Also right when it was spent in another world.
+  zeph::BigNum CurrentAmount() const;
   const std::string& Name() const;
   const std::string& IconAddress() const;
 
@@ -54,10 +57,8 @@ class EconomyAccessor final {
   Subscription RegisterToDataChange(std::function<void(const CurrencyChangedEvent&)> callback);
 
  private:
-  void OnChange(const CurrencyChangedEvent& event);
-
   std::string identifier_;
-  zeph::BigNum currentAmount_;
+  std::shared_ptr<const PersistentCurrencyData> balance_;  // none when no save holds the currency
   ICurrencyController& controller_;
   IVisualAccessor& visuals_;
   Event<const CurrencyChangedEvent&> dataChanged_;
