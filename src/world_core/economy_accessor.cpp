@@ -64,8 +64,9 @@ Subscription EconomyAccessor::RegisterToDataChange(std::function<void(const Curr
 EconomyContextAccessor::EconomyContextAccessor(const EconomicData& economicData, const UniverseData& universeData,
                                                const PersistentStateData& state,
                                                const PersistentUniverseStateData& universeState,
-                                               Factory<EconomyAccessor, std::string> make, zeph::IZephLogger& logger)
-    : make_(make), logger_(logger) {
+                                               Factory<EconomyAccessor, std::string> make,
+                                               Lazy<IPurchaseController> purchases, zeph::IZephLogger& logger)
+    : make_(make), purchases_(purchases), logger_(logger) {
   for (auto* balances : {&state.persistentCurrencyData, &universeState.persistentCurrencyData}) {
     for (auto& balance : *balances) {
       auto& identifier = balance.Identifier();

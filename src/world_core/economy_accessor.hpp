@@ -9,6 +9,7 @@
 #include "kernel/factory.hpp"
 #include "kernel/injected.hpp"
 #include "world_core/events/balance_events.hpp"
+#include "world_core/interfaces/purchase_controller.hpp"
 
 namespace ladle {
 class SignalBus;
@@ -68,9 +69,10 @@ class EconomyAccessor final {
 /// All currencies that count in this world: those that the content names and a save holds.
 class EconomyContextAccessor final {
  public:
-  INJECTED(EconomyContextAccessor, (const EconomicData& economicData, const UniverseData& universeData,
-                                    const PersistentStateData& state, const PersistentUniverseStateData& universeState,
-                                    Factory<EconomyAccessor, std::string> make, zeph::IZephLogger& logger));
+  INJECTED(EconomyContextAccessor,
+           (const EconomicData& economicData, const UniverseData& universeData, const PersistentStateData& state,
+            const PersistentUniverseStateData& universeState, Factory<EconomyAccessor, std::string> make,
+            Lazy<IPurchaseController> purchases, zeph::IZephLogger& logger));
 
   const std::vector<std::string>& GetAllCurrencyIds() const { return identifiers_; }
   bool IsCurrencyIdentifierValid(const std::string& identifier) const;
@@ -78,10 +80,15 @@ class EconomyContextAccessor final {
   EconomyAccessor& Get(const std::string& identifier);
   bool CanAfford(const CurrencyValue& value);
 
+  /// Spends what boosts and the like cost.
+  void ReduceToken(const CurrencyValue& value) { purchases_->PurchaseBoost(value); }
+  void SetUserIsAPayer() { purchases_->SetUserIsAPayer(); }
+
  private:
   std::vector<std::string> identifiers_;
   std::map<std::string, Owned<EconomyAccessor>> generated_;
   Factory<EconomyAccessor, std::string> make_;
+  Lazy<IPurchaseController> purchases_;
   zeph::IZephLogger& logger_;
 };
 

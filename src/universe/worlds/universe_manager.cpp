@@ -5,14 +5,16 @@
 #include "data/data_loaders.hpp"
 #include "data/persistent_universe_state_data.hpp"
 #include "data/universe_data.hpp"
+#include "foundation/errors/errors.hpp"
 #include "kernel/waits.hpp"
 #include "services/online/player_id.hpp"
 
 namespace ladle::universe {
 
 UniverseManager::UniverseManager(IDataLoaderManager& loaders, PersistentUniverseDataLoaderFactory savedStates,
-                                 WorldManagerFactory makeWorld, const zeph::IZephIDManager& player)
-    : loaders_(loaders), savedStates_(savedStates), makeWorld_(makeWorld), player_(player) {}
+                                 WorldManagerFactory makeWorld, const zeph::IZephIDManager& player,
+                                 zeph::IErrorHandler& errors)
+    : loaders_(loaders), savedStates_(savedStates), makeWorld_(makeWorld), player_(player), errors_(errors) {}
 
 UniverseManager::~UniverseManager() = default;
 
@@ -21,6 +23,17 @@ void UniverseManager::Initialize() {
 }
 
 Task<> UniverseManager::Begin() {
+  try {
+    co_await OpenLatestWorld();
+  } catch (const OperationCancelled&) {
+    throw;
+  } catch (...) {
+    errors_.FromException(std::current_exception(),
+                          {.crashMessage = "Opening the latest world failed", .errorCode = 129, .forceQuit = true});
+  }
+}
+
+Task<> UniverseManager::OpenLatestWorld() {
   data_ = (co_await loaders_.GetUniverseDataLoader().GetUniverseData({}, true)).Data;
   auto saved = savedStates_({player_.ZephID()});
   state_ = co_await saved->LoadPersistentDataAsync({}, ApplyOverride::Yes);

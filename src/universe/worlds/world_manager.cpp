@@ -67,7 +67,12 @@ Task<> WorldManager::Load(CancelToken token) {
   lastLogout_ = data_.StateData->stateTimeStamp;
   saver_ = makeSaver_(identifier_, data_.StateData, data_.UniverseStateData);
   if (saved->PortRequired()) data_.InitialStateData = (co_await loader.GetInitialData(token)).Data;
-  OpenScene(saved->PortRequired());
+  try {
+    OpenScene(saved->PortRequired());
+  } catch (...) {
+    Unload();
+    throw;
+  }
   data_.InitialStateData = nullptr;
 }
 
@@ -90,7 +95,7 @@ void WorldManager::OpenScene(bool isPorted) {
 
 void WorldManager::Unload() {
   container_->dispose();
-  stage_.close(*scene_);
+  if (scene_) stage_.close(*scene_);
 }
 
 void WorldManager::SetActive(bool value) {

@@ -76,4 +76,18 @@ TEST(Worlds, AreInTheCloudTooWhenThePlayerHasLeft) {
   EXPECT_THAT(player.fields["USWorld"].text(), testing::HasSubstr(R"("level":1)"));
 }
 
+TEST(Worlds, ThatCannotBeOpenedSaySo) {
+  TemporaryFolder folder;
+  folder.write("broken/data/USWorld/ec.json", R"({"currencies": []})");
+  std::vector content = assetFolders();
+  content.insert(content.begin(), folder.path() / "broken");
+  Host host(std::make_unique<VirtualClock>(),
+            {folder.path() / "data", content, 1, {}, {}, {}, Loop::Background::InStep});
+  host.loop().run(2);
+  EXPECT_EQ(host.activeWorld(), nullptr);
+  std::string seen;
+  for (auto& touchable : host.interface().touchables()) seen += touchable.object->path() + " ";
+  EXPECT_THAT(seen, testing::HasSubstr("crash/Panel/Button"));
+}
+
 }  // namespace
