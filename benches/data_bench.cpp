@@ -18,7 +18,7 @@ struct Price {
 };
 FIELDS(Price, currency, amount)
 
-struct Product {
+struct SoldSoup {
   std::string identifier = "product_leek_soup";
   int startLevel = 1;
   float seconds = 0.35f;
@@ -27,12 +27,12 @@ struct Product {
   std::vector<int> thresholds{10, 25, 50, 100, 200};
   std::vector<Price> prices{3};
   std::vector<std::string> ingredients{"leek", "potato", "cream"};
-  DESCRIBED(Product);
+  DESCRIBED(SoldSoup);
 };
-FIELDS(Product, identifier, startLevel, seconds, isPremium, rarity, thresholds, prices, ingredients)
+FIELDS(SoldSoup, identifier, startLevel, seconds, isPremium, rarity, thresholds, prices, ingredients)
 
 struct Block {
-  std::vector<std::shared_ptr<Product>> products;
+  std::vector<std::shared_ptr<SoldSoup>> products;
   DESCRIBED(Block);
 };
 FIELDS(Block, products)
@@ -40,7 +40,7 @@ FIELDS(Block, products)
 /// A data block of 300 KB, as a restaurant's products fill it.
 Block largeBlock() {
   Block block;
-  for (int i = 0; i < 1080; ++i) block.products.push_back(std::make_shared<Product>());
+  for (int i = 0; i < 1080; ++i) block.products.push_back(std::make_shared<SoldSoup>());
   return block;
 }
 
