@@ -38,6 +38,13 @@ struct SignalBus::State {
     if (Channel* channel = find(type)) return *channel;
     throw std::logic_error("the signal " + std::string(type.name) + " is declared neither on this bus nor above it");
   }
+  Channel& channel(std::string_view name) {
+    for (State* at = this; at; at = at->parent.get()) {
+      for (auto& [key, channel] : at->channels)
+        if (classOf(*channel.kind->type).fullName == name) return channel;
+    }
+    throw std::logic_error("no signal is declared under the name " + std::string(name));
+  }
 };
 
 std::string_view AnySignal::name() const {
@@ -87,6 +94,16 @@ void SignalBus::fire(const detail::SignalKind& kind, const void* signal, Reach r
   }
 }
 
+void SignalBus::fire(std::string_view name, std::string_view fields) {
+  const detail::SignalKind& kind = *state_->channel(name).kind;
+  const Description* type = kind.description ? &kind.description() : nullptr;
+  if (!type || !type->make) throw std::invalid_argument(std::string(name) + " cannot be made from its fields");
+  std::unique_ptr<void, void (*)(void*)> signal(type->make(), type->destroy);
+  JsonProblems problems = fromJson(*type, signal.get(), fields, name, {JsonReading::Unknown::Report, {}});
+  if (!problems.empty()) throw std::invalid_argument(problems.front());
+  fire(kind, signal.get(), Reach::Markers);
+}
+
 detail::Listeners& SignalBus::listeners(const TypeKey& type) {
   return state_->channel(type).listeners;
 }
@@ -106,15 +123,10 @@ void SignalBus::keep(Subscription subscription) {
 }
 
 Subscription SignalBus::on(std::string_view name, std::function<void(const AnySignal&)> listener) {
-  for (State* at = state_.get(); at; at = at->parent.get()) {
-    for (auto& [key, channel] : at->channels) {
-      if (classOf(*channel.kind->type).fullName != name) continue;
-      return channel.listeners.add([kind = channel.kind, listener = std::move(listener)](const void* signal) {
-        listener(AnySignal(*kind, signal));
-      });
-    }
-  }
-  throw std::logic_error("no signal is declared under the name " + std::string(name));
+  Channel& channel = state_->channel(name);
+  return channel.listeners.add([kind = channel.kind, listener = std::move(listener)](const void* signal) {
+    listener(AnySignal(*kind, signal));
+  });
 }
 
 Subscription SignalBus::observe(std::function<void(const AnySignal&)> observer) {

@@ -133,6 +133,10 @@ class SignalBus {
     fire(detail::KindOf<Signal>::kind, &signal, Reach::Markers);
   }
 
+  /// Fires, like fireAbstract(), a described signal named by its full text name. `fields` is a JSON object; those that
+  /// it leaves out keep their first values. Throws std::invalid_argument, and fires nothing, when they do not fit.
+  void fire(std::string_view name, std::string_view fields);
+
   /// Calls back, with or without the record, for as long as the subscription is held.
   template <class Signal, class Listener>
   Subscription on(Listener listener) {

@@ -124,6 +124,22 @@ TEST_F(Signals, CanBeHeardAndReadByName) {
   EXPECT_THROW(std::ignore = bus.on("World.BixWorld.Events.MoonEvent", nullptr), std::logic_error);
 }
 
+TEST_F(Signals, CanBeFiredByName) {
+  SignalBus universe, world(&universe);
+  universe.declare<kitchen::StarsEvent>();
+  universe.declare<LevelUpEvent>();
+  auto listener = universe.on<kitchen::StarsEvent>(
+      [&](const kitchen::StarsEvent& event) { heard += event.reason_ + std::to_string(event.stars) + " "; });
+  const std::string name = "World.BixWorld.Events.StarsEvent";
+  world.fire(name, R"({"stars": 3, "reason": "soup"})");
+  world.fire(name, "{}");
+  for (const char* wrong : {R"({"stars": "many"})", R"({"moons": 1})", "{"})
+    EXPECT_THROW(world.fire(name, wrong), std::invalid_argument) << wrong;
+  EXPECT_THROW(world.fire(classOf<LevelUpEvent>().fullName, "{}"), std::invalid_argument) << "is not described";
+  EXPECT_THROW(world.fire("MoonEvent", "{}"), std::logic_error);
+  EXPECT_EQ(heard, "soup3 0 ");
+}
+
 TEST_F(Signals, CanBeAwaited) {
   struct Waiter : Lifetime {
     Task<> wait(SignalBus& bus, std::string& heard) {

@@ -22,6 +22,7 @@
 #include "engine/view/screen.hpp"
 #include "foundation/assets/asset_consumers.hpp"
 #include "foundation/errors/errors.hpp"
+#include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
 #include "services/cloud/cloud_storage.hpp"
@@ -77,6 +78,7 @@ const Driver::Command Driver::commands[] = {
     {"drag", "X Y X2 Y2 SECONDS", &Driver::drag},
     {"pinch", "FACTOR", &Driver::pinch},
     {"signals", "[TYPE]", &Driver::signals},
+    {"fire", "TYPE [{\"field\": 1, ...}]", &Driver::fire},
     {"state", "world | universe", &Driver::state},
     {"console", "OPERATION ARGUMENT...", &Driver::console},
     {"picture", "FILE.png", &Driver::picture},
@@ -263,6 +265,14 @@ void Driver::signals(Words& words, JsonNode& answer) {
     signals.add(std::move(signal));
   }
   answer.set("signals", std::move(signals));
+}
+
+/// Tells the world of something that has not happened, to see what follows.
+void Driver::fire(Words& words, JsonNode&) {
+  std::string type = next(words, "TYPE"), fields;
+  for (auto& word : std::exchange(words, {})) fields += word + " ";
+  if (auto* known = findClass(type)) type = known->fullName;  // the simple name will do
+  world().World().signals().fire(type, fields.empty() ? "{}" : fields);
 }
 
 universe::WorldManager& Driver::world() const {

@@ -56,6 +56,7 @@ class Driver {
   void drag(Words& words, JsonNode& answer);
   void pinch(Words& words, JsonNode& answer);
   void signals(Words& words, JsonNode& answer);
+  void fire(Words& words, JsonNode& answer);
   void state(Words& words, JsonNode& answer);
   void console(Words& words, JsonNode& answer);
   void picture(Words& words, JsonNode& answer);

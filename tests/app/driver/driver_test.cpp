@@ -52,6 +52,16 @@ TEST(Driver, TimersGoOnWhileThePlayerIsAway) {
   EXPECT_THAT(driver.answer("console unlock 7@3"), HasSubstr("\"ok\":true"));
 }
 
+TEST(Driver, FiresSignalsByName) {
+  TemporaryFolder data;
+  Driver driver({.data = data.path(), .content = assetFolders(), .now = {}});
+  driver.answer("signals");
+  EXPECT_EQ(driver.answer(R"(fire LevelUpEvent {"PreviousLevel": 3, "CurrentLevel": 4})"), R"({"ok":true})");
+  EXPECT_THAT(driver.answer("signals LevelUpEvent"), HasSubstr(R"({"PreviousLevel":3,"CurrentLevel":4})"));
+  EXPECT_THAT(driver.answer(R"(fire LevelUpEvent {"Moon": 3})"), HasSubstr("Moon"));
+  EXPECT_THAT(driver.answer("fire MoonEvent"), HasSubstr("no signal is declared under the name MoonEvent"));
+}
+
 TEST(Driver, TellsANewPlayersState) {
   TemporaryFolder data;
   Driver driver({.data = data.path(), .content = assetFolders(), .now = {}});
