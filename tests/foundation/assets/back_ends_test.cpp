@@ -101,8 +101,11 @@ TEST_F(Packs, GroupsScenesAndAssetsComeFromTheCloud) {
 
   stage.open("another");
   auto scene = packs->LoadSceneAsync("Room", SceneLoadMode::Additive, true, "World");
+  auto twin = packs->LoadSceneAsync("Room", SceneLoadMode::Additive, true, "World");
   frames(3);
   EXPECT_TRUE(stage.find(scene->Result().SceneHandle)->find("Room/Table"));
+  EXPECT_TRUE(stage.find(twin->Result().SceneHandle)->find("Room/Table"));
+  EXPECT_NE(scene->Result().SceneHandle, twin->Result().SceneHandle) << "each load names its own scene";
   packs->UnloadSceneAsync(scene->Result());
   EXPECT_THROW(packs->UnloadSceneAsync(scene->Result()), std::runtime_error);
   EXPECT_THROW(packs->LoadSceneAsync("Moon", SceneLoadMode::Single, true, ""), std::runtime_error);
@@ -141,6 +144,7 @@ TEST_F(Packs, AddressesNeedAPlayerAndALine) {
   auto patient = hosting->ConvertUrl("Linux", "1.000123", "c7", "all.bundle", "");
   while (!patient.isDone()) loop.frame();
   EXPECT_NEAR(loop.clock().time() - start, 3, 0.1);
+  EXPECT_EQ(finish(std::move(patient)), "");
 }
 
 }  // namespace

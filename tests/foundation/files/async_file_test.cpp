@@ -97,11 +97,15 @@ TEST_F(AsyncFiles, OthersCanReadWhatWeWrite) {
 }
 
 TEST_F(AsyncFiles, TheNewestOfManyTextsWins) {
+  loop.setBackground(Loop::Background::InStep);
+  auto stored = [this] { return Crypto::DecryptText(FileUtil::Read(path), key); };
   auto a = writer->WriteJson({}, "A"), b = writer->WriteJson({}, "B"), c = writer->WriteJson({}, "C");
+  EXPECT_EQ(stored(), "A");
+  loop.frame();
+  EXPECT_EQ(stored(), "C") << "B never reaches the disk";
   WriteResult results[] = {wait(std::move(a)), wait(std::move(b)), wait(std::move(c))};
   EXPECT_TRUE(results[0].completed && results[0].wroteItself);
   for (int i : {1, 2}) EXPECT_TRUE(results[i].completed && !results[i].wroteItself);
-  EXPECT_EQ(read(), "C");
 }
 
 TEST_F(AsyncFiles, AQueuedTextIsWrittenEvenWhenTheOneBeforeWasCancelled) {

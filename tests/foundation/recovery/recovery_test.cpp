@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "engine/bundles/bundle_system.hpp"
 #include "engine/content/content.hpp"
 #include "engine/device/device.hpp"
 #include "engine/device/string_tables.hpp"
@@ -36,7 +37,8 @@ struct Crashes final : CrashReporter {
 };
 
 struct Boot final : BootScene {
-  Completion<> load() override { return ++loads, loading = {}; }
+  Completion<> load() override { return begun(), ++loads, loading = {}; }
+  std::function<void()> begun = [] {};
   int loads = 0;
   Completion<> loading;
 };
@@ -245,7 +247,11 @@ TEST_F(ErrorsTest, AnAlertEndsWithItsButton) {
 // Reloading
 
 TEST_F(ErrorsTest, AReloadTellsEverybodyBeforeTheBootSceneLoads) {
-  auto& reloader = container.get<SessionReloader>();
+  folder.write("bundles.json", "{}");
+  AssetMakers makers(content);
+  BundleSystem bundles({content, prefabs, stage, makers, nullptr, folder.path(), ""});
+  bundles.initialize({}, "", BundleSystem::Reload::No);
+  SessionReloader reloader(container.signals(), &analytics, logger, boot, &bundles);
   std::string told;
   auto session = [&] {
     analytics.TrackCustomAnalyticsEvent("", WithCurrency::No, WithWorldId::No, {});
@@ -254,10 +260,12 @@ TEST_F(ErrorsTest, AReloadTellsEverybodyBeforeTheBootSceneLoads) {
   std::int64_t old = session();
   loop.run(2);
   auto signal = container.signals().on<SessionReloadStarted>([&] { told += session() == old ? "signal " : ""; });
-  auto event = reloader.OnReloadSession().add([&] { told += session() > old && !boot.loads ? "event " : ""; });
+  auto event =
+      reloader.OnReloadSession().add([&] { told += session() > old && bundles.isInitialized() ? "event " : ""; });
+  boot.begun = [&] { told += bundles.isInitialized() ? "" : "boot"; };
   CancelSource source;
   Task<bool> reload = reloader.ReloadSession(source.token());
-  EXPECT_EQ(told, "signal event ");
+  EXPECT_EQ(told, "signal event boot");
   EXPECT_EQ(boot.loads, 1);
   EXPECT_FALSE(reload.isDone());
   source.cancel();
