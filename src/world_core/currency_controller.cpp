@@ -10,6 +10,7 @@
 #include "data/universe_data.hpp"
 #include "foundation/logging/logger.hpp"
 #include "kernel/signals.hpp"
+#include "kernel/waits.hpp"
 #include "world_core/events/balance_events.hpp"
 #include "world_core/save_repair.hpp"
 
@@ -56,8 +57,15 @@ void CurrencyController::ChangeCurrency(const CurrencyValue& currencyValue) {
 
   auto& universal = universeData_.currencies;
   if (std::find(universal.begin(), universal.end(), identifier) != universal.end()) ++universeState_.progressionCounter;
-  if (isSpend) world_.DataSaver().AsyncSaveData({.forceToServer = true}).forget();
+  if (isSpend && !std::exchange(isSaveDue_, true)) SaveSpending().forget();
   signals_.fireAbstract(CurrencyChangedEvent{identifier, previous, balance->Amount()});
+}
+
+/// A save in the middle of a purchase would have neither the money nor the goods, should the game be killed after it.
+Task<> CurrencyController::SaveSpending() {
+  co_await endOfFrame();
+  isSaveDue_ = false;
+  co_await world_.DataSaver().AsyncSaveData({.forceToServer = true});
 }
 
 void CurrencyController::FixData() {

@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "kernel/injected.hpp"
+#include "kernel/task.hpp"
 #include "universe/world_manager.hpp"
 #include "world_core/interfaces/currency_controller.hpp"
 
@@ -21,8 +22,9 @@ struct UniverseData;
 
 namespace ladle::world::inline controllers {
 
-/// A balance lies in the save of the world or, for currencies that all worlds share, in that of the universe.
-class CurrencyController final : public ICurrencyController, public universe::IWorldDataFixer {
+/// A balance lies in the save of the world or, for currencies that all worlds share, in that of the universe. What is
+/// spent is saved at the end of the frame: together with what was bought for it.
+class CurrencyController final : public ICurrencyController, public universe::IWorldDataFixer, public Lifetime {
  public:
   INJECTED(CurrencyController, (const EconomicData& economicData, const UniverseData& universeData,
                                 PersistentStateData& state, PersistentUniverseStateData& universeState,
@@ -35,6 +37,7 @@ class CurrencyController final : public ICurrencyController, public universe::IW
 
  private:
   std::shared_ptr<PersistentCurrencyData> Find(const std::string& identifier) const;
+  Task<> SaveSpending();
 
   const EconomicData& economicData_;
   const UniverseData& universeData_;
@@ -43,6 +46,7 @@ class CurrencyController final : public ICurrencyController, public universe::IW
   universe::IWorldManager& world_;
   SignalBus& signals_;
   zeph::IZephLogger& logger_;
+  bool isSaveDue_ = false;
 };
 
 }  // namespace ladle::world::inline controllers

@@ -3,6 +3,7 @@
 
 #include "support/test_world.hpp"
 #include "world_core/economy_accessor.hpp"
+#include "world_core/events/markers.hpp"
 #include "world_core/formula_generator.hpp"
 #include "world_core/guests.hpp"
 #include "world_core/interfaces/currency_controller.hpp"
@@ -31,8 +32,10 @@ TEST_F(Economy, SpendsWhatThereIsAndNotMore) {
   });
 
   currencies.ChangeCurrency({"SC", 250});
+  loop.frame();
   EXPECT_EQ(saver.saves, 0) << "what is earned waits for the save loop";
   currencies.ChangeCurrency({"SC", -250});
+  loop.frame();
   EXPECT_EQ(saver.toServer, 1);
   EXPECT_THAT(shown, ElementsAre("0e0 0e0", "0e0 250e0", "250e0 0e0"));
 
@@ -40,6 +43,7 @@ TEST_F(Economy, SpendsWhatThereIsAndNotMore) {
   currencies.ChangeCurrency({"SC", -1});
   currencies.ChangeCurrency({"SC", 0});
   currencies.ChangeCurrency({"Pebbles", 5});
+  loop.frame();
   EXPECT_THAT(signals, IsEmpty());
   EXPECT_EQ(saver.saves, 1);
   EXPECT_THAT(logged, Contains(HasSubstr("Attempted to make a purchase that can't be made.")));
@@ -51,9 +55,11 @@ TEST_F(Economy, CurrenciesOfAllWorldsCountForTheUniverse) {
   int before = state.progressionCounter;
   auto& currencies = Get<ICurrencyController>();
   currencies.ChangeCurrency({"HC", 10});
+  loop.frame();
   EXPECT_EQ(universeState.progressionCounter, 1);
   EXPECT_EQ(saver.saves, 0);
   currencies.ChangeCurrency({"HC", -10});
+  loop.frame();
   EXPECT_EQ(universeState.progressionCounter, 2);
   EXPECT_EQ(saver.saves, 1);
   EXPECT_EQ(state.progressionCounter, before);
@@ -62,7 +68,10 @@ TEST_F(Economy, CurrenciesOfAllWorldsCountForTheUniverse) {
 TEST_F(Economy, ExperienceRaisesTheLevelStepByStep) {
   Start();
   auto& level = Get<LevelAccessor>();
+  int changes = 0;
+  auto listening = container.signals().on<IDataChangeSignal>([&] { ++changes; });
   Get<ICurrencyController>().ChangeCurrency({"XP", 130});
+  EXPECT_EQ(changes, 0) << "no reason to save soon";
   EXPECT_THAT(signals, ElementsAre("CurrencyChangedEvent", "LevelUpEvent", "LevelUpEvent"));
   EXPECT_EQ(level.Level(), 3);
   EXPECT_EQ(level.ExperienceInLevel(), 10);
@@ -141,6 +150,7 @@ TEST_F(Upgrades, SeveralLevelsOfARecipeComeTogetherOrNotAtAll) {
   upgrades.UpgradeRecipe("burger", noBoost, 3);
   EXPECT_EQ(BurgerLevel(), 4);
   EXPECT_THAT(signals, ElementsAre("RecipeUpgradeEvent", "CurrencyChangedEvent"));
+  loop.frame();
   EXPECT_EQ(saver.saves, 1);
 
   SetBalance("SC", 1e6);

@@ -57,6 +57,9 @@ TEST_F(Purchases, SomeThingsComeAtOnce) {
   EXPECT_THAT(signals, ElementsAre("CurrencyChangedEvent", "UnlockHappenedAnalyticsEvent", "ProductLineUnlockedEvent",
                                    "UnlockRealizeAnalyticEvent", "ProductUnlockedEvent"));
   EXPECT_TRUE(state.persistentProductData[0].isUnlocked) << "the line's first product comes with it";
+  EXPECT_EQ(saver.saves, 0) << "no save has the price without the goods";
+  loop.frame();
+  EXPECT_EQ(saver.saves, 1);
   EXPECT_EQ(Balance("SC"), 400);
   EXPECT_EQ(Refused([this] { Shop().PurchaseProductLine("bakery", 7); }), "AlreadyOwned");
   EXPECT_EQ(Refused([this] { Shop().PurchaseProductLine("garden", 7); }), "TooExpensive");
