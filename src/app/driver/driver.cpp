@@ -295,6 +295,7 @@ void Driver::console(Words& words, JsonNode& answer) {
   JsonNode lines = JsonNode::list();
   for (auto& line : world().World().get<world::GameConsole>().Run(std::exchange(words, {}))) lines.add(line);
   answer.set("lines", std::move(lines));
+  host_->loop().frame();  // as in the window: what was spent is saved when the next command comes
 }
 
 void Driver::draw(const std::string& file) {

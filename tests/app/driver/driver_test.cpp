@@ -52,6 +52,17 @@ TEST(Driver, TimersGoOnWhileThePlayerIsAway) {
   EXPECT_THAT(driver.answer("console unlock 7@3"), HasSubstr("\"ok\":true"));
 }
 
+TEST(Driver, WhatWasBoughtSurvivesACrashRightAfterIt) {
+  TemporaryFolder data, left;
+  {
+    Driver driver({.data = data.path(), .content = assetFolders(), .now = {}});
+    driver.answer("console purchase-table 1");
+    std::filesystem::copy(data.path() / "Saves", left.path() / "Saves");
+  }
+  Driver next({.data = left.path(), .content = assetFolders(), .now = {}});
+  EXPECT_THAT(next.answer("state world"), HasSubstr(R"("isUnlocked":[true,true,false)"));
+}
+
 TEST(Driver, FiresSignalsByName) {
   TemporaryFolder data;
   Driver driver({.data = data.path(), .content = assetFolders(), .now = {}});
