@@ -5,6 +5,7 @@
 #include "economy/unlocks/unlock_timer_accessors.hpp"
 #include "foundation/logging/logger.hpp"
 #include "kernel/text.hpp"
+#include "universe/world_manager.hpp"
 #include "world_core/interfaces/canvas_manager.hpp"
 #include "world_core/interfaces/data_save_system.hpp"
 #include "world_core/interfaces/unlock_controller.hpp"
@@ -70,11 +71,13 @@ bool UnlockRealizerSystem::RealizeEvent(const EventInfo& info) {
 }
 
 PersistentTimelineEventRealizerSystem::PersistentTimelineEventRealizerSystem(
-    IPersistentTimelineRealizationRegistry& registry, UnlockRealizerSystem& unlocks, zeph::IZephLogger& logger)
-    : registry_(registry), unlocks_(unlocks), logger_(logger) {}
+    IPersistentTimelineRealizationRegistry& registry, UnlockRealizerSystem& unlocks,
+    const universe::IWorldManager& world, zeph::IZephLogger& logger)
+    : registry_(registry), unlocks_(unlocks), world_(world), logger_(logger) {}
 
 bool PersistentTimelineEventRealizerSystem::RealizeEvent(const EventInfo& info) {
   const std::string& key = info.Identifier;
+  if (info.EventName == "OfflineManager") return key.starts_with(world_.WorldIdentifier() + "_");
   auto parts = split(key, '@');
   bool isEventTimer = parts.size() == 3 && fromText<int>(parts[2]);
   if (containsAny(key, {"Manager"}) || isEventTimer) return true;

@@ -9,6 +9,9 @@ class IZephLogger;
 inline namespace data {
 struct EconomicData;
 }
+namespace universe {
+class IWorldManager;
+}
 }  // namespace ladle
 
 /// What timers that go on while the game is closed have to do with what the player buys.
@@ -65,13 +68,15 @@ class UnlockRealizerSystem final {
   IUICanvasManager* screens_;
 };
 
-/// Passes on the timers of purchases, and agrees to all others: those who started them see to them.
+/// Passes on the timers of purchases, and agrees to all others: those who started them see to them. The restaurant
+/// manager of another world is left to that world, which still has to count what he earned.
 class PersistentTimelineEventRealizerSystem final : public IPersistentEventRealizer,
                                                     public IInitializable,
                                                     public IDisposable {
  public:
-  INJECTED(PersistentTimelineEventRealizerSystem, (IPersistentTimelineRealizationRegistry & registry,
-                                                   UnlockRealizerSystem& unlocks, zeph::IZephLogger& logger));
+  INJECTED(PersistentTimelineEventRealizerSystem,
+           (IPersistentTimelineRealizationRegistry & registry, UnlockRealizerSystem& unlocks,
+            const universe::IWorldManager& world, zeph::IZephLogger& logger));
 
   void Initialize() override { registry_.RegisterListener(*this); }
   void Dispose() override { registry_.UnregisterListener(*this); }
@@ -80,6 +85,7 @@ class PersistentTimelineEventRealizerSystem final : public IPersistentEventReali
  private:
   IPersistentTimelineRealizationRegistry& registry_;
   UnlockRealizerSystem& unlocks_;
+  const universe::IWorldManager& world_;
   zeph::IZephLogger& logger_;
 };
 

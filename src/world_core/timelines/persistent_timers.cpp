@@ -101,7 +101,9 @@ void PersistentTimelineEventManager::RegisterPersistentEvent(const std::string& 
 void PersistentTimelineEventManager::Start(const EventInfo& info) {
   if (info.IsUniversal) {
     auto complete = [&universal = universal_](const EventInfo& done) {
-      if (!universal.Worlds.empty()) universal.Worlds.front()->Complete(done);
+      auto worlds = universal.Worlds;
+      for (auto* world : worlds)
+        if (world->Complete(done)) return;
     };
     universal_.Timeline.AddEvent({std::make_shared<TimerCompleteEvent>(info, complete)});
   } else {
@@ -110,10 +112,11 @@ void PersistentTimelineEventManager::Start(const EventInfo& info) {
   }
 }
 
-void PersistentTimelineEventManager::Complete(const EventInfo& info) {
+bool PersistentTimelineEventManager::Complete(const EventInfo& info) {
   auto realizers = _persistentEventRealizers;
   bool isDone = std::all_of(realizers.begin(), realizers.end(), [&](auto* one) { return one->RealizeEvent(info); });
   if (isDone) _saver.RemoveFromPersistentData(info.Identifier, info.IsUniversal);
+  return isDone;
 }
 
 TimelineEventSystem::TimelineSystem& PersistentTimelineEventManager::TimelineOf(const std::string& identifier) const {

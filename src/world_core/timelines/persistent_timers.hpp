@@ -67,7 +67,7 @@ class PersistentTimelineEventManager final : public IPersistentTimelineEventMana
  private:
   void Restore(EventInfo info);
   void Start(const EventInfo& info);
-  void Complete(const EventInfo& info);
+  bool Complete(const EventInfo& info);
   TimelineEventSystem::TimelineSystem& TimelineOf(const std::string& identifier) const;
   /// Those whose timers stop and go on when this world says so.
   std::vector<TimelineEventSystem::TimelineSystem*> OwnTimelines() const;

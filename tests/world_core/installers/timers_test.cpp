@@ -86,13 +86,17 @@ TEST_F(Timers, WhatEndedWhileTheGameWasClosedIsDoneWhenItBegins) {
   state.persistentProductLineData.Find("bakery")->isUnlocked = true;
   for (auto* key : {"toast@1", "1@3", "static@5", "0@9"})
     state.persistentUnlockTimeData.push_back({key, "", "", justNow, longAgo});
-  universeState.persistentUnlockTimeData.push_back({"REVENUE", "REVENUE", "Revenue", justNow, longAgo});
+  universeState.persistentUnlockTimeData = {
+      {"REVENUE", "REVENUE", "Revenue", justNow, longAgo},
+      {"USWorld_QuorManager", "USWorld_QuorManager", "OfflineManager", justNow, longAgo},
+      {"JPWorld_QuorManager", "JPWorld_QuorManager", "OfflineManager", justNow, longAgo}};
   Start();
   EXPECT_TRUE(Owns("toast"));
   EXPECT_TRUE(Get<IUnlockReadyController>().HasIdentifier("1@3"));
   ASSERT_EQ(state.persistentUnlockTimeData.size(), 1u);
   EXPECT_EQ(state.persistentUnlockTimeData[0].identifier, "0@9") << "nobody knows what that is";
-  EXPECT_TRUE(universeState.persistentUnlockTimeData.empty());
+  ASSERT_EQ(universeState.persistentUnlockTimeData.size(), 1u);
+  EXPECT_EQ(universeState.persistentUnlockTimeData[0].identifier, "JPWorld_QuorManager") << "he has not been paid for";
 
   signals.clear();
   auto& unlocks = Get<IUnlockController>();

@@ -149,8 +149,12 @@ TEST(PersistentTimers, WorldsKeepTheirOwnAndRealiseSharedOnesOnce) {
   game.loop.run(61);
   EXPECT_THAT(home->done, ElementsAre("static@5", "REVENUE"));
   EXPECT_THAT(guest.done, ElementsAre());
+  home->agrees = false;
+  guest.manager.RegisterPersistentEvent("GUEST_ONLY", 1s, "GUEST_ONLY", "Manager", {}, true);
+  game.loop.run(2);
+  EXPECT_THAT(guest.done, ElementsAre("GUEST_ONLY")) << "the first one has declined it";
   home = nullptr;
   game.loop.run(120);
-  EXPECT_THAT(guest.done, ElementsAre("static@5", "OFFER"));
+  EXPECT_THAT(guest.done, ElementsAre("GUEST_ONLY", "static@5", "OFFER"));
   EXPECT_TRUE(first.empty() && second.empty() && shared.empty());
 }
