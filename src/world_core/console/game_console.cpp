@@ -39,6 +39,10 @@ void Add(Container& world, const CurrencyValue& value) {
 IPurchaseController& Shop(Container& world) {
   return world.get<IPurchaseController>();
 }
+/// For what the rules refuse with no more than a line in the log.
+void MustBePossible(bool isPossible) {
+  if (!isPossible) throw std::invalid_argument("that cannot be had now: it is too expensive, complete or needs others");
+}
 
 const Operation operations[] = {
     {"add-currency", "ID AMOUNT",
@@ -66,8 +70,18 @@ const Operation operations[] = {
      }},
     {"purchase-product-line", "ID",
      [](Container& world, Words& words) { Shop(world).PurchaseProductLine(words.Text("ID"), noScreen); }},
-    {"purchase-product", "ID", [](Container& world, Words& words) { Shop(world).PurchaseProduct(words.Text("ID")); }},
-    {"purchase-recipe", "ID", [](Container& world, Words& words) { Shop(world).PurchaseRecipe(words.Text("ID")); }},
+    {"purchase-product", "ID",
+     [](Container& world, Words& words) {
+       std::string identifier = words.Text("ID");
+       MustBePossible(Shop(world).CanProductBePurchased(identifier));
+       Shop(world).PurchaseProduct(identifier);
+     }},
+    {"purchase-recipe", "ID",
+     [](Container& world, Words& words) {
+       std::string identifier = words.Text("ID");
+       MustBePossible(Shop(world).CanRecipeBePurchased(identifier));
+       Shop(world).PurchaseRecipe(identifier);
+     }},
     {"purchase-table", "NUMBER",
      [](Container& world, Words& words) { Shop(world).PurchaseTable(words.Number("NUMBER"), noScreen); }},
     {"purchase-vip-table", "", [](Container& world, Words&) { Shop(world).PurchaseVIPTable(noScreen); }},
@@ -86,12 +100,17 @@ const Operation operations[] = {
      }},
     {"upgrade-product", "ID",
      [](Container& world, Words& words) {
-       world.get<IUpgradeController>().UpgradeProduct(words.Text("ID"), {"SC", 0});
+       std::string identifier = words.Text("ID");
+       auto& upgrades = world.get<IUpgradeController>();
+       MustBePossible(upgrades.CanProductBeUpgraded(identifier, {"SC", 0}));
+       upgrades.UpgradeProduct(identifier, {"SC", 0});
      }},
     {"upgrade-recipe", "ID LEVELS",
      [](Container& world, Words& words) {
        std::string identifier = words.Text("ID");
-       world.get<IUpgradeController>().UpgradeRecipe(identifier, {"SC", 0}, words.Number("LEVELS"));
+       auto& upgrades = world.get<IUpgradeController>();
+       MustBePossible(upgrades.CanRecipeBeUpgraded(identifier, {"SC", 0}));
+       upgrades.UpgradeRecipe(identifier, {"SC", 0}, words.Number("LEVELS"));
      }},
     {"timers", "",
      [](Container& world, Words& words) {

@@ -52,15 +52,11 @@ TEST(Driver, TimersGoOnWhileThePlayerIsAway) {
   EXPECT_THAT(driver.answer("console unlock 7@3"), HasSubstr("\"ok\":true"));
 }
 
-TEST(Driver, WhatWasBoughtSurvivesACrashRightAfterIt) {
-  TemporaryFolder data, left;
-  {
-    Driver driver({.data = data.path(), .content = assetFolders(), .now = {}});
-    driver.answer("console purchase-table 1");
-    std::filesystem::copy(data.path() / "Saves", left.path() / "Saves");
-  }
-  Driver next({.data = left.path(), .content = assetFolders(), .now = {}});
-  EXPECT_THAT(next.answer("state world"), HasSubstr(R"("isUnlocked":[true,true,false)"));
+TEST(Driver, TellsWhatTheRulesRefuse) {
+  TemporaryFolder data;
+  Driver driver({.data = data.path(), .content = assetFolders(), .now = {}});
+  for (auto* command : {"console purchase-product dough", "console purchase-recipe soup", "console purchase-cook"})
+    EXPECT_THAT(driver.answer(command), HasSubstr("\"ok\":false")) << command;
 }
 
 TEST(Driver, FiresSignalsByName) {

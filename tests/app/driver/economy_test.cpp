@@ -93,4 +93,11 @@ TEST_F(Story, WhatWasBoughtAndEarnedOutlastsACrash) {
   EXPECT_NEAR(after.persistentCurrencyData.Find("SC")->Amount().ToFloat(), had, 10) << "and a few seconds' income";
 }
 
+TEST_F(Story, APriceIsNeverSavedWithoutWhatItPaidFor) {
+  Play({"console purchase-table 1", "crash"});
+  PersistentStateData after;
+  EXPECT_EQ(fromJson(after, Play({"state world"}).at(0)["state"]), JsonProblems());
+  EXPECT_TRUE(after.persistentTablesData.isUnlocked[1]);
+}
+
 }  // namespace
