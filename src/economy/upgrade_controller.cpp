@@ -1,6 +1,7 @@
 #include "economy/upgrade_controller.hpp"
 
 #include <algorithm>
+#include <cstdint>
 
 #include "data/economic_data.hpp"
 #include "data/persistent_state_data.hpp"
@@ -130,15 +131,16 @@ bool UpgradeController::CanRecipeBeUpgraded(const std::string& identifier, const
 void UpgradeController::UpgradeRecipe(const std::string& identifier, const CurrencyValue& boostValue,
                                       int upgradeAmount) {
   Item recipe = Recipe(identifier);
-  int from = recipe.level, to = from + std::max(upgradeAmount, 0);
+  const int from = recipe.level;
+  const std::int64_t to = std::int64_t(from) + std::max(upgradeAmount, 0);
   CurrencyValue sum(recipe.price.currencyIdentifier, 0);
   for (int level = from; level < to; ++level) {
     sum = sum + PriceOfStep(recipe, level, boostValue);
     if (level == recipe.highestLevel || !currencies_.CanAffordPurchase(sum))
       return logger_.E("Attempted to upgrade recipe that cannot be upgraded.");
   }
-  recipe.level = to;
-  signals_.fireAbstract(RecipeUpgradeEvent{identifier, from, to, upgradeAmount});
+  recipe.level = int(to);
+  signals_.fireAbstract(RecipeUpgradeEvent{identifier, from, recipe.level, upgradeAmount});
   Spend(sum);
 }
 

@@ -1,3 +1,5 @@
+#include <limits>
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -155,7 +157,7 @@ TEST_F(Upgrades, SeveralLevelsOfARecipeComeTogetherOrNotAtAll) {
 
   SetBalance("SC", 1e6);
   BurgerLevel() = 9;
-  upgrades.UpgradeRecipe("burger", noBoost, 2);
+  for (int levels : {2, std::numeric_limits<int>::max()}) upgrades.UpgradeRecipe("burger", noBoost, levels);
   EXPECT_EQ(BurgerLevel(), 9) << "not beyond the highest level";
   upgrades.UpgradeRecipeWithHC("burger", 1, {"SC", 5}, {"HC", 0});
   EXPECT_EQ(BurgerLevel(), 10);
