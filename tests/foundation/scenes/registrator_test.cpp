@@ -76,6 +76,9 @@ TEST_F(Registry, ADuplicateNeverTakesTheFirstOnesKeyAway) {
   loop.frame();
   auto& duplicate = add(R"({"key": "k"})");
   loop.frame();
+  duplicate.SetKey("other").forget();
+  EXPECT_EQ(Registrator::Get("k"), &first);
+  duplicate.SetKey("k").forget();
   duplicate.object().destroy();
   loop.frame();
   EXPECT_EQ(Registrator::Get("k"), &first);
