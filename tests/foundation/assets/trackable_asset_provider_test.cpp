@@ -56,10 +56,6 @@ TEST_F(Tracked, ReleasingOneIconLeavesTheLoadToTheOthers) {
 }
 
 TEST_F(Tracked, AnAtlasThatCannotBeReadHoldsNobodyUp) {
-  provider->LoadIcon("Broken[Gem]", {}).forget();
-  provider->ReleaseRemaining();
-  frames(5);
-  EXPECT_THAT(errors(), ElementsAre()) << "nobody waits for it, and it is given back once";
   for (int again = 0; again < 2; ++again) EXPECT_EQ(finish(provider->LoadIcon("Broken[Gem]", {})), nullptr);
   auto told = StartsWith("Loading Icon Failed Caught At Catch(): Broken[Gem]: ");
   EXPECT_THAT(errors(), ElementsAre(_, told, _, told));

@@ -159,6 +159,7 @@ TEST_F(TaskQueue, KillingEndsAtOnceAndStartsAfresh) {
   queue->Start();
   screen->tellEnd("deaf", queue->Enqueue([this](CancelToken token) { return screen->deafJob(token); })).forget();
   enqueue("dropped", 0);
+  queue->Pause();
   queue->Kill();
   EXPECT_FALSE(queue->IsRunning() || queue->IsEnabled() || queue->Count());
   enqueue("new", 3);
