@@ -48,7 +48,8 @@ CurrencyValue OfflineEarningSystem::GetEarnedAmount() {
   logger_.I("OfflineEarning: maxHoursTruckCanWork: " + toText(maxHours));
 
   float away = HoursBetween(left, clock_.utc());
-  float earned = std::min(maxHours, away), boosted = 0;
+  // Nobody owes more for a clock that was set back than one absence can bring: it may have been wrong by years.
+  float earned = std::max(std::min(maxHours, away), -maxHours), boosted = 0;
   if (revenueBoost_.HasRevenueEventInData())
     boosted = std::max(std::min(earned, HoursBetween(left, revenueBoost_.GetInvocationTimeOfRevenueEvent())), 0.f);
   accessor_.AwayDuration = away;

@@ -70,13 +70,13 @@ TEST(OfflineEarnings, ArePaidForTheTimeThatCounts) {
 
 TEST(OfflineEarnings, AreOwedByWhoSetsHisClockBack) {
   CurrencyValue owed;
-  {
+  for (auto [hours, debt] : {std::pair(100'000, -200), {1, -100}}) {  // never more than one absence brings
     Truck truck;
-    truck.Leave(-1);
+    truck.Leave(-hours);
     truck.Start();
     EXPECT_EQ(truck.Balance("SC"), 0);
     owed = truck.state.persistentOfflineEarningTruckData.accumulatedIncome;
-    EXPECT_NEAR(owed.Amount().ToFloat(), -100, 0.01);
+    EXPECT_NEAR(owed.Amount().ToFloat(), debt, 0.01);
   }
   Truck truck;
   truck.state.persistentOfflineEarningTruckData.accumulatedIncome = owed;
