@@ -146,6 +146,8 @@ TEST_F(StateMachine, LeavesThroughItsPhasesAndStartsAgain) {
   EXPECT_EQ(machine->GetCurrentState().identifier, "");
   machine->StartStateMachine("second");
   EXPECT_EQ(run(0), "<A<B<C<D!D(");
+  for (int i = 0; i < 2; ++i) machine->EnqueuePreviousState();
+  EXPECT_EQ(log.lines, "W: StateMachine: No previous state found to switch to\n") << "none of the last run";
 
   waiter->wait(*machine).forget();
   machine->Dispose();

@@ -103,11 +103,14 @@ TEST_F(Logging, ManyLinesAreWrittenAtOnceAndAFewAfterTheInterval) {
   log->I("lonely");
   std::this_thread::sleep_for(50ms);
   EXPECT_THAT(newest(), Not(HasSubstr("lonely")));
+  for (int i = 1; i <= 9; ++i) log->I("more {0}", {i});
+  EXPECT_TRUE(comes("more 9")) << "the sleeping writer wakes for ten lines";
 
+  log->I("last");
   auto before = std::chrono::steady_clock::now();
   container.reset();
   EXPECT_LT(std::chrono::steady_clock::now() - before, 10s);  // the end does not wait for the interval
-  EXPECT_THAT(newest(), HasSubstr("lonely"));
+  EXPECT_THAT(newest(), HasSubstr("last"));
 
   settings.autoSaveInterval = 20;
   log = &start();
