@@ -59,6 +59,19 @@ class BusyRoom {
 
 }  // namespace
 
+/// From the program's start to the first frame with the restaurant in it, for a player who has played before.
+static void startToFirstFrame(benchmark::State& state) {
+  auto folder = std::filesystem::temp_directory_path() / "copper-ladle-bench-start";
+  for (auto _ : state) {
+    Host host(std::make_unique<VirtualClock>(), {folder, assetFolders(), 1, {}, {}});
+    while (!host.activeWorld()) host.loop().frame();
+    state.PauseTiming();
+    host.leave();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(startToFirstFrame)->Unit(benchmark::kMillisecond)->UseRealTime();
+
 /// A frame of the room where nothing is drawn. "played" is how many seconds of the game pass in one.
 static void roomHeadless(benchmark::State& state) {
   BusyRoom room;
