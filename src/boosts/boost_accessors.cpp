@@ -16,8 +16,8 @@ float BoostContextAccessor::BoostedCutterCoeff() const {
   return data_.boostedCutterCuttingSpeedCoeff;
 }
 
-RevenueBoostAccessor::RevenueBoostAccessor(const PersistentUniverseStateData& universeState)
-    : universeState_(universeState) {}
+RevenueBoostAccessor::RevenueBoostAccessor(const PersistentUniverseStateData& universeState, const Clock& clock)
+    : universeState_(universeState), clock_(clock) {}
 
 bool RevenueBoostAccessor::HasRevenueEventInData() const {
   return Find(universeState_.persistentUnlockTimeData, revenueTimer);

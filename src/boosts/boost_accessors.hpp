@@ -24,7 +24,9 @@ class BoostContextAccessor final {
 /// Guests pay double. It goes on while the game is closed.
 class RevenueBoostAccessor final {
  public:
-  INJECTED(RevenueBoostAccessor, (const PersistentUniverseStateData& universeState));
+  INJECTED(RevenueBoostAccessor, (const PersistentUniverseStateData& universeState, const Clock& clock));
+
+  bool IsActive() const { return GetInvocationTimeOfRevenueEvent() > clock_.utc(); }
   bool HasRevenueEventInData() const;
   /// The beginning of the year 1 when there is none.
   Utc GetInvocationTimeOfRevenueEvent() const;
@@ -32,6 +34,7 @@ class RevenueBoostAccessor final {
 
  private:
   const PersistentUniverseStateData& universeState_;
+  const Clock& clock_;
 };
 
 }  // namespace ladle::world::inline accessors

@@ -35,12 +35,11 @@ EconomyAccessor::EconomyAccessor(std::string identifier, const PersistentStateDa
 zeph::BigNum EconomyAccessor::CurrentAmount() const {
   return balance_ ? balance_->Amount() : zeph::BigNum::Zero;
 }
-
 const std::string& EconomyAccessor::Name() const {
-  return visuals_.GetCurrencyVisualData(identifier_).name;
+  return OrEmpty(visuals_.GetCurrencyVisualData(identifier_)).name;
 }
 const std::string& EconomyAccessor::IconAddress() const {
-  return visuals_.GetCurrencyVisualData(identifier_).iconAddress;
+  return OrEmpty(visuals_.GetCurrencyVisualData(identifier_)).iconAddress;
 }
 
 bool EconomyAccessor::CanAffordPurchase(zeph::BigNum amount) const {

@@ -4,34 +4,48 @@
 
 #include "data/economic_data.hpp"
 #include "data/persistent_state_data.hpp"
+#include "data/visual_data.hpp"
+#include "foundation/logging/logger.hpp"
 #include "kernel/signals.hpp"
 #include "world_core/economy_accessor.hpp"
+#include "world_core/exceptions.hpp"
 #include "world_core/interfaces/level_controller.hpp"
+#include "world_core/interfaces/visual_accessor.hpp"
+#include "world_core/reward_accessor.hpp"
 
 namespace ladle::world {
 
+/// `level` is the one that the amount suffices for, counted from 1.
+static LevelProgress progressOf(int amount, int level, const std::vector<int>& thresholds) {
+  if (thresholds.empty()) return {};
+  auto next = std::size_t(std::max(level, 1));
+  int begin = thresholds[next - 1];
+  if (next >= thresholds.size()) return {true, begin, begin};
+  return {false, amount - begin, thresholds[next] - begin};
+}
+
+static void checkBegin(const std::vector<int>& thresholds, std::string_view name, zeph::IZephLogger& logger) {
+  if (!thresholds.empty() && thresholds[0] > 0)
+    logger.E(std::string(name) + " Thresholds can not start with '{0}'. It must be '0'", {thresholds[0]});
+}
+
+// Levels
+
 LevelAccessor::LevelAccessor(const EconomicData& economicData, const PersistentStateData& state,
-                             EconomyContextAccessor& economy, const ILevelController& controller, SignalBus& signals)
+                             EconomyContextAccessor& economy, const ILevelController& controller, SignalBus& signals,
+                             zeph::IZephLogger& logger)
     : economicData_(economicData),
       state_(state),
       experience_(economy.Get(controller.GetIdentifierForLevelCurrency())),
       controller_(controller) {
-  auto change = [this] {
-    RecalculateData();
-    dataChanged_();
-  };
-  listening_ += experience_.RegisterToDataChange([change](const CurrencyChangedEvent&) { change(); });
-  listening_ += signals.on<LevelUpEvent>(change);
+  checkBegin(economicData.levelThresholds, "Level", logger);
+  listening_ += experience_.RegisterToDataChange([this](const CurrencyChangedEvent&) { dataChanged_(); });
+  listening_ += signals.on<LevelUpEvent>([this] { dataChanged_(); });
 }
 
-void LevelAccessor::RecalculateData() {
-  auto& thresholds = economicData_.levelThresholds;
+LevelProgress LevelAccessor::Progress() const {
   int experience = std::max(TotalExperience(), 0);
-  auto next = std::size_t(std::max(controller_.CalculateTargetLevel(experience), 1));
-  maxLevelReached_ = next >= thresholds.size();
-  int begin = thresholds[next - 1];
-  experienceInLevel_ = maxLevelReached_ ? begin : experience - begin;
-  experienceOfLevel_ = maxLevelReached_ ? begin : thresholds[next] - begin;
+  return progressOf(experience, controller_.CalculateTargetLevel(experience), economicData_.levelThresholds);
 }
 
 int LevelAccessor::Level() const {
@@ -45,6 +59,73 @@ const std::string& LevelAccessor::ExperienceIdentifier() const {
 }
 int LevelAccessor::LevelRewardedAdMultiplier() const {
   return economicData_.levelRewardedAdMultiplier;
+}
+
+// Stars
+
+StarAccessor::StarAccessor(const EconomicData& economicData, const PersistentStateData& state,
+                           EconomyContextAccessor& economy, const IStarController& controller,
+                           const IVisualAccessor& visuals, const RewardAccessor& rewards, SignalBus& signals,
+                           zeph::IZephLogger& logger)
+    : economicData_(economicData),
+      state_(state),
+      prestige_(economy.Get(controller.GetIdentifierForStarLevelCurrency())),
+      controller_(controller),
+      visuals_(visuals),
+      rewards_(rewards) {
+  checkBegin(economicData.starLevelThresholds, "Star Level", logger);
+  listening_ += prestige_.RegisterToDataChange([this](const CurrencyChangedEvent&) { dataChanged_(); });
+  listening_ += signals.on<StarLevelUpEvent>([this] { dataChanged_(); });
+}
+
+LevelProgress StarAccessor::Progress() const {
+  int points = TotalPrestigePoints();
+  return progressOf(points, controller_.CalculateTargetStarLevel(points), economicData_.starLevelThresholds);
+}
+
+int StarAccessor::StarLevel() const {
+  return state_.starLevel;
+}
+int StarAccessor::MaxStarLevel() const {
+  return int(economicData_.starLevelThresholds.size());
+}
+int StarAccessor::TotalPrestigePoints() const {
+  return prestige_.CurrentAmount().ToInt();
+}
+int StarAccessor::GetMaxPrestigePoints() const {
+  return economicData_.starLevelThresholds.back();
+}
+const std::string& StarAccessor::PrestigePointsIdentifier() const {
+  return prestige_.Identifier();
+}
+
+int StarAccessor::GetThresholdOfStar(int starIndex) const {
+  if (starIndex < -1 || starIndex >= MaxStarCount())
+    throw AccessorException(*this, "Invalid star index " + std::to_string(starIndex));
+  return economicData_.starLevelThresholds[std::size_t(starIndex + 1)];
+}
+const CurrencyValue& StarAccessor::GetReward(int starIndex) const {
+  return rewards_.StarLevelUpReward().at(std::size_t(starIndex)).currencyReward[0];
+}
+const std::string& StarAccessor::GetStarRewardSpriteAddresses(int starIndex) const {
+  return OrEmpty(visuals_.GetStarRewardVisualData(std::to_string(starIndex))).imageAddress;
+}
+const std::string& StarAccessor::GetNextWorldSpriteAddress() const {
+  return OrEmpty(visuals_.GetStarRewardVisualData("NextWorld")).imageAddress;
+}
+
+// Experience
+
+XPEarningAccessor::XPEarningAccessor(const EconomicData& economicData) : earnings_(economicData.xpEarnings) {}
+
+const std::string& XPEarningAccessor::OrderFoodXP() const {
+  return earnings_.orderFoodXP;
+}
+const std::string& XPEarningAccessor::DeliveryFoodXP() const {
+  return earnings_.deliveryFoodXP;
+}
+const std::string& XPEarningAccessor::VipFoodXP() const {
+  return earnings_.vipFoodXP;
 }
 
 }  // namespace ladle::world

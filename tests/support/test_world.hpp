@@ -12,6 +12,7 @@
 #include "data/universe_data.hpp"
 #include "data/visual_data.hpp"
 #include "engine/device/preferences.hpp"
+#include "engine/device/string_tables.hpp"
 #include "foundation/logging/debug_logger.hpp"
 #include "foundation/logging/develop_logger.hpp"
 #include "kernel/clock.hpp"
@@ -87,6 +88,12 @@ struct CloudFields final : IUserDataAccess, Lifetime {
   std::string user;
 };
 
+/// The player speaks English, and every text is missing.
+struct NoTexts final : TextSource {
+  std::vector<Locale> locales() override { return {{"en", "English"}}; }
+  Table read(const std::string&, const std::string&) override { return {}; }
+};
+
 /// A world without a scene: the real installers, and as much data as it needs to start. Tests change the data, call
 /// Start(), and take what they want from the container.
 struct TestWorld : universe::IWorldManager {
@@ -94,12 +101,12 @@ struct TestWorld : universe::IWorldManager {
     economy.currencies = {"SC", "XP", "STAR"};
     economy.currencyDefinitionData = {"SC", "HC", "XP", "STAR", "BT", "DT"};
     economy.levelThresholds = {0, 40, 120, 300};
-    economy.starLevelThresholds = {10, 25};
+    economy.starLevelThresholds = {0, 10, 25};
     economy.customers.spawnPerMinByLevel = {12, 14, 16};
     universeData.currencies = {"HC", "BT"};
     for (auto* currency : {"SC", "XP", "STAR"}) state.persistentCurrencyData.Add({{currency, 0}});
     for (auto* currency : {"HC", "BT"}) universeState.persistentCurrencyData.Add({{currency, 0}});
-    state.starLevel = 0;
+    state.starLevel = 1;
   }
 
   void Start() {
@@ -113,6 +120,7 @@ struct TestWorld : universe::IWorldManager {
     universe.bindInstance<zeph::IApplicationEventListener>(player);
     universe.bindInstance(preferences);
     universe.bindInstance(random);
+    universe.bindInstance(texts);
     universe.install<world::UniversalTimersInstaller>();
     universe.bindInstance<CrashReporter>(crashes);
     universe.bindInstance<IUserDataAccess>(document);
@@ -181,6 +189,7 @@ struct TestWorld : universe::IWorldManager {
   Pausable player;
   Preferences preferences;
   Random random{1};
+  StringTables texts{std::make_unique<NoTexts>(), "en"};
   WorldSessionIdentifier identifier{"USWorld", "player"};
   universe::DataForWorld data;
   Container universe, container{&universe};

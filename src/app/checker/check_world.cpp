@@ -96,10 +96,11 @@ class World {
     auto &levels = economy_.levelThresholds, &stars = economy_.starLevelThresholds;
     need(!levels.empty() && levels[0] == 0 && isAscending(levels), in("levelThresholds"),
          "levelThresholds begin with 0 and rise");
-    need(isPositive(stars) && isAscending(stars), in("starLevelThresholds"),
-         "starLevelThresholds rise from above 0: a new world has no star");
-    need(economy_.rewards.levelRewards.size() == levels.size() && economy_.rewards.starRewards.size() == stars.size(),
-         in("rewards"), "each level and each star level has one reward");
+    need(!stars.empty() && stars[0] == 0 && isAscending(stars), in("starLevelThresholds"),
+         "starLevelThresholds begin with 0 and rise: star level 1 has no star yet");
+    auto& rewards = economy_.rewards;
+    need(rewards.levelRewards.size() == levels.size() && rewards.starRewards.size() + 1 == stars.size(), in("rewards"),
+         "each level and each star has one reward");
   }
 
   void productLines() {

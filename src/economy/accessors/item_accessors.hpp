@@ -1,6 +1,7 @@
 #pragma once
-#include <map>
+#include <stdexcept>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 #include "data/records.hpp"
@@ -17,24 +18,54 @@ class ItemAccessors {
   ItemAccessors(const std::vector<Data>& content, const Records<Record>& saved, Factory<Accessor, std::string> make)
       : make_(make) {
     for (auto& record : saved)
-      if (Find(content, record.identifier) && accessors_.try_emplace(record.identifier).second)
+      if (Find(content, record.identifier) && places_.try_emplace(record.identifier, identifiers_.size()).second)
         identifiers_.push_back(record.identifier);
+    accessors_.resize(identifiers_.size());
   }
 
   const std::vector<std::string>& Identifiers() const { return identifiers_; }
-  bool Has(const std::string& identifier) const { return accessors_.contains(identifier); }
-  /// Throws when there is no such item.
+  bool Has(const std::string& identifier) const { return places_.contains(identifier); }
+  /// Throws std::out_of_range when there is no such item.
   Accessor& Get(const std::string& identifier) {
-    auto found = accessors_.find(identifier);
-    if (found == accessors_.end()) found = accessors_.emplace(identifier, make_(identifier)).first;
-    if (!found->second) found->second = make_(identifier);
-    return *found->second;
+    auto place = places_.find(identifier);
+    if (place == places_.end()) throw std::out_of_range("There is no item \"" + identifier + "\"");
+    return At(place->second);
+  }
+
+  template <class Action>
+  void ForAll(const Action& action) {
+    for (std::size_t i = 0; i < accessors_.size(); ++i) action(At(i));
+  }
+  template <class Condition>
+  std::vector<Accessor*> Where(const Condition& condition) {
+    std::vector<Accessor*> found;
+    ForAll([&](Accessor& accessor) {
+      if (condition(accessor)) found.push_back(&accessor);
+    });
+    return found;
   }
 
  private:
+  Accessor& At(std::size_t place) {
+    if (!accessors_[place]) accessors_[place] = make_(identifiers_[place]);
+    return *accessors_[place];
+  }
+
   Factory<Accessor, std::string> make_;
   std::vector<std::string> identifiers_;
-  std::map<std::string, Owned<Accessor>> accessors_;  // empty until they are made
+  std::vector<Owned<Accessor>> accessors_;  // empty until they are made
+  std::unordered_map<std::string, std::size_t> places_;
 };
+
+/// Where an item stands in the content; 0 when it is not there.
+template <class Data>
+int IndexOf(const std::vector<Data>& content, const std::string& identifier) {
+  const Data* found = Find(content, identifier);
+  return found ? int(found - content.data()) : 0;
+}
+inline const std::string& NameForLog(const std::string& identifier) {
+  static const std::string empty = "EMPTY";
+  return identifier.empty() ? empty : identifier;
+}
 
 }  // namespace ladle::world::inline accessors

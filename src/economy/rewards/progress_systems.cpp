@@ -1,25 +1,25 @@
 #include "economy/rewards/progress_systems.hpp"
 
-#include "data/economic_data.hpp"
 #include "kernel/signals.hpp"
 #include "world_core/economy_accessor.hpp"
 #include "world_core/events/service_events.hpp"
 #include "world_core/interfaces/currency_controller.hpp"
 #include "world_core/interfaces/level_controller.hpp"
+#include "world_core/level_accessor.hpp"
 
 namespace ladle::world {
 
-XPEarningSystem::XPEarningSystem(const EconomicData& economicData, ICurrencyController& currencies, SignalBus& signals)
-    : economicData_(economicData), currencies_(currencies) {
-  listening_ += signals.on<CustomerServedEvent>([this](const CustomerServedEvent& event) {
-    const XPEarnings& earnings = economicData_.xpEarnings;
-    Earn(event.type == CustomerType::VIP ? earnings.vipFoodXP : earnings.orderFoodXP);
+XPEarningSystem::XPEarningSystem(const XPEarningAccessor& earnings, const ILevelController& level,
+                                 ICurrencyController& currencies, SignalBus& signals)
+    : level_(level), currencies_(currencies) {
+  listening_ += signals.on<CustomerServedEvent>([this, &earnings](const CustomerServedEvent& event) {
+    Earn(event.type == CustomerType::VIP ? earnings.VipFoodXP() : earnings.OrderFoodXP());
   });
-  listening_ += signals.on<DeliveryFoodServedEvent>([this] { Earn(economicData_.xpEarnings.deliveryFoodXP); });
+  listening_ += signals.on<DeliveryFoodServedEvent>([this, &earnings] { Earn(earnings.DeliveryFoodXP()); });
 }
 
 void XPEarningSystem::Earn(const std::string& amount) {
-  currencies_.ChangeCurrency({economicData_.currencyDefinitionData.levelSystemCurrency, zeph::BigNum(amount)});
+  currencies_.ChangeCurrency({level_.GetIdentifierForLevelCurrency(), zeph::BigNum(amount)});
 }
 
 // Both are called back at once, so they catch up with what the save says

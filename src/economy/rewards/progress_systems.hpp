@@ -4,17 +4,15 @@
 
 namespace ladle {
 class SignalBus;
-inline namespace data {
-struct EconomicData;
 }
-}  // namespace ladle
 
 /// How the restaurant comes on: guests bring experience, experience brings levels.
 namespace ladle::world {
 
 inline namespace accessors {
 class EconomyContextAccessor;
-}
+class XPEarningAccessor;
+}  // namespace accessors
 inline namespace controllers {
 class ICurrencyController;
 class ILevelController;
@@ -26,12 +24,13 @@ inline namespace systems {
 /// Gives experience for everybody who was served.
 class XPEarningSystem final {
  public:
-  INJECTED(XPEarningSystem, (const EconomicData& economicData, ICurrencyController& currencies, SignalBus& signals));
+  INJECTED(XPEarningSystem, (const XPEarningAccessor& earnings, const ILevelController& level,
+                             ICurrencyController& currencies, SignalBus& signals));
 
  private:
   void Earn(const std::string& amount);
 
-  const EconomicData& economicData_;
+  const ILevelController& level_;
   ICurrencyController& currencies_;
   Subscriptions listening_;
 };

@@ -15,7 +15,7 @@ void RecipeThresholdRewardSystem::Initialize() {
   for (auto& identifier : recipes_.GetAllRecipeIdentifiers()) {
     RecipeAccessor& recipe = recipes_.Get(identifier);
     activeThresholdStates_[identifier] = recipe.ActiveThresholdState();
-    listening_ += recipe.RegisterToDataChange([this, &recipe](const std::string&) { Check(recipe); });
+    listening_ += recipe.RegisterToUpgrade([this, &recipe](const std::string&) { Check(recipe); });
   }
 }
 

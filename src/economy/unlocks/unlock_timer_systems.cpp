@@ -1,12 +1,10 @@
 #include "economy/unlocks/unlock_timer_systems.hpp"
 
-#include "data/economic_data.hpp"
 #include "economy/unlocks/unlock_accessor.hpp"
 #include "economy/unlocks/unlock_timer_accessors.hpp"
 #include "foundation/logging/logger.hpp"
 #include "kernel/text.hpp"
 #include "universe/world_manager.hpp"
-#include "world_core/interfaces/canvas_manager.hpp"
 #include "world_core/interfaces/data_save_system.hpp"
 #include "world_core/interfaces/unlock_controller.hpp"
 #include "world_core/interfaces/unlock_ready_controller.hpp"
@@ -38,9 +36,8 @@ void UnlockSaverSystem::IncreaseEventTime(const std::string& identifier, Utc::du
 }
 
 UnlockRealizerSystem::UnlockRealizerSystem(const UnlockAccessor& unlocked, IUnlockController& unlocks,
-                                           IUnlockReadyController& ready, const EconomicData& economicData,
-                                           IUICanvasManager* screens)
-    : unlocked_(unlocked), unlocks_(unlocks), ready_(ready), economicData_(economicData), screens_(screens) {}
+                                           IUnlockReadyController& ready)
+    : unlocked_(unlocked), unlocks_(unlocks), ready_(ready) {}
 
 bool UnlockRealizerSystem::RealizeEvent(const EventInfo& info) {
   std::string id;
@@ -54,7 +51,6 @@ bool UnlockRealizerSystem::RealizeEvent(const EventInfo& info) {
     case UnlockType::Recipe:
       if (unlocked_.IsRecipeUnlocked(id)) return false;
       unlocks_.UnlockRecipe(id);
-      if (screens_) screens_->RequestCanvas(economicData_.canvasUIsData.successfulRecipeUnlockedUIData.identifier);
       return true;
     case UnlockType::Table: {
       auto table = fromText<int>(id);

@@ -6,9 +6,6 @@ namespace ladle {
 namespace zeph::inline logging {
 class IZephLogger;
 }
-inline namespace data {
-struct EconomicData;
-}
 namespace universe {
 class IWorldManager;
 }
@@ -16,8 +13,6 @@ class IWorldManager;
 
 /// What timers that go on while the game is closed have to do with what the player buys.
 namespace ladle::world {
-
-class IUICanvasManager;
 
 inline namespace accessors {
 class UnlockAccessor;
@@ -56,16 +51,13 @@ class UnlockSaverSystem final : public IPersistentEventSaver {
 class UnlockRealizerSystem final {
  public:
   INJECTED(UnlockRealizerSystem,
-           (const UnlockAccessor& unlocked, IUnlockController& unlocks, IUnlockReadyController& ready,
-            const EconomicData& economicData, IUICanvasManager* screens));
+           (const UnlockAccessor& unlocked, IUnlockController& unlocks, IUnlockReadyController& ready));
   bool RealizeEvent(const EventInfo& info);
 
  private:
   const UnlockAccessor& unlocked_;
   IUnlockController& unlocks_;
   IUnlockReadyController& ready_;
-  const EconomicData& economicData_;
-  IUICanvasManager* screens_;
 };
 
 /// Passes on the timers of purchases, and agrees to all others: those who started them see to them. The restaurant

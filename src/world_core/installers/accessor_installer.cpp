@@ -1,9 +1,14 @@
 #include "boosts/boost_accessors.hpp"
 #include "decoration/decoration_accessor.hpp"
+#include "economy/accessors/menu_deck_accessor.hpp"
 #include "economy/accessors/offline_earning_accessor.hpp"
 #include "economy/accessors/product_accessor.hpp"
 #include "economy/accessors/product_line_accessor.hpp"
 #include "economy/accessors/recipe_accessor.hpp"
+#include "economy/accessors/recipe_theme_accessor.hpp"
+#include "economy/accessors/staff_accessor.hpp"
+#include "economy/accessors/tables_accessor.hpp"
+#include "economy/accessors/world_text_accessor.hpp"
 #include "economy/rewards/daily_reward_accessor.hpp"
 #include "economy/unlocks/unlock_accessor.hpp"
 #include "economy/unlocks/unlock_timer_accessors.hpp"
@@ -13,6 +18,7 @@
 #include "world_core/installers/world_installers.hpp"
 #include "world_core/level_accessor.hpp"
 #include "world_core/player_habits.hpp"
+#include "world_core/reward_accessor.hpp"
 #include "world_core/visual_accessor.hpp"
 
 namespace ladle::world {
@@ -38,23 +44,33 @@ void AccessorInstaller::Install(Container& container) {
   context<EconomyContextAccessor>(container);
   items<ProductAccessor>(container);
   context<ProductContextAccessor>(container);
+  context<RecipeThemeAccessor>(container);
   items<ProductLineAccessor>(container);
   context<ProductLineContextAccessor>(container);
   items<RecipeAccessor>(container);
   context<RecipeContextAccessor>(container);
+  context<WorldTextAccessor>(container);
   container.bind<AnalyticsAccessor>().atStart();
   context<BoostContextAccessor>(container);
   context<LevelAccessor>(container);
+  context<StarAccessor>(container);
   context<OfflineEarningAccessor>(container);
+  context<SupervisorAccessor>(container);
   context<CustomerAccessor>(container);
   context<UnlockReadyAccessor>(container);
   context<UnlockTimerAccessor>(container);
   context<UnlockAccessor>(container);
   context<CurrencyDefinitionAccessor>(container).andInterfaces();
+  context<TablesContextAccessor>(container);
+  context<WorkersContextAccessor>(container);
   context<VisualAccessor>(container).as<IVisualAccessor>().atStart();
+  context<RewardAccessor>(container);
   context<CashierAccessor>(container).atStart();
+  context<PassiveBoostAccessor>(container);
+  container.bind<XPEarningAccessor>();
   container.bind<CarAccessor>().atStart();
   container.bind<UpgradeUnlockAccessor>();
+  context<MenuDeckAccessor>(container);
   context<RevenueBoostAccessor>(container).atStart();
   context<CustomerSatisfactionAccessor>(container).atStart();
   context<DailyRewardAccessor>(container);

@@ -1,3 +1,4 @@
+#include "boosts/stock_boost_stock_controller.hpp"
 #include "economy/purchase_controller.hpp"
 #include "economy/rewards/daily_reward_controller.hpp"
 #include "economy/rewards/offline_earning_controller.hpp"
@@ -40,6 +41,7 @@ void ControllerInstaller::Install(Container& container) {
   controller<UnlockController>(container).as<IUnlockController>().atStart();
   controller<UpgradeController>(container).as<IUpgradeController>().atStart();
   controller<StockController>(container).as<IStockController>().atStart();
+  controller<StockBoostStockController>(container).as<IStockBoostStockController>().atStart();
   controller<CurrencyController>(container).andInterfaces().atStart();
   controller<PurchaseController>(container).andInterfaces().atStart();
   controller<DataProgressionController>(container).as<IDataProgressionController>().atStart();

@@ -1,4 +1,7 @@
 #pragma once
+#include <vector>
+
+#include "economy/accessors/recipe_theme_accessor.hpp"
 #include "engine/scene/scene_installer.hpp"
 #include "kernel/describe.hpp"
 #include "world_core/saving/save_settings.hpp"
@@ -56,6 +59,16 @@ class SystemInstaller final : public SceneInstaller {
   DESCRIBED(SystemInstaller);
   const SessionInfo* session_ = nullptr;
   SaveSettings saving_;
+};
+
+/// What the world's screens have in common.
+class UserInterfaceInstaller final : public SceneInstaller {
+ public:
+  void Install(Container& container) override;
+
+ private:
+  DESCRIBED(UserInterfaceInstaller);
+  std::vector<RecipeTheme> recipeThemes_;
 };
 
 }  // namespace installers

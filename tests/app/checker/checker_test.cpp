@@ -75,7 +75,7 @@ TEST(Checker, NamesFileLineAndRule) {
       {"ec.*price that grows.*", [](Blocks& b) { b.ec.recipes[1].upgradeFunction.currencyIdentifier = "HC"; }},
       {"ec.*currencies must list \"XP\".*", [](Blocks& b) { b.ec.currencies = {"SC", "STAR"}; }},
       {"ec.*levelThresholds begin with 0.*", [](Blocks& b) { b.ec.levelThresholds[0] = 1; }},
-      {"ec.*starLevelThresholds rise from above 0.*", [](Blocks& b) { b.ec.starLevelThresholds[0] = 0; }},
+      {"ec.*starLevelThresholds begin with 0.*", [](Blocks& b) { b.ec.starLevelThresholds[0] = 5; }},
       {"ec.*each level .* has one reward.*", [](Blocks& b) { b.ec.rewards.levelRewards.pop_back(); }},
       {"ec.*bun comes with its line.*", [](Blocks& b) { b.ec.products[0].unlockTime.hours = 1; }},
       {"ec.*thresholds are all levels.*", [](Blocks& b) { b.ec.products[0].thresholds.back() = 50; }},

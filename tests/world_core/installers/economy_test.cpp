@@ -127,6 +127,7 @@ struct Upgrades : Economy {
     bun.levelStateCount = 5;
     bun.upgradeFunction = {"50", 1.15f, "SC"};
     economy.products = {bun};
+    economy.productLines = {{"bakery", {"bun"}, {}, {}, 1}};
     RecipeEconomicData burger;
     burger.identifier = "burger";
     burger.levelStateCount = 10;

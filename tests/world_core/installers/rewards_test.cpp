@@ -112,7 +112,7 @@ TEST_F(Progress, GuestsBringExperienceAndExperienceLevels) {
   SetBalance("STAR", 11);
   Start();
   EXPECT_EQ(state.level, 3) << "it catches up";
-  EXPECT_EQ(state.starLevel, 1);
+  EXPECT_EQ(state.starLevel, 2);
   for (auto type : {CustomerType::NORMAL, CustomerType::GOURMET, CustomerType::VIP})
     Signals().fire(CustomerServedEvent{"burger", type});
   Signals().fire(DeliveryFoodServedEvent());
