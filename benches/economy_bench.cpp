@@ -1,0 +1,120 @@
+// The restaurant's economy with a menu of 60 recipes, all of them unlocked.
+#include <filesystem>
+#include <fstream>
+
+#include <benchmark/benchmark.h>
+
+#include "app/host/host.hpp"
+#include "data/economic_data.hpp"
+#include "data/persistent_state_data.hpp"
+#include "economy/accessors/recipe_accessor.hpp"
+#include "engine/assets/asset_folders.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/json.hpp"
+#include "universe/worlds/world_manager.hpp"
+#include "world_core/interfaces/currency_controller.hpp"
+#include "world_core/interfaces/upgrade_controller.hpp"
+
+using namespace ladle;
+using namespace ladle::world;
+
+namespace {
+
+constexpr int recipeCount = 60;
+
+const std::filesystem::path folder = std::filesystem::temp_directory_path() / "copper-ladle-bench-menu";
+
+/// Reads a block of the first restaurant, has it changed, and writes it where the game finds it first.
+template <class Block, class Change>
+void rewrite(const std::string& name, Change change) {
+  Block block;
+  if (!fromJson(block, Content(assetFolders()).text(name).value_or("")).empty()) std::abort();
+  change(block);
+  std::filesystem::create_directories((folder / "content" / name).parent_path());
+  std::ofstream(folder / "content" / name) << toJson(block);
+}
+
+std::vector<std::filesystem::path> contentWithALongMenu() {
+  std::filesystem::remove_all(folder);
+  rewrite<EconomicData>("data/USWorld/ec.json", [](EconomicData& economy) {
+    for (int i = int(economy.recipes.size()); i < recipeCount; ++i) {
+      economy.recipes.push_back(economy.recipes[0]);
+      economy.recipes.back().identifier += std::to_string(i);
+    }
+  });
+  rewrite<PersistentStateData>("data/USWorld/in.json", [](PersistentStateData& save) {
+    for (int i = int(save.persistentRecipeData.size()); i < recipeCount; ++i)
+      save.persistentRecipeData.Add({save.persistentRecipeData[0].identifier + std::to_string(i)});
+    for (auto& recipe : save.persistentRecipeData) recipe.isUnlocked = true;
+  });
+  auto folders = assetFolders();
+  folders.insert(folders.begin(), folder / "content");
+  return folders;
+}
+
+struct Game {
+  Game() {
+    while (!host.activeWorld()) host.loop().frame();
+    for (auto& identifier : recipes().GetAllRecipeIdentifiers()) all.push_back(&recipes().Get(identifier));
+    if (all.size() != recipeCount) std::abort();
+  }
+  Container& world() { return host.activeWorld()->World(); }
+  RecipeContextAccessor& recipes() { return world().get<RecipeContextAccessor>(); }
+
+  Host host{std::make_unique<VirtualClock>(),
+            {folder / "saves", contentWithALongMenu(), 1, {}, {}, {}, Loop::Background::InStep}};
+  std::vector<RecipeAccessor*> all;
+};
+
+/// What a card of the menu shows.
+void read(const RecipeAccessor& recipe) {
+  benchmark::DoNotOptimize(recipe.CurrentLevelState());
+  benchmark::DoNotOptimize(recipe.GetThresholdProgress());
+  benchmark::DoNotOptimize(recipe.GetFinalOrderPriceWithoutBoosts());
+  benchmark::DoNotOptimize(recipe.NextFinalOrderPrice());
+  benchmark::DoNotOptimize(recipe.GetCurrentUpgradePrice());
+  benchmark::DoNotOptimize(recipe.UpgradeCanBeAfforded());
+  benchmark::DoNotOptimize(recipe.TotalUpgradePrice());
+  benchmark::DoNotOptimize(recipe.TotalUpgradeablePrice());
+  benchmark::DoNotOptimize(recipe.FinalOrderPriceOfMaxUpgradeableLevel());
+}
+
+}  // namespace
+
+/// Every recipe rises by a level, and all that is shown of all of them is read again.
+static void refreshAllPricesAfterALevelUp(benchmark::State& state) {
+  Game game;
+  auto& upgrades = game.world().get<IUpgradeController>();
+  game.world().get<ICurrencyController>().ChangeCurrency({"SC", {1, 30}});
+  for (auto _ : state) {
+    state.PauseTiming();
+    for (auto* recipe : game.all)
+      if (recipe->CurrentLevelState() < 48) upgrades.UpgradeRecipe(recipe->Identifier(), {"SC", 0}, 1);
+    state.ResumeTiming();
+    for (auto* recipe : game.all) read(*recipe);
+  }
+}
+BENCHMARK(refreshAllPricesAfterALevelUp)->Unit(benchmark::kMicrosecond);
+
+static void askTenThousandPrices(benchmark::State& state) {
+  Game game;
+  auto& recipes = game.recipes();
+  auto& identifiers = recipes.GetAllRecipeIdentifiers();
+  for (auto _ : state)
+    for (std::size_t i = 0; i < 10'000; ++i)
+      benchmark::DoNotOptimize(
+          recipes.Get(identifiers[i % identifiers.size()]).GetFinalOrderPriceWithBoosts(VipPrice::No));
+}
+BENCHMARK(askTenThousandPrices)->Unit(benchmark::kMillisecond);
+
+/// Guests pay a thousand times within a frame, while so many recipes are shown.
+static void earnAThousandTimes(benchmark::State& state) {
+  Game game;
+  Subscriptions listening;
+  for (std::size_t i = 0; i < std::size_t(state.range(0)); ++i)
+    listening += game.all[i]->RegisterToDataChange([&recipe = *game.all[i]](const std::string&) { read(recipe); });
+  auto& currencies = game.world().get<ICurrencyController>();
+  for (auto _ : state)
+    for (int i = 0; i < 1000; ++i) currencies.ChangeCurrency({"SC", 1});
+}
+BENCHMARK(earnAThousandTimes)->Arg(0)->Arg(10)->Arg(60)->Unit(benchmark::kMillisecond);
