@@ -10,23 +10,48 @@
 #include "universe/world_manager.hpp"
 #include "world_core/events/balance_events.hpp"
 #include "world_core/interfaces/offline_earning_controller.hpp"
+#include "world_core/interfaces/visual_accessor.hpp"
 
 namespace ladle::world {
 
 OfflineEarningAccessor::OfflineEarningAccessor(const EconomicData& economicData, const PersistentStateData& state,
                                                const PersistentUniverseStateData& universeState,
-                                               const universe::IWorldManager& world,
+                                               const universe::IWorldManager& world, const IVisualAccessor& visuals,
                                                IOfflineEarningController& controller, RecipeContextAccessor& recipes,
                                                SignalBus& signals)
     : economicData_(economicData),
       state_(state),
       universeState_(universeState),
+      visuals_(visuals),
       controller_(controller),
       recipes_(recipes),
       timelineIdentifier_(world.WorldIdentifier() + "_QuorManager"),
       listening_(signals.on<AccumulatedTruckIncomeChangedEvent>([this] { dataChanged_(); })) {}
 
 // The truck
+
+const OfflineEarningTruckEconomicData& OfflineEarningAccessor::TruckData() const {
+  return economicData_.trucks;
+}
+const PersistentOfflineEarningTruckData& OfflineEarningAccessor::TruckState() const {
+  return state_.persistentOfflineEarningTruckData;
+}
+const OfflineEarningTruckVisualData& OfflineEarningAccessor::TruckVisual() const {
+  return visuals_.GetOfflineEarningTruckVisualData();
+}
+int OfflineEarningAccessor::TruckLevel() const {
+  return TruckState().level;
+}
+float OfflineEarningAccessor::MaximumOfflineEarningHour() const {
+  auto& hours = TruckData().truckMaxWorkTimeHourPerLevel;
+  return (hours.empty() ? 0 : hours.front()) + TruckState().earnedExtraHours;
+}
+float OfflineEarningAccessor::MaximumLevelOfflineEarningTime() const {
+  auto& hours = TruckData().truckMaxWorkTimeHourPerLevel;
+  return hours.empty() ? 0 : hours.back();
+}
+
+// What it earns
 
 float OfflineEarningAccessor::SalePerMin(int waiterCount, int cookCount, int tableCount) {
   int waiters = std::min(waiterCount, tableCount), tables = std::min(2 * cookCount, tableCount);
@@ -45,20 +70,25 @@ zeph::BigNum OfflineEarningAccessor::GetOrderPricePerMinute() const {
 }
 
 zeph::BigNum OfflineEarningAccessor::CurrentIncomePerHour() const {
-  return GetOrderPricePerMinute() * economicData_.trucks.incomeCoeff * 60;
-}
-float OfflineEarningAccessor::MaximumOfflineEarningHour() const {
-  auto& hours = economicData_.trucks.truckMaxWorkTimeHourPerLevel;
-  return (hours.empty() ? 0 : hours.front()) + state_.persistentOfflineEarningTruckData.earnedExtraHours;
+  return GetOrderPricePerMinute() * TruckData().incomeCoeff * 60;
 }
 const CurrencyValue& OfflineEarningAccessor::AccumulatedIncome() const {
-  return state_.persistentOfflineEarningTruckData.accumulatedIncome;
+  return TruckState().accumulatedIncome;
+}
+zeph::BigNum OfflineEarningAccessor::MinimumEarningForClaim() const {
+  return TruckData().minimumEarningForClaim;
+}
+float OfflineEarningAccessor::AccumulatedIncomeProgress() const {
+  zeph::BigNum earned = AccumulatedIncome().Amount() - MinimumEarningForClaim();
+  zeph::BigNum most = MaximumOfflineEarning() - MinimumEarningForClaim();
+  if (most <= 0) return earned < 0 ? 0 : 1;
+  return (earned / most).ToFloat();
 }
 
 // The manager
 
 float OfflineEarningAccessor::OfflineManagerHours() const {
-  return state_.persistentOfflineEarningTruckData.managerExtraHours;
+  return TruckState().managerExtraHours;
 }
 bool OfflineEarningAccessor::HasOfflineManagerEventInData() const {
   return Find(universeState_.persistentUnlockTimeData, timelineIdentifier_);

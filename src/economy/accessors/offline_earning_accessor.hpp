@@ -4,8 +4,8 @@
 
 #include "data/currency_value.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/event.hpp"
 #include "kernel/injected.hpp"
+#include "world_core/listeners.hpp"
 
 namespace ladle {
 class SignalBus;
@@ -14,6 +14,9 @@ class IWorldManager;
 }
 inline namespace data {
 struct EconomicData;
+struct OfflineEarningTruckEconomicData;
+struct OfflineEarningTruckVisualData;
+struct PersistentOfflineEarningTruckData;
 struct PersistentStateData;
 struct PersistentUniverseStateData;
 }  // namespace data
@@ -27,6 +30,7 @@ class IOfflineEarningController;
 
 inline namespace accessors {
 
+class IVisualAccessor;
 class RecipeContextAccessor;
 
 /// The truck that sells while the game is closed, and the manager who lets it go on for longer.
@@ -35,15 +39,31 @@ class OfflineEarningAccessor final {
   INJECTED(OfflineEarningAccessor,
            (const EconomicData& economicData, const PersistentStateData& state,
             const PersistentUniverseStateData& universeState, const universe::IWorldManager& world,
-            IOfflineEarningController& controller, RecipeContextAccessor& recipes, SignalBus& signals));
+            const IVisualAccessor& visuals, IOfflineEarningController& controller, RecipeContextAccessor& recipes,
+            SignalBus& signals));
 
-  Subscription RegisterToDataChange(std::function<void()> callback) { return dataChanged_.add(std::move(callback)); }
+  Subscription RegisterToDataChange(std::function<void()> callback, InstantCall callInstantly = InstantCall::No) {
+    return Register(dataChanged_, std::move(callback), callInstantly);
+  }
 
-  /// From the menu, the staff and the tables as they are now.
-  zeph::BigNum CurrentIncomePerHour() const;
-  static float SalePerMin(int waiterCount, int cookCount, int tableCount);
+  // The truck
+  const OfflineEarningTruckEconomicData& TruckData() const;
+  const PersistentOfflineEarningTruckData& TruckState() const;
+  const OfflineEarningTruckVisualData& TruckVisual() const;
+  int TruckLevel() const;
   float MaximumOfflineEarningHour() const;
+  /// With the best truck.
+  float MaximumLevelOfflineEarningTime() const;
+
+  // What it earns, from the menu, the staff and the tables as they are now
+  static float SalePerMin(int waiterCount, int cookCount, int tableCount);
+  zeph::BigNum GetOrderPricePerMinute() const;
+  zeph::BigNum CurrentIncomePerHour() const;
+  zeph::BigNum MaximumOfflineEarning() const { return CurrentIncomePerHour() * MaximumOfflineEarningHour(); }
   const CurrencyValue& AccumulatedIncome() const;
+  zeph::BigNum MinimumEarningForClaim() const;
+  /// From 0, where it can first be claimed, to 1, where the truck is full. Below 0 before that.
+  float AccumulatedIncomeProgress() const;
 
   // The manager. His timer is known by this name.
   const std::string& TimelineIdentifier() const { return timelineIdentifier_; }
@@ -58,6 +78,7 @@ class OfflineEarningAccessor final {
 
   /// Pays what was earned once more, times the multiplier of an advertisement.
   void CollectIncome(bool adIsWatched);
+  int RewardedVideoMultiplier() const;
   void NoThanksClicked();
 
   // What came of the player's absence, in hours
@@ -65,11 +86,10 @@ class OfflineEarningAccessor final {
   float AwayDuration = 0, EarnedDuration = 0, DoubleRevenueDuration = 0;
 
  private:
-  zeph::BigNum GetOrderPricePerMinute() const;
-
   const EconomicData& economicData_;
   const PersistentStateData& state_;
   const PersistentUniverseStateData& universeState_;
+  const IVisualAccessor& visuals_;
   IOfflineEarningController& controller_;
   RecipeContextAccessor& recipes_;
   std::string timelineIdentifier_;

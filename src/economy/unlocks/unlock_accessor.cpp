@@ -6,6 +6,7 @@
 #include "decoration/decoration_accessor.hpp"
 #include "kernel/text.hpp"
 #include "world_core/interfaces/unlock_controller.hpp"
+#include "world_core/unlockable_event_key.hpp"
 
 namespace ladle::world {
 
@@ -42,6 +43,25 @@ bool UnlockAccessor::IsDecorationSpotUnlocked(const std::string& clusterID) cons
   return decorations_.IsDecorationSpotUnlocked(clusterID);
 }
 
+void UnlockAccessor::AttemptUnlock(const std::string& hashedIdentifier) {
+  std::string identifier;
+  switch (UnlockableEventKeyGenerator::DecipherEventKey(hashedIdentifier, identifier)) {
+    case UnlockType::ProductLine:
+      return AttemptUnlockProductLine(identifier);
+    case UnlockType::Product:
+      return AttemptUnlockProduct(identifier);
+    case UnlockType::Recipe:
+      return AttemptUnlockRecipe(identifier);
+    case UnlockType::Table:
+      return AttemptUnlockTable(identifier);
+    case UnlockType::Waiter:
+      return AttemptUnlockWaiter();
+    case UnlockType::Chef:
+      return AttemptUnlockCook();
+    case UnlockType::VIPTable:
+      return AttemptUnlockVIPTable();
+  }
+}
 void UnlockAccessor::AttemptUnlockProductLine(const std::string& identifier) {
   controller_.UnlockProductLine(identifier);
 }

@@ -32,6 +32,8 @@ class UnlockAccessor final {
   bool IsDecorationSpotUnlocked(const std::string& clusterID) const;
 
   // These throw when it may not be unlocked yet.
+  /// Whatever has this key of the UnlockableEventKeyGenerator.
+  void AttemptUnlock(const std::string& hashedIdentifier);
   void AttemptUnlockProductLine(const std::string& identifier);
   void AttemptUnlockProduct(const std::string& identifier);
   void AttemptUnlockRecipe(const std::string& identifier);

@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "data/reward.hpp"
+#include "economy/unlocks/unlock_accessor.hpp"
 #include "engine/device/string_tables.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/container.hpp"
@@ -132,26 +133,7 @@ const Operation operations[] = {
            key, std::chrono::seconds(words.Number("SECONDS")));
      }},
     {"unlock", "KEY",  // as if the player tapped what waits for him
-     [](Container& world, Words& words) {
-       auto& unlocks = world.get<IUnlockController>();
-       std::string identifier;
-       switch (UnlockableEventKeyGenerator::DecipherEventKey(words.Text("KEY"), identifier)) {
-         case UnlockType::ProductLine:
-           return unlocks.UnlockProductLine(identifier);
-         case UnlockType::Product:
-           return unlocks.UnlockProduct(identifier);
-         case UnlockType::Recipe:
-           return unlocks.UnlockRecipe(identifier);
-         case UnlockType::Table:
-           return unlocks.UnlockTable(fromText<int>(identifier).value_or(-1));
-         case UnlockType::Waiter:
-           return unlocks.UnlockWaiter();
-         case UnlockType::Chef:
-           return unlocks.UnlockCook();
-         case UnlockType::VIPTable:
-           return unlocks.UnlockVIPTable();
-       }
-     }},
+     [](Container& world, Words& words) { world.get<UnlockAccessor>().AttemptUnlock(words.Text("KEY")); }},
 };
 
 /// "AddGold" is "add-gold" too.

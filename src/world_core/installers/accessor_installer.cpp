@@ -8,10 +8,13 @@
 #include "economy/accessors/recipe_theme_accessor.hpp"
 #include "economy/accessors/staff_accessor.hpp"
 #include "economy/accessors/tables_accessor.hpp"
+#include "economy/accessors/vip_boost_accessor.hpp"
 #include "economy/accessors/world_text_accessor.hpp"
 #include "economy/rewards/daily_reward_accessor.hpp"
 #include "economy/unlocks/unlock_accessor.hpp"
 #include "economy/unlocks/unlock_timer_accessors.hpp"
+#include "economy/visitors/inspector_accessor.hpp"
+#include "economy/visitors/restaurant_mouse_data_accessor.hpp"
 #include "world_core/economy_accessor.hpp"
 #include "world_core/guests.hpp"
 #include "world_core/installers/access_rules.hpp"
@@ -55,7 +58,9 @@ void AccessorInstaller::Install(Container& container) {
   context<LevelAccessor>(container);
   context<StarAccessor>(container);
   context<OfflineEarningAccessor>(container);
+  context<InspectorAccessor>(container).andInterfaces().atStart();
   context<SupervisorAccessor>(container);
+  context<VIPBoostAccessor>(container);
   context<CustomerAccessor>(container);
   context<UnlockReadyAccessor>(container);
   context<UnlockTimerAccessor>(container);
@@ -72,6 +77,7 @@ void AccessorInstaller::Install(Container& container) {
   container.bind<UpgradeUnlockAccessor>();
   context<MenuDeckAccessor>(container);
   context<RevenueBoostAccessor>(container).atStart();
+  context<RestaurantMouseDataAccessor>(container);
   context<CustomerSatisfactionAccessor>(container).atStart();
   context<DailyRewardAccessor>(container);
   context<DecorationAccessor>(container);

@@ -1,0 +1,66 @@
+#include "economy/accessors/vip_boost_accessor.hpp"
+
+#include "data/economic_data.hpp"
+#include "data/persistent_state_data.hpp"
+#include "data/visual_data.hpp"
+#include "kernel/signals.hpp"
+#include "world_core/events/purchase_events.hpp"
+#include "world_core/interfaces/purchase_controller.hpp"
+#include "world_core/interfaces/visual_accessor.hpp"
+
+namespace ladle::world {
+
+VIPBoostAccessor::VIPBoostAccessor(const EconomicData& economicData, const PersistentStateData& state,
+                                   const IVisualAccessor& visuals, IPurchaseController& purchases, SignalBus& signals)
+    : data_(economicData.vipBoost),
+      state_(state),
+      visuals_(visuals),
+      purchases_(purchases),
+      listening_(signals.on<VIPBoostUnlockedEvent>([this] { unlocked_(); })) {}
+
+const VIPBoostEconomicData& VIPBoostAccessor::VIPBoostData() const {
+  return data_;
+}
+float VIPBoostAccessor::VIPBoostOrderPriceMultiplier() const {
+  return data_.vipBoostOrderPriceMultiplier;
+}
+const std::string& VIPBoostAccessor::CustomerAddress() const {
+  return visuals_.GetVIPCustomerVisualData().prefabAddress;
+}
+const std::string& VIPBoostAccessor::TableAddress() const {
+  return visuals_.GetVIPTableVisualData().prefabAddress;
+}
+const std::string& VIPBoostAccessor::DisabledTableAddress() const {
+  return visuals_.GetVIPTableVisualData().disabledPrefabAddress;
+}
+const std::string& VIPBoostAccessor::PreviewAddress() const {
+  return visuals_.GetVIPTableVisualData().previewAddress;
+}
+
+bool VIPBoostAccessor::IsUnlocked() const {
+  return state_.persistentVIPBoostData.isUnlocked;
+}
+const CurrencyValue& VIPBoostAccessor::UnlockCost() const {
+  return data_.vipBoostUnlockCost;
+}
+bool VIPBoostAccessor::UnlockCanBeAfforded() const {
+  return purchases_.VIPTableUnlockCanBeAfforded();
+}
+
+void VIPBoostAccessor::AttemptUnlock(int screenSequenceID) {
+  if (UnlockCanBeAfforded() && !IsUnlocked() && !purchases_.VIPTableIsInTimeline())
+    purchases_.PurchaseVIPTable(screenSequenceID);
+}
+void VIPBoostAccessor::AttemptUnlockWithHC(int screenSequenceID, const CurrencyValue& softCurrency,
+                                           const CurrencyValue& hardCurrency) {
+  if (!IsUnlocked() && !purchases_.VIPTableIsInTimeline())
+    purchases_.PurchaseVIPTableWithHC(screenSequenceID, softCurrency, hardCurrency);
+}
+
+Subscription VIPBoostAccessor::RegisterToUnlock(std::function<void()> callback) {
+  if (!IsUnlocked()) return unlocked_.add(std::move(callback));
+  if (callback) callback();
+  return {};
+}
+
+}  // namespace ladle::world

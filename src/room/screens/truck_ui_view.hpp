@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/scene/component.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/event.hpp"
+
+namespace ladle {
+class Label;
+}
+namespace ladle::world::inline accessors {
+class EconomyContextAccessor;
+class OfflineEarningAccessor;
+}  // namespace ladle::world::inline accessors
+
+namespace ladle::room {
+
+/// Shows the truck that sells while the game is closed. Without a world it stays as its prefab says.
+class TruckUIView final : public Component {
+ public:
+  INJECT(TruckUIView, (world::OfflineEarningAccessor * truck, world::EconomyContextAccessor* economy));
+  void Close();
+
+ private:
+  DESCRIBED(TruckUIView);
+  void enabled() override;
+  void disabled() override { listening_.clear(); }
+  void Show();
+
+  Ref<Label> levelText_, incomePerHourText_;
+  world::OfflineEarningAccessor* truck_ = nullptr;
+  world::EconomyContextAccessor* economy_ = nullptr;
+  Subscriptions listening_;
+};
+
+}  // namespace ladle::room
