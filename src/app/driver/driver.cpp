@@ -10,6 +10,8 @@
 #include <unistd.h>
 
 #include "app/host/host.hpp"
+#include "app/rehearsal/paper_service.hpp"
+#include "app/rehearsal/thrifty_player.hpp"
 #include "data/persistent_state_data.hpp"
 #include "data/persistent_universe_state_data.hpp"
 #include "engine/bundles/bundle_system.hpp"
@@ -72,6 +74,7 @@ std::string textOf(const Object& object) {
 
 const Driver::Command Driver::commands[] = {
     {"run", "SECONDS", &Driver::run},
+    {"play-economy", "SECONDS", &Driver::playEconomy},
     {"see", "", &Driver::see},
     {"tap", "KEY | X Y", &Driver::tap},
     {"hold", "KEY SECONDS", &Driver::hold},
@@ -177,6 +180,36 @@ void Driver::quit(Words&, JsonNode&) {
 void Driver::run(Words& words, JsonNode& answer) {
   host_->loop().run(seconds(words));
   answer.set("now", host_->loop().clock().time());
+}
+
+/// Time passes in long steps, and the scenes stand still: guests are served on paper.
+void Driver::playEconomy(Words& words, JsonNode& answer) {
+  double time = seconds(words);
+  Container& world = this->world().World();
+  auto& clock = static_cast<VirtualClock&>(host_->loop().clock());
+  std::vector<Object*> resting;
+  for (auto& scene : host_->stage().scenes())
+    for (auto& root : scene->roots())
+      if (root->isActive()) resting.push_back(root.get());
+  for (Object* root : resting) root->setActive(false);
+  clock.setStep(0.1);
+  {
+    auto service = makeOwned<rehearsal::PaperService>(world);
+    rehearsal::ThriftyPlayer player(world);
+    for (double end = clock.time() + time; clock.time() < end; host_->loop().run(1)) player.Look();
+    JsonNode purchases = JsonNode::list();
+    for (auto& one : player.Purchases()) {
+      JsonNode purchase = JsonNode::object();
+      purchase.set("second", int(one.time));
+      purchase.set("what", one.what);
+      purchase.set("price", one.price.ToString());
+      purchase.set("level", one.level);
+      purchases.add(std::move(purchase));
+    }
+    answer.set("purchases", std::move(purchases));
+  }
+  clock.setStep(1.0 / 60);
+  for (Object* root : resting) root->setActive(true);
 }
 
 std::vector<Interface::Touchable> Driver::touchables() const {

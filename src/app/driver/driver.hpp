@@ -50,6 +50,7 @@ class Driver {
   static const Command commands[];
 
   void run(Words& words, JsonNode& answer);
+  void playEconomy(Words& words, JsonNode& answer);
   void see(Words& words, JsonNode& answer);
   void tap(Words& words, JsonNode& answer);
   void hold(Words& words, JsonNode& answer);
