@@ -70,6 +70,27 @@ std::string textOf(const Object& object) {
   return text;
 }
 
+/// As long as it lives, the scenes rest and time passes in long steps.
+class StandStill {
+ public:
+  StandStill(Stage& stage, VirtualClock& clock) : clock_(clock) {
+    for (auto& scene : stage.scenes())
+      for (auto& root : scene->roots())
+        if (root->isActive()) resting_.emplace_back(*root);
+    for (auto& root : resting_) root->setActive(false);
+    clock_.setStep(0.1);
+  }
+  ~StandStill() {
+    clock_.setStep(1.0 / 60);
+    for (auto& root : resting_)
+      if (root) root->setActive(true);
+  }
+
+ private:
+  VirtualClock& clock_;
+  std::vector<Ref<Object>> resting_;
+};
+
 }  // namespace
 
 const Driver::Command Driver::commands[] = {
@@ -182,34 +203,26 @@ void Driver::run(Words& words, JsonNode& answer) {
   answer.set("now", host_->loop().clock().time());
 }
 
-/// Time passes in long steps, and the scenes stand still: guests are served on paper.
+/// Guests are served on paper, while the people in the room stand still.
 void Driver::playEconomy(Words& words, JsonNode& answer) {
   double time = seconds(words);
   Container& world = this->world().World();
-  auto& clock = static_cast<VirtualClock&>(host_->loop().clock());
-  std::vector<Object*> resting;
-  for (auto& scene : host_->stage().scenes())
-    for (auto& root : scene->roots())
-      if (root->isActive()) resting.push_back(root.get());
-  for (Object* root : resting) root->setActive(false);
-  clock.setStep(0.1);
-  {
-    auto service = makeOwned<rehearsal::PaperService>(world);
-    rehearsal::ThriftyPlayer player(world);
-    for (double end = clock.time() + time; clock.time() < end; host_->loop().run(1)) player.Look();
-    JsonNode purchases = JsonNode::list();
-    for (auto& one : player.Purchases()) {
-      JsonNode purchase = JsonNode::object();
-      purchase.set("second", int(one.time));
-      purchase.set("what", one.what);
-      purchase.set("price", one.price.ToString());
-      purchase.set("level", one.level);
-      purchases.add(std::move(purchase));
-    }
-    answer.set("purchases", std::move(purchases));
+  Loop& loop = host_->loop();
+  StandStill room(host_->stage(), static_cast<VirtualClock&>(loop.clock()));
+  auto service = makeOwned<rehearsal::PaperService>(world);
+  rehearsal::ThriftyPlayer player(world);
+  for (double end = loop.clock().time() + time; loop.clock().time() < end; loop.run(1)) player.Look();
+
+  JsonNode purchases = JsonNode::list();
+  for (auto& one : player.Purchases()) {
+    JsonNode purchase = JsonNode::object();
+    purchase.set("second", int(one.time));
+    purchase.set("what", one.what);
+    purchase.set("price", one.price.ToString());
+    purchase.set("level", one.level);
+    purchases.add(std::move(purchase));
   }
-  clock.setStep(1.0 / 60);
-  for (Object* root : resting) root->setActive(true);
+  answer.set("purchases", std::move(purchases));
 }
 
 std::vector<Interface::Touchable> Driver::touchables() const {

@@ -30,12 +30,17 @@ PaperService::PaperService(Container& world)
       products_(world.get<ProductContextAccessor>()),
       recipes_(world.get<RecipeContextAccessor>()),
       tables_(world.get<TablesContextAccessor>()),
-      workers_(world.get<WorkersContextAccessor>()) {
+      workers_(world.get<WorkersContextAccessor>()),
+      guests_(world.get<CustomerSpawnLoopSystem>()) {
   listening_ += signals_.on<ProductCutSignal>(
       [this](const ProductCutSignal& event) { products_.Get(event.ProductId).AddStock(1); });
   listening_ += signals_.on<CustomerSpawnRequestEvent>([this] { Serve().forget(); });
-  world.get<CustomerSpawnLoopSystem>().SetSpawnerState(true);
+  guests_.SetSpawnerState(true);
   signals_.fire(CustomerSpawnerInitializedEvent());
+}
+
+PaperService::~PaperService() {
+  guests_.SetSpawnerState(false);
 }
 
 /// Ends as soon as one of `count` is free, and takes it. Who waits longest gets it.

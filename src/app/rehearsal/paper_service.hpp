@@ -21,6 +21,10 @@ class TablesContextAccessor;
 class WorkersContextAccessor;
 }  // namespace ladle::world::inline accessors
 
+namespace ladle::world::inline systems {
+class CustomerSpawnLoopSystem;
+}
+
 namespace ladle::rehearsal {
 
 /// Serves the guests of a world on paper: it lets time pass where people would walk, cook and eat, and moves the same
@@ -33,6 +37,7 @@ class PaperService final : public Lifetime {
 
   /// Guests come from now on. The world must last longer.
   explicit PaperService(Container& world);
+  ~PaperService();
 
  private:
   Task<> Serve();
@@ -49,6 +54,7 @@ class PaperService final : public Lifetime {
   world::RecipeContextAccessor& recipes_;
   const world::TablesContextAccessor& tables_;
   const world::WorkersContextAccessor& workers_;
+  world::CustomerSpawnLoopSystem& guests_;
 
   int inLine_ = 0, tablesInUse_ = 0, busyWaiters_ = 0, busyCooks_ = 0;
   Subscriptions listening_;
