@@ -308,6 +308,9 @@ class World {
     for (auto& recipe : economy_.recipes)
       need(Find(looks.recipeCategoryVisualData, recipe.recipeCategory), in("recipeCategoryVisualData"),
            "there is nothing for the category " + recipe.recipeCategory);
+    for (std::size_t star = 0; star < economy_.rewards.starRewards.size(); ++star)
+      need(Find(looks.starRewardVisualData, std::to_string(star)), in("starRewardVisualData"),
+           "there is nothing for star " + std::to_string(star));
     need(int(looks.tableVisualData.prefabAddresses.size()) == economy_.tables.tableCount, in("tableVisualData"),
          "prefabAddresses has one for every table");
     need(!looks.cooksVisualData.empty() && !looks.waitersVisualData.empty() && !looks.cuttersVisualData.empty(), *text_,

@@ -296,7 +296,8 @@ void RecipeAccessor::GourmetBoostChanged(bool boostChange) {
 // Listeners. While there are none, nothing is worked out for them.
 
 RecipeAccessor::Affordable RecipeAccessor::GetAffordable() const {
-  return {UnlockCanBeAfforded(), UpgradeCanBeAfforded(), TotalUpgradeableLevelForThreshold()};
+  int level = TotalUpgradeableLevelForThreshold();
+  return {UnlockCanBeAfforded(), level > CurrentLevelState() || UpgradeCanBeAfforded(), level};
 }
 Subscription RecipeAccessor::RegisterToDataChange(Callback callback, InstantCall instantCall) {
   if (dataChanged_.isEmpty()) shown_ = GetAffordable();

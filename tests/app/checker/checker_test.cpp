@@ -95,6 +95,7 @@ TEST(Checker, NamesFileLineAndRule) {
       {"in.*accumulatedIncome is in SC.*",
        [](Blocks& b) { b.in.persistentOfflineEarningTruckData.accumulatedIncome = {}; }},
       {"vi.*recipeVisualData has nothing for burger.*", [](Blocks& b) { b.vi.recipeVisualData[0].identifier = "x"; }},
+      {"vi.*nothing for star 2.*", [](Blocks& b) { b.vi.starRewardVisualData[2].identifier = "HC"; }},
       {"vi.*no icon \"Shoe\".*", [](Blocks& b) { b.vi.productVisualData[0].menuIconAddresses = {"Shoe"}; }},
       {"vi.*no prefab \"shoe.json\".*", [](Blocks& b) { b.vi.customerVisualData.prefabAddress = "shoe.json"; }},
       {"vi.*no text \"shoe\".*", [](Blocks& b) { b.vi.cooksVisualData[0].name = "shoe"; }},

@@ -8,6 +8,8 @@
 #include "economy/accessors/product_line_accessor.hpp"
 #include "economy/accessors/recipe_accessor.hpp"
 #include "economy/accessors/recipe_theme_accessor.hpp"
+#include "economy/accessors/staff_accessor.hpp"
+#include "economy/accessors/tables_accessor.hpp"
 #include "support/test_world.hpp"
 #include "world_core/events/purchase_events.hpp"
 #include "world_core/exceptions.hpp"
@@ -335,6 +337,38 @@ TEST_F(Accessors, LinesOpenInOrderAndAtTheirLevel) {
   Get<ICurrencyController>().ChangeCurrency({"XP", 120});
   Get<ICurrencyController>().ChangeCurrency({"SC", 500});
   EXPECT_TRUE(garden.PrerequisitesFulfilled() && garden.UnlockCanBeAfforded());
+}
+
+TEST_F(Accessors, TablesAndStaffWaitForTheirLevel) {
+  economy.tables = {3, {{"SC", 0}, {"SC", 10}, {"SC", 20}}, {1, 1, 3}, {{}, {}, {}}, 5};
+  state.persistentTablesData.isUnlocked = {true, false, false};
+  economy.cooks = {2, 3, {{"SC", 1}, {"SC", 5}}, {{}, {}}, {1, 3}};
+  state.persistentCooksData.ownedAmount = 1;
+  SetBalance("SC", 100);
+  Start();
+  auto& tables = Get<TablesContextAccessor>();
+  auto& workers = Get<WorkersContextAccessor>();
+  auto forSale = [&] {
+    std::string found;
+    for (int table : {0, 1, 2}) found += tables.CanTableBePurchased(table) ? "t" : "-";
+    return found + (workers.CanCookBePurchased(1) ? "c" : "-");
+  };
+  EXPECT_EQ(forSale(), "-t--");
+  Get<ICurrencyController>().ChangeCurrency({"XP", 120});
+  EXPECT_EQ(forSale(), "-ttc");
+
+  int changes = 0;
+  Subscriptions listening;
+  listening += tables.RegisterToDataChange([&] { ++changes; }, InstantCall::Yes);
+  listening += workers.RegisterToDataChange([&] { ++changes; });
+  EXPECT_EQ(workers.GetCurrentCookPurchasePrice(), CurrencyValue("SC", 5));
+  tables.AttemptToPurchaseTable(1, 0);
+  workers.AttemptCookPurchase(0);
+  EXPECT_EQ(changes, 3);
+  EXPECT_EQ(tables.GetUnlockedTableCount(), 2);
+  EXPECT_FALSE(tables.IsTableUnlocked(-1) || tables.IsTableUnlocked(3) || tables.IsTableIdValid(3));
+  EXPECT_TRUE(workers.AllCooksPurchased());
+  EXPECT_EQ(workers.GetCurrentCookPurchasePrice(), CurrencyValue("SC", 1)) << "there is no next one";
 }
 
 TEST_F(Accessors, LevelsAndStarsTellHowFarTheyAre) {
