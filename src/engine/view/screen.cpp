@@ -33,6 +33,10 @@ void Screen::look(Scene& scene) {
   const Camera& camera = *Camera::of(scene);
   frame_.camera = {camera.object().position(), camera.object().rotation(), camera.reach()};
   auto& views = scene.part<Views>();
+  // All icons first: one that is new may make its sheet grow, and a texture found before would be gone.
+  for (SpriteView* sprite : views.sprites) lookOf(sprite->icon());
+  for (ParticleView* particles : views.particles)
+    if (particles->effect()) lookOf(particles->effect()->icon);
   frame_.light = views.light;
   for (LampView* lamp : views.lamps) {
     glm::vec3 place = lamp->object().position();
@@ -61,10 +65,8 @@ void Screen::look(Scene& scene) {
 ParticleEmitter::Looks Screen::lookOf(const std::string& icon) {
   if (icon.empty()) return {};
   const Image& image = icons_.find(icon);
-  const Texture& texture = image.sheet->texture();
-  glm::vec2 size(texture.size());
-  return {nullptr, &texture, glm::vec2(image.part.x, image.part.y) / size,
-          glm::vec2(image.part.z, image.part.w) / size};
+  glm::vec4 part = image.coordinates();
+  return {nullptr, &image.sheet->texture(), {part.x, part.y}, {part.z, part.w}};
 }
 
 }  // namespace ladle
