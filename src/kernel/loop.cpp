@@ -7,6 +7,7 @@
 
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
+#include "kernel/waits.hpp"
 
 namespace ladle {
 namespace {
@@ -36,13 +37,9 @@ void callSafely(const std::function<void()>& callback, const char* doing) {
 struct Later final : Listening, detail::Poll {
   std::shared_ptr<Later> self;  // kept by itself until it has been called or ended
   std::function<void()> callback;
-  double due = 0;
-  TimeKind kind = TimeKind::Game;
+  detail::TimeCome hasTimeCome;
 
-  bool isDue() override {
-    const Clock& clock = Loop::current().clock();
-    return (kind == TimeKind::Game ? clock.time() : clock.unscaledTime()) >= due;
-  }
+  bool isDue() override { return hasTimeCome(); }
   void go() override {
     auto keep = std::exchange(self, nullptr);
     callSafely(callback, "calling back later");
@@ -178,8 +175,7 @@ Subscription Loop::on(Phase phase, std::function<void()> callback, int order) {
 Subscription Loop::after(double seconds, std::function<void()> callback, TimeKind kind) {
   auto later = std::make_shared<Later>();
   later->callback = std::move(callback);
-  later->kind = kind;
-  later->due = (kind == TimeKind::Game ? clock_->time() : clock_->unscaledTime()) + seconds - 1e-9;
+  later->hasTimeCome = detail::inSeconds(seconds, kind);
   later->self = later;
   watch(*later);
   return Subscription(later);
