@@ -77,11 +77,14 @@ class TextLayout::Setter {
     }
     std::size_t start = 0;
     for (std::size_t i = 0; i < spans_.size(); start = ends[i++]) addSpan(all, start, ends[i], int(i));
-    // Three full stops: some typefaces hang the ellipsis of their own at half height.
-    ellipsis_ = {int(glyphs_.size()), 3, int(spans_.size()), 0, style_.size, 0, false, false, false};
+  }
+
+  /// Three full stops: some typefaces hang the ellipsis of their own at half height.
+  void gatherEllipsis() {
+    std::size_t first = glyphs_.size();
     fonts_.shape("...", glyphs_);
-    for (std::size_t i = glyphs_.size() - 3; i < glyphs_.size(); ++i)
-      ellipsis_.width += glyphs_[i].advance * style_.size;
+    ellipsis_ = {int(first), int(glyphs_.size() - first), int(spans_.size()), 0, style_.size, 0, false, false, false};
+    for (std::size_t i = first; i < glyphs_.size(); ++i) ellipsis_.width += glyphs_[i].advance * style_.size;
     spans_.emplace_back();
   }
 
@@ -180,6 +183,7 @@ class TextLayout::Setter {
   float heightOf(const Cut& cut) const { return sizeOf(cut) * lineHeight * style_.lineSpacing; }
 
   void shorten() {
+    gatherEllipsis();
     float height = 0, scale = layout_.scale_;
     std::size_t lines = 0;
     for (; lines < cuts_.size(); ++lines) {
