@@ -61,10 +61,7 @@ void PersistentTimelineEventManager::Dispose() {
 }
 
 void PersistentTimelineEventManager::Restore(EventInfo info) {
-  if (info.IsUniversal) {
-    if (!universal_.Timeline.TryGetTimelineEvent(info.Identifier)) Start(info);
-    return;
-  }
+  if (info.IsUniversal && universal_.Timeline.TryGetTimelineEvent(info.Identifier)) return;  // runs for all
   if (Utc now = clock_.steadyUtc(); now < info.RequestTime) {
     // The clock has been set back since: nobody waits longer than the whole time.
     info.InvocationTime -= info.RequestTime - now;

@@ -115,12 +115,15 @@ TEST(PersistentTimers, WaitNoLongerThanTheirTimeWhenTheClockWasSetBack) {
   Save own, shared;
   {
     Game game(morning);
-    World(game, own, shared).manager.RegisterPersistentEvent("bun@1", 30min, "bun", "Product");
+    World world(game, own, shared);
+    world.manager.RegisterPersistentEvent("bun@1", 30min, "bun", "Product");
+    world.manager.RegisterPersistentEvent("REVENUE", 30min, "REVENUE", "Revenue", {}, true);
   }
   for (auto now : {morning - 24h, morning - 24h + 20min}) {  // the second start doesn't begin anew
     Game game(now);
     World world(game, own, shared);
     EXPECT_EQ(own.at(0).InvocationTime, morning - 24h + 30min);
+    EXPECT_EQ(shared.at(0).InvocationTime, morning - 24h + 30min);
   }
 }
 
