@@ -14,6 +14,7 @@
 #include "foundation/recovery/session_reloader.hpp"
 #include "kernel/text.hpp"
 #include "kernel/waits.hpp"
+#include "kernel/while.hpp"
 #include "services/online/player_id.hpp"
 
 namespace ladle::inline data {
@@ -138,11 +139,7 @@ Task<bool> WorldBoundDataSaver::QueueSaveDataToServer(ServerSaveOptions options)
 }
 
 Task<> WorldBoundDataSaver::StartSaveDataToServerQueue() {
-  struct Running {
-    explicit Running(bool& flag) : flag(flag) { flag = true; }
-    ~Running() { flag = false; }
-    bool& flag;
-  } running(runningTaskQueue);
+  While running(runningTaskQueue);
 
   for (double pause = 1; serverQueue_.saved < serverQueue_.asked && _isOwnedByUser;) {
     if (!device_.isOnline()) {

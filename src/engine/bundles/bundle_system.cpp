@@ -12,6 +12,7 @@
 #include "kernel/json.hpp"
 #include "kernel/text.hpp"
 #include "kernel/waits.hpp"
+#include "kernel/while.hpp"
 
 namespace ladle {
 namespace {
@@ -174,11 +175,7 @@ Task<> BundleSystem::bring(std::vector<Bundle> bundles, Fetched fetched, std::fu
         co_await nextFrame(token);
         continue;
       }
-      struct Turn {
-        explicit Turn(bool& isTaken) : isTaken(isTaken) { isTaken = true; }
-        ~Turn() { isTaken = false; }
-        bool& isTaken;
-      } turn(isFetching_);
+      While fetching(isFetching_);
       Clock& clock = Loop::current().clock();
       double start = clock.unscaledTime();
       auto tell = [&](BundleErrorCode result) {

@@ -6,23 +6,11 @@
 #include "foundation/logging/logger.hpp"
 #include "kernel/class.hpp"
 #include "kernel/console.hpp"
+#include "kernel/while.hpp"
 
 namespace ladle::zeph::inline feedback {
 
 CLASS_SPACE("ZephPlugins.ZephFeedbackManager")
-
-namespace {
-
-/// Switches something on until the task ends, however that comes about.
-struct While {
-  explicit While(bool& flag) : flag(flag) { flag = true; }
-  ~While() { flag = false; }
-  While(const While&) = delete;
-  While& operator=(const While&) = delete;
-  bool& flag;
-};
-
-}  // namespace
 
 ZephFeedbackManager::ZephFeedbackManager(IZephLogSender& feedbackSender, IZephLogger& logger,
                                          IAuthenticationManager& authenticationManager, Device& device,

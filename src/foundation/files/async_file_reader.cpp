@@ -9,18 +9,11 @@
 #include "kernel/console.hpp"
 #include "kernel/text.hpp"
 #include "kernel/waits.hpp"
+#include "kernel/while.hpp"
 #include "services/crashes/crash_reports.hpp"
 
 namespace ladle::zeph::inline util {
 namespace {
-
-struct Busy {
-  explicit Busy(bool& flag) : flag(flag) { flag = true; }
-  ~Busy() { flag = false; }
-  Busy(const Busy&) = delete;
-  Busy& operator=(const Busy&) = delete;
-  bool& flag;
-};
 
 /// The file's text; what it throws as a runtime_error is a line for the log.
 std::string readFile(const std::string& path, std::string_view key) {
@@ -49,7 +42,7 @@ bool AsyncFileReader::FileExists() const {
 
 Task<std::optional<std::string>> AsyncFileReader::ReadJson(CancelToken token) {
   co_await when([this] { return !reading_; }, token);
-  Busy busy(reading_);
+  While reading(reading_);
   Crypto::ReadAesKey(encryptionKey_);  // throws when it is none
   try {
     co_return co_await inBackground([path = filePath_, key = encryptionKey_] {
