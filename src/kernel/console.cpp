@@ -16,6 +16,7 @@ namespace {
 template <class... News>
 struct Ear final : Listening {
   std::function<void(News...)> hear;
+  bool hasLeft = false;
   void end() override;
 };
 template <class... News>
@@ -36,6 +37,7 @@ template <class... News>
 void Ear<News...>::end() {
   State& s = state();
   std::lock_guard lock(s.mutex);
+  hasLeft = true;
   std::get<Ears<News...>>(s.ears).remove_if([this](auto& ear) { return ear.get() == this; });
 }
 
@@ -54,7 +56,8 @@ void tell(News... news) {
   State& s = state();
   std::lock_guard lock(s.mutex);
   auto now = std::get<Ears<News...>>(s.ears);
-  for (auto& ear : now) ear->hear(news...);
+  for (auto& ear : now)
+    if (!ear->hasLeft) ear->hear(news...);
 }
 
 void say(Severity severity, std::string_view text) {

@@ -50,3 +50,14 @@ TEST(Event, MethodsLeaveByNameAndSubscriptionsOutliveTheEvent) {
   EXPECT_EQ(counter.n, 2);
   EXPECT_FALSE(two.isActive());
 }
+
+TEST(Console, AListenerThatAnotherEndsIsNotCalledAnyMore) {
+  console::setEcho(console::Echo::Off);
+  std::string heard;
+  Subscription second;
+  auto first = console::listen([&](auto, auto) { second.end(); });
+  second = console::listen([&](auto, std::string_view text) { heard += text; });
+  console::info("soup");
+  EXPECT_EQ(heard, "");
+  console::setEcho(console::Echo::All);
+}
