@@ -52,12 +52,14 @@ bool PersistentUserDataLoader<T>::LocalDataExists() const {
 // What there is
 
 template <>
-Task<> PersistentUserDataLoader<PersistentStateData>::LoadInitialObject(CancelToken token) {
-  _initialObject = (co_await content_.GetWorldDataLoader(_fieldKey).GetInitialData(std::move(token))).Data;
+Task<std::shared_ptr<PersistentStateData>> PersistentUserDataLoader<PersistentStateData>::LoadInitialObject(
+    CancelToken token) {
+  co_return (co_await content_.GetWorldDataLoader(_fieldKey).GetInitialData(std::move(token))).Data;
 }
 template <>
-Task<> PersistentUserDataLoader<PersistentUniverseStateData>::LoadInitialObject(CancelToken token) {
-  _initialObject = (co_await content_.GetUniverseDataLoader().GetUniverseInitialData(std::move(token))).Data;
+Task<std::shared_ptr<PersistentUniverseStateData>>
+PersistentUserDataLoader<PersistentUniverseStateData>::LoadInitialObject(CancelToken token) {
+  co_return (co_await content_.GetUniverseDataLoader().GetUniverseInitialData(std::move(token))).Data;
 }
 
 template <class T>
@@ -135,8 +137,6 @@ template <class T>
 Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadPersistentDataAsync(CancelToken token,
                                                                               ApplyOverride applyOverride) {
   if (token.isCancelled()) co_return nullptr;
-  if (applyOverride == ApplyOverride::Yes) co_await LoadInitialObject(token);
-
   Copy remote, local;
   try {
     remote = co_await ReadRemote();
@@ -157,8 +157,9 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadPersistentDataAsync(Ca
   if (applyOverride == ApplyOverride::No) co_return chosen.state;
   if (chosen.state) co_return co_await BringToVersion(std::move(chosen), preferences_.text("latestVersion"), token);
   Log("No data was found for this player.");
-  if (_initialObject) Log("Initial state data was used.");
-  co_return std::exchange(_initialObject, nullptr);
+  auto initial = co_await LoadInitialObject(std::move(token));
+  if (initial) Log("Initial state data was used.");
+  co_return initial;
 }
 
 /// Old saves are laid over the state in which players begin now, so that they get what is new since.
@@ -175,9 +176,9 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::BringToVersion(Copy copy, 
   }
   _portRequired = true;
   _logger.I("PersistentDataLoader: Porting data for " + _fieldKey + " from " + stored + " to " + version);
-  if (!_initialObject) co_return nullptr;
+  auto state = co_await LoadInitialObject(token);
+  if (!state) co_return nullptr;
   try {
-    auto state = std::exchange(_initialObject, nullptr);
     static_cast<void>(fromJson(*state, copy.json));  // its problems have been told
     bool isUpdated = !stored.empty() && ContentVersion::BuildPart(stored) != ContentVersion::BuildPart(version);
     std::string fixed = co_await _backwardDataFixer.FixStateData(

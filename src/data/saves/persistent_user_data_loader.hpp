@@ -51,7 +51,8 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
     std::shared_ptr<T> state;
     SaveCopy from = SaveCopy::Local;
   };
-  Task<> LoadInitialObject(CancelToken token);
+  /// The state in which players begin now; absent where it cannot be had.
+  Task<std::shared_ptr<T>> LoadInitialObject(CancelToken token);
   Task<Copy> ReadRemote();
   Task<Copy> ReadLocal();
   Task<std::shared_ptr<T>> BringToVersion(Copy copy, std::string version, CancelToken token);
@@ -66,7 +67,6 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
   const Preferences& preferences_;
   zeph::IZephLogger& _logger;
 
-  std::shared_ptr<T> _initialObject;
   bool _portRequired = false;
 };
 
