@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <iostream>
 
 #include <SDL.h>
@@ -15,6 +16,28 @@ namespace {
 
 constexpr int mouse = 0;
 constexpr float wheelStep = 60;  // pixels that a list moves for each notch
+
+/// Keeps the frames to the device's rate where the display does not, and rests while nobody can see the game.
+class Pace {
+ public:
+  Pace(Host& host, Window& window)
+      : clock_(host.loop().clock()), device_(host.container().get<Device>()), window_(window) {}
+
+  void begin() { began_ = clock_.stopwatch(); }
+  void end() const {
+    double beat = isHidden() ? hiddenBeat : 1.0 / std::max(device_.frameRate(), 1);
+    double left = beat - (clock_.stopwatch() - began_);
+    if (left > displayJitter) SDL_Delay(Uint32(left * 1000));
+  }
+  bool isHidden() const { return SDL_GetWindowFlags(window_.handle()) & SDL_WINDOW_MINIMIZED; }
+
+ private:
+  static constexpr double hiddenBeat = 0.05, displayJitter = 0.002;
+  const Clock& clock_;
+  const Device& device_;
+  const Window& window_;
+  double began_ = 0;
+};
 
 /// Brings what the window hears to the game, in pixels from the bottom left corner.
 class Ears {
@@ -103,12 +126,17 @@ int main() {
     Window window("Copper Ladle", {540, 960}, Window::Kind::OnScreen);
     Screen screen(host.content(), host.atlas(), host.icons(), WorldRenderer::Smoothing::Samples);
     Ears ears(host, window);
+    Pace pace(host, window);
     while (ears.listen()) {
+      pace.begin();
       DrawTarget target = window.target();
       host.stage().setScreen(glm::vec2(target.size));
       host.loop().frame();
-      screen.draw(host.stage(), host.interface(), target);
-      window.present();
+      if (!pace.isHidden()) {
+        screen.draw(host.stage(), host.interface(), target);
+        window.present();
+      }
+      pace.end();
     }
     host.leave();
   } catch (const std::exception& failure) {
