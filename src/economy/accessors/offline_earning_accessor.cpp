@@ -112,6 +112,9 @@ Subscription OfflineEarningAccessor::RegisterToRemainingTimeChange(
 void OfflineEarningAccessor::CollectIncome(bool adIsWatched) {
   controller_.CollectIncome(adIsWatched, {"SC", EarnedAmount});
 }
+int OfflineEarningAccessor::RewardedVideoMultiplier() const {
+  return TruckData().rewardedAdMultiplier;
+}
 void OfflineEarningAccessor::NoThanksClicked() {
   controller_.NoThanksClicked();
 }

@@ -63,7 +63,9 @@ TEST(OfflineEarnings, ArePaidForTheTimeThatCounts) {
     EXPECT_NEAR(truck.Balance("SC").ToFloat(), paid, 0.01);
     EXPECT_EQ(truck.state.persistentOfflineEarningTruckData.accumulatedIncome.Amount(), 0);
 
-    truck.Get<OfflineEarningAccessor>().CollectIncome(true);
+    auto& earnings = truck.Get<OfflineEarningAccessor>();
+    EXPECT_EQ(earnings.RewardedVideoMultiplier(), 3);
+    earnings.CollectIncome(true);
     EXPECT_NEAR(truck.Balance("SC").ToFloat(), 4 * paid, 0.01) << "an advertisement brings three times as much again";
   }
 }
