@@ -1,7 +1,6 @@
 #include "world_core/console/game_console.hpp"
 
 #include <algorithm>
-#include <cctype>
 #include <stdexcept>
 
 #include "data/reward.hpp"
@@ -138,13 +137,8 @@ const Operation operations[] = {
 
 /// "AddGold" is "add-gold" too.
 bool isSame(std::string_view name, std::string_view typed) {
-  auto plain = [](std::string_view text) {
-    std::string letters;
-    for (char letter : text)
-      if (letter != '-') letters += char(std::tolower(static_cast<unsigned char>(letter)));
-    return letters;
-  };
-  return plain(name) == plain(typed);
+  auto plain = [](std::string_view text) { return replaceAll(std::string(text), "-", ""); };
+  return equalIgnoringCase(plain(name), plain(typed));
 }
 
 }  // namespace
