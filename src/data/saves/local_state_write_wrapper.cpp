@@ -6,6 +6,7 @@
 #include "foundation/logging/logger.hpp"
 #include "kernel/json.hpp"
 #include "kernel/waits.hpp"
+#include "kernel/while.hpp"
 
 namespace ladle::inline data {
 
@@ -56,12 +57,11 @@ LocalStateWriteWrapper::Snapshot LocalStateWriteWrapper::TakeSnapshot() {
 
 Task<bool> LocalStateWriteWrapper::WriteObject(CancelToken token) {
   if (isDisposed_) co_return false;
-  _alreadySaving = true;
+  While saving(_alreadySaving);
   Snapshot snapshot = TakeSnapshot();
   auto isWithdrawn = std::make_shared<std::atomic<bool>>(false);
   auto written =
       co_await localDataHandlers_.Write(std::move(snapshot.documents), isWithdrawn).endedBy(std::move(token)).quietly();
-  _alreadySaving = false;
   if (!written || !written->isInPlace) worldIsUnsaved_ |= snapshot.hasWorld;
   if (!written) {
     *isWithdrawn = true;
