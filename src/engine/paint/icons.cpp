@@ -107,7 +107,7 @@ void Icons::define(const std::string& name, const JsonNode& how) {
   else if (known->layers == icon.layers)
     return;
   *known = std::move(icon);
-  if (auto drawn = drawn_.find(name); drawn != drawn_.end()) drawn->second = draw(*known);
+  if (auto drawn = drawn_.find(name); drawn != drawn_.end()) drawn->second = imageOf(name, &*known);
 }
 
 std::vector<std::string> Icons::names() const {
@@ -122,13 +122,15 @@ const Image& Icons::find(std::string_view name) {
   auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), number);
   bool isNumber = error == std::errc() && end == name.data() + name.size() && number < icons_.size();
   auto icon = isNumber ? icons_.begin() + long(number) : std::ranges::find(icons_, name, &Icon::name);
+  return drawn_.emplace(name, imageOf(name, icon != icons_.end() ? &*icon : nullptr)).first->second;
+}
 
-  Image image = icon != icons_.end() ? draw(*icon) : Image();
-  if (!image.sheet) {
-    console::warn("no icon named \"" + std::string(name) + '"');
-    image = atlas_.add(crossedBox());
-  }
-  return drawn_.emplace(name, image).first->second;
+/// The crossed box where there is no icon, or none that can be drawn.
+Image Icons::imageOf(std::string_view name, const Icon* icon) {
+  Image image = icon ? draw(*icon) : Image();
+  if (image.sheet) return image;
+  console::warn("no icon named \"" + std::string(name) + '"');
+  return atlas_.add(crossedBox());
 }
 
 /// An empty image if one of the emoji is unknown.

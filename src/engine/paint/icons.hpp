@@ -31,6 +31,7 @@ class Icons {
  private:
   struct Icon;
   Icon read(std::string name, const JsonNode& how) const;
+  Image imageOf(std::string_view name, const Icon* icon);
   Image draw(const Icon& icon);
 
   Atlas& atlas_;

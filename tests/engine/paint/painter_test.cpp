@@ -12,6 +12,7 @@
 #include "engine/paint/icons.hpp"
 #include "engine/paint/text.hpp"
 #include "kernel/console.hpp"
+#include "kernel/json.hpp"
 #include "support/temporary_folder.hpp"
 
 namespace ladle {
@@ -194,6 +195,12 @@ TEST_F(Collecting, NeedsOneCallForAWholeScreen) {
   EXPECT_EQ(painter.quads(), before + 1) << "only what can be seen is drawn";
   painter.image(Image(own), {{0, 0}, {10, 10}});
   EXPECT_EQ(painter.drawCalls(), 2);
+}
+
+TEST_F(Collecting, AnIconChangedForTheWorseShowsACrossedBox) {
+  const Image& image = icons.find("Coin");
+  icons.define("Coin", JsonNode::parse(R"("no emoji")"));
+  EXPECT_NE(image.sheet, nullptr);
 }
 
 TEST_F(Collecting, FindsIconsAndReportsWhatIsWrong) {
