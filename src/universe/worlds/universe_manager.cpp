@@ -1,5 +1,6 @@
 #include "universe/worlds/universe_manager.hpp"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "data/data_loaders.hpp"
@@ -44,8 +45,10 @@ Task<> UniverseManager::OpenLatestWorld() {
 }
 
 Task<WorldManager*> UniverseManager::LoadWorld(std::string worldIdentifier) {
-  auto& world = worlds_.emplace_back(
-      makeWorld_(int(worlds_.size()), WorldSessionIdentifier{worldIdentifier, player_.ZephID()}, data_, state_));
+  int index = 0;  // the first that is free, since a world may have gone from between others
+  while (std::ranges::any_of(worlds_, [&](auto& one) { return one->WorldIndex() == index; })) ++index;
+  auto& world =
+      worlds_.emplace_back(makeWorld_(index, WorldSessionIdentifier{worldIdentifier, player_.ZephID()}, data_, state_));
   WorldManager* loading = world.get();
   co_await loading->Load();
   co_return loading;

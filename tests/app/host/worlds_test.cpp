@@ -50,6 +50,16 @@ TEST(Worlds, StandSideBySideAndShareOnlyTheUniverse) {
   game.host.loop().run(1);
 }
 
+TEST(Worlds, NeverShareAPlace) {
+  TemporaryFolder folder;
+  Game game(folder.path());
+  auto& universe = game.world().get<universe::UniverseManager>();
+  universe::WorldManager& second = *finish(universe.LoadWorld("USWorld"));
+  EXPECT_EQ(finish(universe.LoadWorld("USWorld"))->WorldIndex(), 2);
+  finish(universe.UnloadWorld(second));
+  EXPECT_EQ(finish(universe.LoadWorld("USWorld"))->WorldIndex(), 1);
+}
+
 TEST(Worlds, AreThereAgainAfterARestart) {
   TemporaryFolder folder;
   {
