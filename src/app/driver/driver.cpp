@@ -166,12 +166,14 @@ void Driver::open(Utc now) {
   keepClock();
 }
 
-void Driver::close() {
+Utc Driver::close() {
   host_->leave();
   keepClock();
+  Utc end = host_->loop().clock().utc();
   observer_ = {};
   screen_ = nullptr;
   host_ = nullptr;
+  return end;
 }
 
 void Driver::keepClock() {
@@ -179,12 +181,8 @@ void Driver::keepClock() {
 }
 
 void Driver::away(Words& words, JsonNode&) {
-  double time = seconds(words);
-  close();
-  std::ifstream kept(settings_.data / clockFile);
-  long long microseconds = 0;
-  kept >> microseconds;
-  open(Utc(std::chrono::microseconds(microseconds + std::llround(time * 1e6))));
+  auto time = std::chrono::microseconds(std::llround(seconds(words) * 1e6));
+  open(close() + time);
 }
 
 void Driver::crash(Words&, JsonNode&) {

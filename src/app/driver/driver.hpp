@@ -74,7 +74,8 @@ class Driver {
   void help(Words& words, JsonNode& answer);
 
   void open(Utc now);
-  void close();
+  /// Answers when the game ended.
+  Utc close();
   void keepClock();
   universe::WorldManager& world() const;
   void draw(const std::string& file);
