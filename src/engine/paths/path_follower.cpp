@@ -21,6 +21,7 @@ constexpr double patience = 0.5;
 }  // namespace
 
 void PathFollower::setGrid(const PathGrid* grid) {
+  if (grid == grid_) return;
   grid_ = grid;
   forgetWay();
 }

@@ -11,8 +11,16 @@
 
 namespace ladle {
 namespace {
+
 int nextId = 0;
+
+void listActive(const Object& object, std::vector<Component*>& active) {
+  for (auto& component : object.components())
+    if (component->isActive()) active.push_back(component.get());
+  for (auto& child : object.children()) listActive(*child, active);
 }
+
+}  // namespace
 
 Scene& Component::scene() const {
   return object_->scene();
@@ -65,6 +73,11 @@ void Object::moveTo(Scene& scene) {
 }
 
 void Object::put(Object* parent, Scene& scene, Keep keep) {
+  // Parts of a scene know its active components: these leave the old one's, and join the new one's once they are there.
+  std::vector<Component*> moving;
+  if (&scene != scene_) listActive(*this, moving);
+  for (Component* component : moving) scene_->setActive(*component, false);
+
   Pose world = keep == Keep::WorldPose ? toPose(matrix()) : Pose();
   auto& old = siblings();
   auto place = std::find_if(old.begin(), old.end(), [this](auto& one) { return one.get() == this; });
@@ -81,18 +94,13 @@ void Object::put(Object* parent, Scene& scene, Keep keep) {
   ++scene_->treeVersion_;
   if (keep == Keep::WorldPose) setLocalPosition(pose_.position);  // where a placement may take it up
   refreshActive();
+  for (Component* component : moving) component->setEnabled(component->isEnabled_);
 }
 
 void Object::changeScene(Scene& scene) {
-  for (auto& component : components_) {
-    if (component->isActive_) scene_->unfollow(*component);
-    component->detached();
-  }
+  for (auto& component : components_) component->detached();
   scene_ = &scene;
-  for (auto& component : components_) {
-    component->attached();
-    if (component->isActive_) scene_->follow(*component);
-  }
+  for (auto& component : components_) component->attached();
   for (auto& child : children_) child->changeScene(scene);
 }
 

@@ -16,10 +16,10 @@ Ground::Ground(Scene& scene)
 
 void PathWalker::created() {
   follower_.setSpeed(speed_);
-  follower_.setGrid(&scene().part<Ground>().grid());
   reached_ = follower_.reached.add([this] { Completion<>(arrival_).set(); });
 }
 void PathWalker::enabled() {
+  follower_.setGrid(&scene().part<Ground>().grid());
   scene().part<Walkers>().add(*this);
 }
 void PathWalker::disabled() {

@@ -66,4 +66,27 @@ TEST_F(WorldTest, PeopleWalkRoundThingsThroughZonesAndArrive) {
   EXPECT_TRUE(second.isDone());  // cancelled
 }
 
+TEST_F(WorldTest, WhoMovesToAnotherSceneWalksAndIsMetThere) {
+  auto& collider = put("guest", {0, 0, 0}, {1, 2, 1}, Collider::Kind::Moving);
+  Object& guest = collider.object();
+  auto& walker = guest.add<PathWalker>();
+  scene.part<Ground>().grid().scan();
+  Scene& street = stage.open("Street");
+  street.part<Ground>().grid().scan();
+  guest.moveTo(street);
+  Ray down{{0, 9, 0}, {0, -1, 0}};
+  EXPECT_FALSE(scene.part<Colliders>().cast(down));
+  ASSERT_TRUE(street.part<Colliders>().cast(down));
+  EXPECT_EQ(street.part<Colliders>().cast(down)->collider, &collider);
+  stage.close(scene);
+  loop.frame();
+  auto arrival = walker.goTo({3, 0, 0});
+  loop.run(3);
+  EXPECT_TRUE(arrival.isDone());
+  EXPECT_EQ(guest.position(), glm::vec3(3, 0, 0));
+  guest.destroy();
+  loop.run(1);
+  EXPECT_FALSE(street.part<Colliders>().cast({{3, 9, 0}, {0, -1, 0}}));
+}
+
 }  // namespace
