@@ -94,7 +94,8 @@ void Animator::play(std::string_view name) {
 void Animator::advance(double seconds) {
   float delta = float(seconds);
   if (!controller_ || controller_->prepared.empty()) return;
-  const auto& now = controller_->prepared[state_];
+  const AnimatorController* controller = controller_.get();
+  const auto& now = controller->prepared[state_];
   float speed = speed_ * controller_->states[state_].speed;
   if (now.speedParameter >= 0) speed *= values_[now.speedParameter];
   if (speed != 0) {
@@ -103,7 +104,7 @@ void Animator::advance(double seconds) {
     isStale_ = true;
     int state = state_;
     if (now.clip && !now.clip->events.empty()) fireEvents(from, time_);
-    if (!isActive() || state != state_) return;  // an event may have changed everything
+    if (!isActive() || controller != controller_.get() || state != state_) return;  // an event changed it
   }
   if (last_ >= 0) {
     lastTime_ += delta;

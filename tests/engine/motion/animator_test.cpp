@@ -120,6 +120,19 @@ TEST_F(Animating, EventsCallMethodsOfTheObject) {
   EXPECT_EQ(logged.size(), 1u);
 }
 
+TEST_F(Animating, EventsMayChangeTheController) {
+  auto first = std::make_shared<AnimatorController>();
+  first->clips = {{"wave", {1, false, {}, {{0, "Next", ""}}}}};
+  first->states = {{"Wave", "wave", 1, "", {{"Wave", {}, 1, 0}}}};
+  first->prepare();
+  animator.setController(std::move(first));
+  auto change = animator.clipEvents().add([this](const ClipEvent&) { animator.setController(cook()); });
+  loop.frame();
+  EXPECT_EQ(told, "Next ");
+  EXPECT_EQ(animator.stateName(), "Idle");
+  EXPECT_EQ(animator.progress(), 0);
+}
+
 TEST(AnimatorController, SaysWhatDoesNotFit) {
   AnimatorController bad;
   bad.states = {{"Idle", "gone", 1, "pace", {{"Nowhere", {{"trigger"}}}}}};
