@@ -38,6 +38,13 @@ class EventOnce {
   std::unique_ptr<Event<Args...>> listeners_ = std::make_unique<Event<Args...>>();
 };
 
+/// Calls back once: now if it has happened already, or else when it does.
+inline Subscription RegisterOnce(EventOnce<>& event, bool hasHappened, std::function<void()> callback) {
+  if (!hasHappened) return event.add(std::move(callback));
+  if (callback) callback();
+  return {};
+}
+
 /// Tells a value: first to those who only want to know that there is news, then to those who want the value.
 template <class T>
 class EventHandle {

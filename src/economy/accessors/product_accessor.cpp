@@ -263,9 +263,7 @@ Subscription ProductAccessor::RegisterToDataChange(Callback callback) {
   return Register(dataChanged_, std::move(callback), InstantCall::Yes, Identifier());
 }
 Subscription ProductAccessor::RegisterToUnlock(std::function<void()> callback) {
-  if (!IsUnlocked()) return unlocked_.add(std::move(callback));
-  if (callback) callback();
-  return {};
+  return RegisterOnce(unlocked_, IsUnlocked(), std::move(callback));
 }
 void ProductAccessor::OnBalanceChange() {
   if (!dataChanged_.isEmpty() && GetAffordable() != shown_) DataChanged();

@@ -81,9 +81,7 @@ void ProductLineAccessor::AttemptUnlockProductLineWithHC(int screenSequenceID, c
   purchases_.PurchaseProductLineWithHC(Identifier(), screenSequenceID, softCurrency, hardCurrency);
 }
 Subscription ProductLineAccessor::RegisterToUnlock(std::function<void()> callback) {
-  if (!IsUnlocked()) return unlocked_.add(std::move(callback));
-  if (callback) callback();
-  return {};
+  return RegisterOnce(unlocked_, IsUnlocked(), std::move(callback));
 }
 
 // Looks

@@ -58,9 +58,7 @@ void VIPBoostAccessor::AttemptUnlockWithHC(int screenSequenceID, const CurrencyV
 }
 
 Subscription VIPBoostAccessor::RegisterToUnlock(std::function<void()> callback) {
-  if (!IsUnlocked()) return unlocked_.add(std::move(callback));
-  if (callback) callback();
-  return {};
+  return RegisterOnce(unlocked_, IsUnlocked(), std::move(callback));
 }
 
 }  // namespace ladle::world
