@@ -183,7 +183,6 @@ class TextLayout::Setter {
   float heightOf(const Cut& cut) const { return sizeOf(cut) * lineHeight * style_.lineSpacing; }
 
   void shorten() {
-    gatherEllipsis();
     float height = 0, scale = layout_.scale_;
     std::size_t lines = 0;
     for (; lines < cuts_.size(); ++lines) {
@@ -194,6 +193,7 @@ class TextLayout::Setter {
     cuts_.resize(lines);
     for (Cut& cut : cuts_) {
       if (widthOf(cut) * scale <= room_.x + 0.01f && !(cutsLines && &cut == &cuts_.back())) continue;
+      if (!ellipsis_.glyphs) gatherEllipsis();
       cut.shortened = true;
       while (cut.end > cut.start && (pieces_[std::size_t(cut.end - 1)].space || widthOf(cut) * scale > room_.x))
         --cut.end;
