@@ -1,6 +1,7 @@
 #include "engine/ui/interface.hpp"
 
 #include <algorithm>
+#include <tuple>
 
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
@@ -143,21 +144,29 @@ Interface::Interface(Stage& stage, Input& input) : stage_(stage), input_(input) 
 // Pictures
 
 std::vector<Canvas*> Interface::canvases() const {
-  std::vector<Canvas*> all;
+  // Canvases in the world cover each other as their objects do; the nearer one is the lower one on the screen.
+  struct Place {
+    bool isOnScreen;
+    int order;
+    float nearness;
+    Canvas* canvas;
+  };
+  std::vector<Place> places;
   for (auto& scene : stage_.scenes()) {
     if (scene->isEnding()) continue;
     for (Canvas* canvas : scene->part<Canvases>().all) {
       if (!canvas->isActive() || canvas->isEnding()) continue;
       canvas->fit();
-      all.push_back(canvas);
+      const Canvas& root = canvas->root();
+      bool isOnScreen = root.space() == Canvas::Space::Screen;
+      places.push_back({isOnScreen, canvas->order(), isOnScreen ? 0 : -root.frame().middle.y, canvas});
     }
   }
-  // Canvases in the world cover each other as their objects do; the nearer one is the lower one on the screen.
-  auto key = [](const Canvas* canvas) {
-    bool isInWorld = canvas->root().space() == Canvas::Space::World;
-    return std::tuple(!isInWorld, canvas->order(), isInWorld ? -canvas->root().frame().middle.y : 0);
-  };
-  std::stable_sort(all.begin(), all.end(), [&](Canvas* a, Canvas* b) { return key(a) < key(b); });
+  auto key = [](const Place& place) { return std::tie(place.isOnScreen, place.order, place.nearness); };
+  std::stable_sort(places.begin(), places.end(), [&](auto& a, auto& b) { return key(a) < key(b); });
+
+  std::vector<Canvas*> all;
+  for (const Place& place : places) all.push_back(place.canvas);
   return all;
 }
 

@@ -5,6 +5,7 @@
 #include <glm/glm.hpp>
 
 #include "engine/scene/scene.hpp"
+#include "kernel/while.hpp"
 
 namespace ladle {
 namespace {
@@ -100,11 +101,10 @@ void Rectangle::setSizer(const Sizer* sizer) {
 
 void Rectangle::arrangeAbove() const {
   Rectangle* parent = above();
-  if (!parent || !parent->arranger_ || parent->arrangedAt_ == now() || std::exchange(parent->isArranging_, true))
-    return;
+  if (!parent || !parent->arranger_ || parent->arrangedAt_ == now() || parent->isArranging_) return;
+  While arranging(parent->isArranging_);
   parent->arranger_->arrange();
   parent->arrangedAt_ = now();
-  parent->isArranging_ = false;
 }
 
 glm::vec2 Rectangle::ownSize() const {

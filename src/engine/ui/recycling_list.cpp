@@ -5,6 +5,7 @@
 #include "engine/prefab/prefabs.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "kernel/console.hpp"
+#include "kernel/while.hpp"
 
 namespace ladle {
 
@@ -106,7 +107,7 @@ int RecyclingList::itemsAbove(float place) const {
 void RecyclingList::arrange() {
   isStale_ = true;
   if (isArranging_) return;
-  isArranging_ = true;
+  While arranging(isArranging_);
   while (isStale_) {
     isStale_ = false;
     window_ = Rectangle::of(object())->size().y;
@@ -118,7 +119,6 @@ void RecyclingList::arrange() {
   for (const Row& row : shown_) place(row);
   for (auto& row : spare_)
     if (row) row->setActive(false);
-  isArranging_ = false;
 }
 
 void RecyclingList::recycle(int first, int end) {

@@ -131,6 +131,17 @@ TEST_F(Controls, LayoutsPlaceWhatIsSwitchedOn) {
   EXPECT_THAT(logged, ElementsAre());
 }
 
+TEST_F(Controls, LayoutsFollowWhatChangesLater) {
+  Object& box = make(R"({"components": {"Row": {}, "Rectangle": {"size": [400, 200]}}, "children": {
+      "a": {"components": {"Rectangle": {"size": [40, 30]}}}, "b": {"components": {"Rectangle": {"size": [60, 30]}}}}})");
+  Object &a = *box.find("a"), &b = *box.find("b");
+  float before = b.localPosition().x;
+  Rectangle::of(a)->setSize({100, 30});
+  EXPECT_EQ(b.localPosition().x, before + 60);
+  a.setActive(false);
+  EXPECT_EQ(b.localPosition().x, before - 40);
+}
+
 TEST_F(Controls, RectanglesFitTheirContent) {
   Object& card = make(R"({
     "components": {"Rectangle": {"size": [300, 10]}, "Fit": {"height": true},
