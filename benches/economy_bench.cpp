@@ -5,15 +5,15 @@
 #include <benchmark/benchmark.h>
 
 #include "app/host/host.hpp"
-#include "data/economic_data.hpp"
-#include "data/persistent_state_data.hpp"
-#include "economy/accessors/recipe_accessor.hpp"
 #include "engine/assets/asset_folders.hpp"
+#include "game/data/economic_data.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/economy/accessors/recipe_accessor.hpp"
+#include "game/universe/worlds/world_manager.hpp"
+#include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/upgrade_controller.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/json.hpp"
-#include "universe/worlds/world_manager.hpp"
-#include "world_core/interfaces/currency_controller.hpp"
-#include "world_core/interfaces/upgrade_controller.hpp"
 
 using namespace ladle;
 using namespace ladle::world;

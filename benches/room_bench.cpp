@@ -10,8 +10,8 @@
 #include "engine/motion/animator.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "engine/view/particle_view.hpp"
+#include "game/room/restaurant.hpp"
 #include "kernel/clock.hpp"
-#include "room/restaurant.hpp"
 
 using namespace ladle;
 

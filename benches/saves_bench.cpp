@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "data/persistent_state_data.hpp"
 #include "engine/assets/asset_folders.hpp"
 #include "engine/content/content.hpp"
+#include "game/data/persistent_state_data.hpp"
 #include "kernel/json.hpp"
 
 using namespace ladle;

@@ -6,8 +6,8 @@
 #include "engine/assets/asset_folders.hpp"
 #include "engine/paint/painter.hpp"
 #include "engine/ui/recycling_list.hpp"
+#include "game/room/screens/hud.hpp"
 #include "kernel/clock.hpp"
-#include "room/screens/hud.hpp"
 
 using namespace ladle;
 

@@ -2,9 +2,9 @@
 
 #include "foundation/logging/debug_logger.hpp"
 #include "foundation/scenes/application_event_listener.hpp"
+#include "game/world_core/timelines/timeline_system.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
-#include "world_core/timelines/timeline_system.hpp"
 
 using namespace ladle;
 using namespace ladle::world;

@@ -3,13 +3,13 @@
 #include <benchmark/benchmark.h>
 
 #include "app/host/host.hpp"
-#include "data/persistent_state_data.hpp"
 #include "engine/assets/asset_folders.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/universe/worlds/universe_manager.hpp"
+#include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/purchase_controller.hpp"
+#include "game/world_core/interfaces/upgrade_controller.hpp"
 #include "kernel/clock.hpp"
-#include "universe/worlds/universe_manager.hpp"
-#include "world_core/interfaces/currency_controller.hpp"
-#include "world_core/interfaces/purchase_controller.hpp"
-#include "world_core/interfaces/upgrade_controller.hpp"
 
 using namespace ladle;
 

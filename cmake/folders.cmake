@@ -1,10 +1,13 @@
 # ladle_folder(engine_gpu USES kernel PACKAGES epoxy) declares the folder it stands in, here src/engine/gpu, and
 # compiles every source in it. The name is the path with "_" for "/".
-#   USES:      the folders whose headers it may include; what those use comes along.
+#   USES:      the folders whose headers it may include; what those use comes along. "game" stands for every folder
+#              in src/game, so that a new one is part of the programs without being named anywhere.
 #   PACKAGES:  libraries by their pkg-config names, LIBRARIES: by their link names. Both are for its own sources only.
 #   PROGRAM:   the folder is a program of this name, and main.cpp its start. Programs land in <build>/bin.
 # Tests lie in tests/engine/gpu/*.cpp and become one program, engine_gpu_tests. They may include what the folder may,
-# and the headers of tests/support ("support/...").
+# and the headers of tests/support ("support/..."). The game's tests make one program for each subsystem,
+# game_economy_tests of all below tests/game/economy. Like those of src/app/driver, they have the whole game, the driver
+# and the sources of tests/support.
 #
 # Folders are object libraries, linked whole: a static library would drop classes that only data names.
 find_package(PkgConfig REQUIRED)
@@ -41,6 +44,11 @@ function(ladle_folder name)
     add_library(${name} OBJECT ${sources})
     target_include_directories(${name} PRIVATE ${PROJECT_SOURCE_DIR}/src)
     target_link_libraries(${name} PRIVATE ${libraries})
+    if(place MATCHES "^game/")
+      ladle_compile_as(${name} game)
+    elseif(NOT FOLDER_PACKAGES)  # their flags may not go with the precompiled header
+      ladle_compile_as(${name} ground)
+    endif()
   endif()
 
   set_property(GLOBAL APPEND PROPERTY LADLE_FOLDERS ${name})
@@ -71,6 +79,21 @@ function(ladle_generate program folder)
   set_property(GLOBAL APPEND PROPERTY LADLE_GENERATORS ${program})
 endfunction()
 
+# Spells out "game" in what the folders use.
+function(ladle_spell_out_game)
+  get_property(folders GLOBAL PROPERTY LADLE_FOLDERS)
+  set(game ${folders})
+  list(FILTER game INCLUDE REGEX "^game_")
+  foreach(folder IN LISTS folders)
+    get_property(uses GLOBAL PROPERTY LADLE_USES_${folder})
+    if("game" IN_LIST uses)
+      list(APPEND uses ${game})
+      list(REMOVE_ITEM uses game ${folder})
+      set_property(GLOBAL PROPERTY LADLE_USES_${folder} "${uses}")
+    endif()
+  endforeach()
+endfunction()
+
 # All folders that `name` uses, itself included.
 function(ladle_closure name result)
   get_property(folders GLOBAL PROPERTY LADLE_FOLDERS)
@@ -92,7 +115,11 @@ endfunction()
 
 function(ladle_link program folder)
   ladle_closure(${folder} all)
-  foreach(used IN LISTS all)
+  # The game comes last: of an inline function the linker keeps the first copy, which should be an optimised one.
+  set(game ${all})
+  list(FILTER game INCLUDE REGEX "^game_")
+  list(FILTER all EXCLUDE REGEX "^game_")
+  foreach(used IN LISTS all game)
     get_property(libraries GLOBAL PROPERTY LADLE_LIBRARIES_${used})
     target_link_libraries(${program} PRIVATE ${libraries})
     if(TARGET ${used})
@@ -112,29 +139,55 @@ function(ladle_program program folder)
   endif()
 endfunction()
 
-function(ladle_tests folder)
-  get_property(place GLOBAL PROPERTY LADLE_PLACE_${folder})
-  file(GLOB tests CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tests/${place}/*.cpp)
-  if(NOT tests)
-    return()
+# The test program `name`_tests, of `sources` and all that `folder` uses.
+function(ladle_test_program name folder sources)
+  add_library(${name}_test_sources OBJECT ${sources})
+  target_include_directories(${name}_test_sources PRIVATE ${PROJECT_SOURCE_DIR}/src ${PROJECT_SOURCE_DIR}/tests)
+  ladle_compile_as(${name}_test_sources tests)
+  add_executable(${name}_tests)
+  ladle_link(${name}_tests ${folder})
+  target_sources(${name}_tests PRIVATE $<TARGET_OBJECTS:${name}_test_sources>)
+  if(folder STREQUAL app_driver)
+    target_sources(${name}_tests PRIVATE $<TARGET_OBJECTS:test_support>)
   endif()
-  add_executable(${folder}_tests ${tests})
-  ladle_link(${folder}_tests ${folder})
-  target_include_directories(${folder}_tests PRIVATE ${PROJECT_SOURCE_DIR}/tests)
-  target_link_libraries(${folder}_tests PRIVATE gmock_main gmock gtest)
+  target_link_libraries(${name}_tests PRIVATE gmock_main gmock gtest)
   get_property(program GLOBAL PROPERTY LADLE_PROGRAM_${folder})
   get_property(generators GLOBAL PROPERTY LADLE_GENERATORS)
   if(program AND NOT program IN_LIST generators)
-    add_dependencies(${folder}_tests generated_assets)
+    add_dependencies(${name}_tests generated_assets)
   endif()
-  add_test(NAME ${folder} COMMAND ${folder}_tests --gtest_brief=1)
+  add_test(NAME ${name} COMMAND ${name}_tests --gtest_brief=1)
   # No test opens a window or makes a sound at the desk of whoever runs it.
   set_tests_properties(
-    ${folder} PROPERTIES TIMEOUT 300 ENVIRONMENT "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;ALSOFT_DRIVERS=null")
+    ${name} PROPERTIES TIMEOUT 900 ENVIRONMENT "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;ALSOFT_DRIVERS=null")
+endfunction()
+
+function(ladle_folder_tests folder)
+  get_property(place GLOBAL PROPERTY LADLE_PLACE_${folder})
+  file(GLOB tests CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tests/${place}/*.cpp)
+  if(tests AND NOT place MATCHES "^game/")
+    ladle_test_program(${folder} ${folder} "${tests}")
+  endif()
+endfunction()
+
+function(ladle_game_tests)
+  file(GLOB support CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tests/support/*.cpp)
+  add_library(test_support OBJECT ${support})
+  target_include_directories(test_support PRIVATE ${PROJECT_SOURCE_DIR}/src ${PROJECT_SOURCE_DIR}/tests)
+  ladle_compile_as(test_support tests)
+  file(GLOB subsystems CONFIGURE_DEPENDS RELATIVE ${PROJECT_SOURCE_DIR}/tests/game ${PROJECT_SOURCE_DIR}/tests/game/*)
+  foreach(subsystem IN LISTS subsystems)
+    file(GLOB_RECURSE tests CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/tests/game/${subsystem}/*.cpp)
+    if(tests)
+      ladle_test_program(game_${subsystem} app_driver "${tests}")
+    endif()
+  endforeach()
 endfunction()
 
 # Programs and tests link once every folder is known. <build>/folders.txt tells tests/house who may use whom.
 function(ladle_link_all)
+  ladle_spell_out_game()
+  ladle_game_tests()
   get_property(folders GLOBAL PROPERTY LADLE_FOLDERS)
   set(lines "")
   foreach(folder IN LISTS folders)
@@ -143,7 +196,7 @@ function(ladle_link_all)
     if(program)
       ladle_program(${program} ${folder})
     endif()
-    ladle_tests(${folder})
+    ladle_folder_tests(${folder})
     ladle_closure(${folder} all)  # refuses unknown names
     set(line ${place})
     get_property(uses GLOBAL PROPERTY LADLE_USES_${folder})

@@ -23,9 +23,13 @@ if(LADLE_SANITIZE)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
+# Compilers and linkers of all checkouts take turns. What ccache has already does not wait.
+set(slot ${CMAKE_SOURCE_DIR}/scripts/slot)
+set(CMAKE_CXX_LINKER_LAUNCHER ${slot})
+set(CMAKE_CXX_COMPILER_LAUNCHER ${slot})
 find_program(CCACHE ccache)
 if(CCACHE)
   # Paths relative to the source root and no working folder in the hash: all checkouts share one cache.
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1
-                                  ${CCACHE})
+  set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} CCACHE_NOHASHDIR=1 CCACHE_DEPEND=1
+                                  CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_PREFIX=${slot} ${CCACHE})
 endif()

@@ -12,7 +12,7 @@ source, build = Path(sys.argv[1]), Path(sys.argv[2])
 faults = []
 
 # Folders may use their own floor and those below.
-FLOORS = [["kernel"], ["engine", "services"], ["foundation", "flow"], ["*"], ["app", "benches"]]
+FLOORS = [["kernel"], ["engine", "services"], ["foundation", "flow"], ["game"], ["app", "benches"]]
 
 # Libraries whose headers cost much compile time, and the sources that may include them (no header may).
 HEAVY = {
@@ -45,8 +45,7 @@ def files(folders, *endings):
 
 def floor(folder):
     top = folder.split("/")[0]
-    named = [number for number, names in enumerate(FLOORS) if top in names]
-    return named[0] if named else FLOORS.index(["*"])
+    return next(number for number, names in enumerate(FLOORS) if top in names)
 
 
 def check_floors(uses):
@@ -75,7 +74,8 @@ def check_includes(uses):
     reach = {folder: closure(folder, uses) for folder in uses}
     for path in files(["src", "tests", "benches"], ".hpp", ".cpp"):
         place = re.sub(r"^(src|tests)/", "", str(path.relative_to(source)))
-        here = folder_of(place, uses)
+        # The game's tests have all that the driver has.
+        here = "app/driver" if path.is_relative_to(source / "tests/game") else folder_of(place, uses)
         for number, line in enumerate(path.read_text().splitlines(), 1):
             match = re.match(r'\s*#\s*include\s*[<"]([^>"]+)', line)
             if not match:

@@ -3,18 +3,20 @@
 #include <string>
 #include <vector>
 
-#include "data/economic_data.hpp"
-#include "data/mission_data.hpp"
-#include "data/persistent_state_data.hpp"
-#include "data/persistent_universe_state_data.hpp"
-#include "data/saves/data_saver.hpp"
-#include "data/saves/user_document.hpp"
-#include "data/universe_data.hpp"
-#include "data/visual_data.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/device/string_tables.hpp"
 #include "foundation/logging/debug_logger.hpp"
 #include "foundation/logging/develop_logger.hpp"
+#include "game/data/economic_data.hpp"
+#include "game/data/mission_data.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/saves/data_saver.hpp"
+#include "game/data/saves/user_document.hpp"
+#include "game/data/universe_data.hpp"
+#include "game/data/visual_data.hpp"
+#include "game/universe/universe_events.hpp"
+#include "game/universe/world_manager.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
 #include "kernel/container.hpp"
@@ -26,10 +28,6 @@
 #include "services/online/analytics.hpp"
 #include "services/online/attribution.hpp"
 #include "support/pausable.hpp"
-#include "universe/universe_events.hpp"
-#include "universe/world_manager.hpp"
-#include "world_core/installers/world_installers.hpp"
-#include "world_core/timelines/timeline_installers.hpp"
 
 namespace ladle {
 
@@ -97,65 +95,16 @@ struct NoTexts final : TextSource {
 /// A world without a scene: the real installers, and as much data as it needs to start. Tests change the data, call
 /// Start(), and take what they want from the container.
 struct TestWorld : universe::IWorldManager {
-  TestWorld() {
-    economy.currencies = {"SC", "XP", "STAR"};
-    economy.currencyDefinitionData = {"SC", "HC", "XP", "STAR", "BT", "DT"};
-    economy.levelThresholds = {0, 40, 120, 300};
-    economy.starLevelThresholds = {0, 10, 25};
-    economy.customers.spawnPerMinByLevel = {12, 14, 16};
-    universeData.currencies = {"HC", "BT"};
-    for (auto* currency : {"SC", "XP", "STAR"}) state.persistentCurrencyData.Add({{currency, 0}});
-    for (auto* currency : {"HC", "BT"}) universeState.persistentCurrencyData.Add({{currency, 0}});
-    state.starLevel = 1;
-  }
+  TestWorld();
 
-  void Start() {
-    auto keep = [](auto& object) {
-      return std::shared_ptr<std::remove_reference_t<decltype(object)>>(&object, [](auto*) {});
-    };
-    data = {keep(universeData), keep(economy), keep(missions), keep(looks), keep(state), keep(universeState), initial};
-    universe.bindInstance(loop.clock());
-    universe.bindInstance<zeph::IZephLogger>(logger);
-    universe.bindInstance<zeph::IZephDevelopLogger>(*developLogger);
-    universe.bindInstance<zeph::IApplicationEventListener>(player);
-    universe.bindInstance(preferences);
-    universe.bindInstance(random);
-    universe.bindInstance(texts);
-    universe.install<world::UniversalTimersInstaller>();
-    universe.bindInstance<CrashReporter>(crashes);
-    universe.bindInstance<IUserDataAccess>(document);
-    universe.bindInstance<zeph::IAnalyticsManager>(analytics);
-    universe.bindInstance<zeph::IAttributionManager>(attribution);
-    universe.bindInstance<zeph::IAdDataGetter>(advertisements);
-    universe.bindInstance<zeph::IAdMediationAdapter>(advertisements);
-    universe.signals().declare<universe::RewardAppliedEvent, universe::RewardConsumedEvent>(Audience::Optional);
-    container.bindInstance<universe::IWorldManager>(*this);
-    container.install<world::DataInstaller>();
-    container.install<world::AccessorInstaller>();
-    container.install<world::ControllerInstaller>();
-    container.install<world::SystemInstaller>();
-    container.install<world::TimelineEventSystem::TimelineEventSystemInstaller>();
-    container.install<world::PersistentTimelineEventSystemInstaller>();
-    container.install<world::WorldEventInstaller>();
-    container.start();
-    ticking = loop.on(Phase::Update, [this] { container.tick(); });
-    hearing = container.signals().observe([this](const AnySignal& signal) {
-      signals.push_back(std::string(signal.name().substr(signal.name().rfind('.') + 1)));
-    });
-  }
+  void Start();
 
   template <class T>
   T& Get() {
     return container.get<T>();
   }
-  zeph::BigNum Balance(const std::string& currency) {
-    auto found = state.persistentCurrencyData.Find(currency);
-    return (found ? found : universeState.persistentCurrencyData.Find(currency))->Amount();
-  }
-  void SetBalance(const std::string& currency, zeph::BigNum amount) {
-    auto found = state.persistentCurrencyData.Find(currency);
-    (found ? found : universeState.persistentCurrencyData.Find(currency))->SetAmount(amount);
-  }
+  zeph::BigNum Balance(const std::string& currency);
+  void SetBalance(const std::string& currency, zeph::BigNum amount);
 
   const WorldSessionIdentifier& Identifier() const override { return identifier; }
   int WorldIndex() const override { return 0; }

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "app/checker/rules.hpp"
-#include "data/persistent_universe_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle {

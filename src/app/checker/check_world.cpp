@@ -3,10 +3,10 @@
 #include <numeric>
 
 #include "app/checker/rules.hpp"
-#include "data/economic_data.hpp"
-#include "data/mission_data.hpp"
-#include "data/persistent_state_data.hpp"
-#include "data/visual_data.hpp"
+#include "game/data/economic_data.hpp"
+#include "game/data/mission_data.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/visual_data.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle {

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "data/universe_data.hpp"
 #include "engine/content/content.hpp"
+#include "game/data/universe_data.hpp"
 #include "kernel/json.hpp"
 
 namespace ladle {

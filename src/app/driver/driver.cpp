@@ -12,8 +12,6 @@
 #include "app/host/host.hpp"
 #include "app/rehearsal/paper_service.hpp"
 #include "app/rehearsal/thrifty_player.hpp"
-#include "data/persistent_state_data.hpp"
-#include "data/persistent_universe_state_data.hpp"
 #include "engine/bundles/bundle_system.hpp"
 #include "engine/gpu/window.hpp"
 #include "engine/scene/camera.hpp"
@@ -24,13 +22,15 @@
 #include "engine/view/screen.hpp"
 #include "foundation/assets/asset_consumers.hpp"
 #include "foundation/errors/errors.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/universe/worlds/world_manager.hpp"
+#include "game/world_core/console/game_console.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
 #include "services/cloud/cloud_storage.hpp"
 #include "services/documents/document_store.hpp"
-#include "universe/worlds/world_manager.hpp"
-#include "world_core/console/game_console.hpp"
 
 namespace ladle {
 namespace {

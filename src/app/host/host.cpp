@@ -5,8 +5,6 @@
 #include "app/host/content_start.hpp"
 #include "app/host/outside.hpp"
 #include "app/host/session.hpp"
-#include "data/saves/saves_installer.hpp"
-#include "data/saves/saves_under_way.hpp"
 #include "engine/bundles/bundle_system.hpp"
 #include "engine/paint/fonts.hpp"
 #include "engine/prefab/prefab.hpp"
@@ -16,10 +14,12 @@
 #include "foundation/assets/bundle_installer.hpp"
 #include "foundation/logging/logger_installer.hpp"
 #include "foundation/recovery/error_handler.hpp"
+#include "game/data/saves/saves_installer.hpp"
+#include "game/data/saves/saves_under_way.hpp"
+#include "game/universe/worlds/content_loaders.hpp"
+#include "game/universe/worlds/universe_installer.hpp"
+#include "game/universe/worlds/universe_manager.hpp"
 #include "kernel/clock.hpp"
-#include "universe/worlds/content_loaders.hpp"
-#include "universe/worlds/universe_installer.hpp"
-#include "universe/worlds/universe_manager.hpp"
 
 namespace ladle {
 namespace {

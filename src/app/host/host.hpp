@@ -5,7 +5,6 @@
 #include <memory>
 #include <vector>
 
-#include "data/session_info.hpp"
 #include "engine/content/content.hpp"
 #include "engine/device/device.hpp"
 #include "engine/device/preferences.hpp"
@@ -18,6 +17,7 @@
 #include "engine/sound/mixer.hpp"
 #include "engine/ui/interface.hpp"
 #include "engine/ui/world_touches.hpp"
+#include "game/data/session_info.hpp"
 #include "kernel/container.hpp"
 #include "kernel/loop.hpp"
 #include "kernel/random.hpp"

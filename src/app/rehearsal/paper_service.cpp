@@ -2,20 +2,20 @@
 
 #include <algorithm>
 
-#include "data/ingredient.hpp"
-#include "economy/accessors/menu_deck_accessor.hpp"
-#include "economy/accessors/product_accessor.hpp"
-#include "economy/accessors/recipe_accessor.hpp"
-#include "economy/accessors/staff_accessor.hpp"
-#include "economy/accessors/tables_accessor.hpp"
-#include "economy/service/customer_spawn_loop_system.hpp"
+#include "game/data/ingredient.hpp"
+#include "game/economy/accessors/menu_deck_accessor.hpp"
+#include "game/economy/accessors/product_accessor.hpp"
+#include "game/economy/accessors/recipe_accessor.hpp"
+#include "game/economy/accessors/staff_accessor.hpp"
+#include "game/economy/accessors/tables_accessor.hpp"
+#include "game/economy/service/customer_spawn_loop_system.hpp"
+#include "game/world_core/economy_accessor.hpp"
+#include "game/world_core/events/service_events.hpp"
+#include "game/world_core/guests.hpp"
 #include "kernel/container.hpp"
 #include "kernel/random.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
-#include "world_core/economy_accessor.hpp"
-#include "world_core/events/service_events.hpp"
-#include "world_core/guests.hpp"
 
 namespace ladle::rehearsal {
 

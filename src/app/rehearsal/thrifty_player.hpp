@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "data/currency_value.hpp"
+#include "game/data/currency_value.hpp"
 #include "kernel/event.hpp"
 
 namespace ladle {

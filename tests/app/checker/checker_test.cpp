@@ -5,12 +5,12 @@
 #include <gmock/gmock.h>
 
 #include "app/checker/rules.hpp"
-#include "data/economic_data.hpp"
-#include "data/mission_data.hpp"
-#include "data/persistent_state_data.hpp"
-#include "data/persistent_universe_state_data.hpp"
-#include "data/visual_data.hpp"
 #include "engine/assets/asset_folders.hpp"
+#include "game/data/economic_data.hpp"
+#include "game/data/mission_data.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/visual_data.hpp"
 #include "kernel/class.hpp"
 #include "support/temporary_folder.hpp"
 

@@ -5,8 +5,8 @@
 #include <unistd.h>
 
 #include "app/driver/driver.hpp"
-#include "data/persistent_state_data.hpp"
 #include "engine/assets/asset_folders.hpp"
+#include "game/data/persistent_state_data.hpp"
 #include "support/temporary_folder.hpp"
 
 using namespace ladle;

@@ -1,17 +1,17 @@
 #include <gmock/gmock.h>
 
 #include "app/host/host.hpp"
-#include "data/persistent_state_data.hpp"
-#include "data/saves/data_saver.hpp"
 #include "engine/assets/asset_folders.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/saves/data_saver.hpp"
+#include "game/universe/worlds/universe_manager.hpp"
+#include "game/world_core/economy_accessor.hpp"
+#include "game/world_core/interfaces/currency_controller.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/signals.hpp"
 #include "services/documents/document_store.hpp"
 #include "support/finish.hpp"
 #include "support/temporary_folder.hpp"
-#include "universe/worlds/universe_manager.hpp"
-#include "world_core/economy_accessor.hpp"
-#include "world_core/interfaces/currency_controller.hpp"
 
 using namespace ladle;
 using namespace ladle::world;

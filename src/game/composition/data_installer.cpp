@@ -1,0 +1,40 @@
+#include "foundation/scenes/registrator.hpp"
+#include "game/composition/access_rules.hpp"
+#include "game/composition/world_installers.hpp"
+#include "game/data/economic_data.hpp"
+#include "game/data/mission_data.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/saves/data_saver.hpp"
+#include "game/data/universe_data.hpp"
+#include "game/data/visual_data.hpp"
+#include "game/universe/world_manager.hpp"
+#include "game/world_core/graph_support.hpp"
+
+namespace ladle::world {
+
+FIELDS(DataInstaller)
+
+void DataInstaller::Inject(universe::IWorldManager* world, Named<std::string*, "RegistratorGlobalIdentity"> identity) {
+  world_ = world;
+  identity_ = identity;
+}
+
+void DataInstaller::Install(Container& container) {
+  if (identity_) zeph::Registrator::ActiveGlobalIdentity = *identity_;
+  if (!world_) return;
+
+  auto& data = world_->Data();
+  container.bindInstance(*data.EconomicData).onlyFor(EconomicDataLimiter);
+  container.bindInstance(*data.MissionData).onlyFor(EconomicDataLimiter);
+  container.bindInstance(*data.UniverseData);
+  container.bindInstance(*data.VisualData).onlyFor(VisualDataLimiter);
+  container.bindInstance(*data.StateData).onlyFor(ReadWriteStateDataLimiter);
+  container.bindInstance<const PersistentStateData>(*data.StateData).onlyFor(ReadOnlyStateDataLimiter);
+  container.bindInstance(*data.UniverseStateData).onlyFor(ReadWriteStateDataLimiter);
+  container.bindInstance<const PersistentUniverseStateData>(*data.UniverseStateData);
+  container.bindInstance(world_->DataSaver());
+  container.bind<FlowGraphWorldFilter>().asInterfaces().atStart();
+}
+
+}  // namespace ladle::world

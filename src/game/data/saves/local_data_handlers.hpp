@@ -1,0 +1,65 @@
+#pragma once
+#include <atomic>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "foundation/files/async_file_reader.hpp"
+#include "foundation/files/async_file_writer.hpp"
+#include "game/data/saves/data_file_name.hpp"
+#include "kernel/background.hpp"
+
+namespace ladle::inline data {
+
+/// The saves on this device, encrypted. There is one of it for all players and worlds, since they share files: whatever
+/// reads or writes saves takes turns here, in the order in which it was asked. What was begun is done to its end, also
+/// when the world that wanted it has gone, or the game is just ending.
+class LocalDataHandlers {
+ public:
+  INJECTED(LocalDataHandlers, (const DataFileName& names, SaveKeys keys, CrashReporter* crashes));
+
+  const DataFileName& Names() const { return names_; }
+
+  struct Document {
+    SavePaths paths;
+    std::string json;
+  };
+  struct Written {
+    std::vector<bool> each;  // whether it could be written, before anything was replaced
+    bool isInPlace = false;  // all of them are the saves now
+    std::string failure;
+  };
+  /// Takes all of them or none, unless the device dies in between. Nothing is replaced once `isWithdrawn`.
+  Completion<Written> Write(std::vector<Document> documents, std::shared_ptr<const std::atomic<bool>> isWithdrawn);
+
+  struct Copy {
+    bool exists = false;
+    std::string json;     // empty where it cannot be decoded
+    std::string failure;  // why
+  };
+  Completion<Copy> Read(std::string path);
+  /// Keeps a copy of a file that is no good, for those who can still make something of it.
+  Completion<> KeepAside(std::string path);
+  /// Puts a copy of the backup in the place of the save.
+  Completion<> Restore(SavePaths paths);
+  Completion<> Remove(SavePaths paths);
+
+  // Files of their own for those who keep something else for a player.
+  Owned<zeph::IAsyncFileReader> GenerateAsyncFileReader(std::string_view userIdentifier,
+                                                        std::string_view fieldIdentifier) const;
+  Owned<zeph::IAsyncFileWriter> GenerateAsyncFileWriter(std::string_view userIdentifier,
+                                                        std::string_view fieldIdentifier) const;
+
+ private:
+  const DataFileName& names_;
+  std::string persistentStateKey_;
+  CrashReporter* crashes_;
+  Lane lane_;
+};
+
+/// Puts what was written in the place of the save, which becomes the backup. False, and nothing has changed, when
+/// nothing was written. One of the two is there at every moment.
+bool BackupAndReplaceSave(const SavePaths& paths);
+
+}  // namespace ladle::inline data

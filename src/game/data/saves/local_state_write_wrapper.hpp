@@ -1,0 +1,62 @@
+#pragma once
+#include <string>
+
+#include "foundation/diagnostics/system_tracker.hpp"
+#include "game/data/saves/data_file_name.hpp"
+#include "kernel/task.hpp"
+
+namespace ladle::zeph::inline logging {
+class IZephLogger;
+}
+
+namespace ladle::inline data {
+
+class LocalDataHandlers;
+struct PersistentStateData;
+struct PersistentUniverseStateData;
+
+/// Thrown to those whose save a later one makes needless.
+struct DiscardedFromQueue : OperationCancelled {};
+
+/// Writes one world of a player, and the universe, on this device. While a write is under way one more may wait; it
+/// takes the states as they are when its turn comes.
+class LocalStateWriteWrapper final : public Lifetime, public zeph::ITrackableSystem {
+ public:
+  LocalStateWriteWrapper(std::string_view userIdentifier, std::string_view worldIdentifier,
+                         LocalDataHandlers& localDataHandlers, zeph::IZephLogger& logger);
+  ~LocalStateWriteWrapper();
+
+  /// Without a world only the universe is written, and a world whose write was discarded, cancelled or failed before.
+  /// The states stay with the caller, until Dispose(). True once all is on the disk; false when it could not be written
+  /// or was cancelled meanwhile. Throws OperationCancelled to those who were cancelled, or discarded, while they
+  /// waited.
+  Task<bool> EnqueueWriteObject(const PersistentStateData* worldStateData,
+                                const PersistentUniverseStateData& universeStateData, CancelToken token);
+
+  /// Both saves with their backups.
+  void RemoveTargetFile();
+  /// Looks at the states for the last time: who waits for his turn is written now.
+  void Dispose();
+
+  zeph::UnitSystemData GetSystemData() override;
+
+ private:
+  struct Snapshot;
+  Task<bool> WriteObject(CancelToken token);
+  Snapshot TakeSnapshot();
+
+  LocalDataHandlers& localDataHandlers_;
+  zeph::IZephLogger& _logger;
+  SavePaths universePaths_, worldPaths_;
+
+  const PersistentStateData* _worldStateData = nullptr;
+  const PersistentUniverseStateData* _universeStateData = nullptr;
+  bool worldIsUnsaved_ = false;
+  std::string _worldStateDataSnapshot, _universeStateDataSnapshot;  // as they were written last
+  bool _lastUniverseWriteSuccess = false, _lastWorldWriteSuccess = false;
+
+  bool _alreadySaving = false, isDisposed_ = false;
+  long _lastSaveRequestId = 0, lastWrittenId_ = 0;
+};
+
+}  // namespace ladle::inline data

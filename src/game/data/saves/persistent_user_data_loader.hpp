@@ -1,0 +1,76 @@
+#pragma once
+#include <optional>
+
+#include "game/data/saves/data_file_name.hpp"
+#include "game/data/saves/persistent_data_loader.hpp"
+#include "kernel/json.hpp"
+
+namespace ladle {
+class Preferences;
+}
+
+namespace ladle::zeph::inline logging {
+class IZephLogger;
+}
+
+namespace ladle::inline data {
+
+struct IPersistentData;
+class IBackwardDataFixer;
+class IDataLoaderManager;
+class IUserDataAccess;
+class LocalDataHandlers;
+
+/// Which of two copies of a save is kept: the one that got further, then the one that was saved last. In doubt it is
+/// the local one.
+enum class SaveCopy { Remote, Local };
+SaveCopy SelectPersistentState(const IPersistentData& remote, const IPersistentData& local, zeph::IZephLogger& logger);
+
+/// Reads what is there, and writes nothing but copies of damaged files. The next save brings the chosen state to the
+/// other place.
+template <class T>
+class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLoader<T> {
+ public:
+  INJECTED(PersistentUserDataLoader,
+           (UserDataIdentifier save, IDataLoaderManager& content, LocalDataHandlers& localDataHandlers,
+            IUserDataAccess& userDataAccess, IBackwardDataFixer& backwardDataFixer, const Preferences& preferences,
+            zeph::IZephLogger& logger));
+
+  bool PortRequired() const override { return _portRequired; }
+  Task<std::shared_ptr<T>> LoadPersistentDataAsync(CancelToken token, ApplyOverride applyOverride) override;
+  Task<std::shared_ptr<T>> LoadRemoteData(CancelToken token, ApplyOverride applyOverride,
+                                          std::string latestVersion) override;
+  Task<std::shared_ptr<T>> LoadLocalData(CancelToken token, ApplyOverride applyOverride,
+                                         std::string latestVersion) override;
+  bool LocalDataExists() const override;
+
+ private:
+  /// A save as it was written; without a state where there is none.
+  struct Copy {
+    JsonNode json;
+    std::shared_ptr<T> state;
+    SaveCopy from = SaveCopy::Local;
+  };
+  /// The state in which players begin now; absent where it cannot be had.
+  Task<std::shared_ptr<T>> LoadInitialObject(CancelToken token);
+  Task<Copy> ReadRemote();
+  Task<Copy> ReadLocal();
+  Task<std::shared_ptr<T>> BringToVersion(Copy copy, std::string version, CancelToken token);
+  void Log(const std::string& message) const;
+
+  const std::string _userId, _fieldKey;
+  const SavePaths paths_;
+  IDataLoaderManager& content_;
+  LocalDataHandlers& localDataHandlers_;
+  IUserDataAccess& _userDataAccess;
+  IBackwardDataFixer& _backwardDataFixer;
+  const Preferences& preferences_;
+  zeph::IZephLogger& _logger;
+
+  bool _portRequired = false;
+};
+
+using PersistentWorldDataLoader = PersistentUserDataLoader<PersistentStateData>;
+using PersistentUniverseDataLoader = PersistentUserDataLoader<PersistentUniverseStateData>;
+
+}  // namespace ladle::inline data

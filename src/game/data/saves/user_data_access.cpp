@@ -1,0 +1,272 @@
+#include "game/data/saves/user_data_access.hpp"
+
+#include "engine/device/device.hpp"
+#include "foundation/errors/errors.hpp"
+#include "foundation/logging/logger.hpp"
+#include "foundation/tasks/zeph_task.hpp"
+#include "game/data/session_info.hpp"
+#include "services/online/player_id.hpp"
+
+namespace ladle::inline data {
+
+using namespace zeph;
+
+UserDataAccess::UserDataAccess(DocumentStore& store, const Device& device, IZephIDManager& zephidManager,
+                               IZephLogger& logger, IErrorHandler& errorHandler, const SessionInfo& sessionInfo,
+                               IAuthenticationManager& authenticationManager)
+    : store_(store),
+      device_(device),
+      _zephidManager(zephidManager),
+      _logger(logger),
+      _errorHandler(errorHandler),
+      _sessionInfo(sessionInfo),
+      _authenticationManager(authenticationManager),
+      collection_(sessionInfo.IsDevelopmentBuild() ? "user-data-develop" : "user-data") {
+  authState_ = authenticationManager.OnAuthStateChange().add(
+      [this](ForceDownload forceDownload) { HandleStateChange(forceDownload).forget(); });
+  SystemTracker::TrackSystem(*this);
+}
+
+// Reading
+
+Task<std::optional<DocumentSnapshot>> UserDataAccess::Fetch(CancelToken token, std::string about) {
+  CancelSource limit{token};
+  limit.cancelAfter(2, TimeKind::Real);
+  auto snapshot = co_await store_.get(collection_, _userDocument).endedBy(limit.token()).quietly();
+  if (!snapshot)
+    _logger.I(std::string("Requesting user document ") + (token.isCancelled() ? "cancelled" : "timed out") + about);
+  co_return snapshot;
+}
+
+void UserDataAccess::Forget(const std::string& newUser) {
+  _userDocument = newUser;
+  _latestSnapshot.reset();
+  settledFields_.clear();
+}
+
+Task<> UserDataAccess::SetupAccessForCurrentUser(CancelToken token, ForceDownload forceDownload) {
+  _attemptedInitialSetup = true;
+  if (_sessionInfo.OfflineMode) {
+    _logger.I("UserDataAccess: Skipping user data access because of offline mode.");
+    co_return;
+  }
+  _logger.I("UserDataAccess: Setting up access for current users data.");
+  if (!_authenticationManager.IsLoggedIn()) {
+    _logger.I("User is not logged in.");
+    co_return;
+  }
+  const std::string user = _authenticationManager.GetActiveUser()->userId;
+  Forget(user);
+
+  bool isAnswered = false;
+  for (int attempt = 0; !isAnswered; ++attempt) {
+    try {
+      auto snapshot = co_await Fetch(token);
+      if (token.isCancelled() || user != _userDocument) co_return;  // somebody else has signed in meanwhile
+      _latestSnapshot = std::move(snapshot);
+      currentZephUser = user;
+      isAnswered = _latestSnapshot.has_value();
+      _logger.I(isAnswered ? "Snapshot fetched." : "Snapshot something wrong.");
+      if (isAnswered) _documentSource = "fetched";
+    } catch (const std::exception& failure) {
+      _logger.I("UserDataAccess: Failed to get user document: " + std::string(failure.what()));
+    }
+    if (isAnswered) break;
+    if (forceDownload == ForceDownload::No) co_return;
+    _logger.W("Getting user snapshot failed.");
+    if (attempt > 0)
+      co_await _errorHandler.Alert("Make sure you have a stable internet connection and retry.", "RETRY");
+  }
+
+  if (!_latestSnapshot->exists) {
+    if (forceDownload == ForceDownload::Yes) co_return;
+    _logger.I("UserDataAccess: User document did not exist. ");
+    co_await CreateUserDocument(token);
+  } else if (_latestSnapshot->fields["zeph-id"].text().empty() && _zephidManager.ZephIDValid()) {
+    _logger.I("Updating zephid field");
+    co_await UpdateField("zeph-id", _zephidManager.ZephID()).endedBy(token).quietly();
+  }
+}
+
+Task<> UserDataAccess::CreateUserDocument(CancelToken token) {
+  if (_modificationLocked) {
+    _logger.W("UserDataAccess: Could not create user document because user data access has been locked.");
+    co_return;
+  }
+  _logger.I("UserDataAccess: Creating user document.");
+  JsonNode content = JsonNode::object();
+  content.set("game-version", "null");
+  content.set("zeph-id", _zephidManager.ZephID());
+  std::string failure = "no answer";
+  try {
+    if (co_await Limited(store_.create(collection_, _userDocument, content), 1.5, token)) failure.clear();
+  } catch (const std::exception& error) {
+    failure = error.what();
+  }
+  if (token.isCancelled()) co_return;
+  if (!failure.empty()) {
+    _logger.I("UserDataAccess: Did not create user document: " + failure);
+    _latestSnapshot.reset();  // there may be one by now
+    co_return;
+  }
+  _logger.I("UserDataAccess: Created user document.");
+  _latestSnapshot = {_userDocument, true, std::move(content)};
+  _documentSource = "created";
+}
+
+JsonNode UserDataAccess::GetField(const std::string& field) {
+  if (IsSnapshotValid()) return _latestSnapshot->fields[field];
+  _logger.W("Requested the field " + field +
+            " of the user's document but the snapshot was inaccessible. Returning default value");
+  return {};
+}
+
+Task<bool> UserDataAccess::ContainsField(std::string field) {
+  if (!_latestSnapshot) {
+    _logger.I("UserDataAccess: Latest Snapshot is null");
+    co_await SetupAccessForCurrentUser({}, ForceDownload::No);
+  }
+  if (IsSnapshotValid()) co_return _latestSnapshot->fields.find(field);
+  _logger.W("Requested the existence of the field " + field +
+            " under user's document but the snapshot was inaccessible. Returning false");
+  co_return false;
+}
+
+bool UserDataAccess::SettleField(const std::string& field) {
+  if (_latestSnapshot) settledFields_.insert(field);
+  return _latestSnapshot.has_value();
+}
+
+Task<JsonNode> UserDataAccess::GetFieldOfUser(std::string user, std::string field) {
+  try {
+    DocumentSnapshot snapshot = co_await store_.get(collection_, std::move(user));
+    co_return snapshot.fields[field];
+  } catch (const std::exception&) {
+    _errorHandler.FromException(std::current_exception(),
+                                {.crashMessage = "No network.", .errorCode = 114, .worldId = ""});
+  }
+  co_return JsonNode();
+}
+
+// Changing
+
+Task<bool> UserDataAccess::Limited(Task<> change, double seconds, CancelToken token) {
+  CancelSource limit{std::move(token)};
+  limit.cancelAfter(seconds, TimeKind::Real);
+  co_return co_await std::move(change).endedBy(limit.token()).quietly();
+}
+
+void UserDataAccess::WarnIfOnline(const std::string& text) const {
+  if (device_.isOnline()) _logger.W("UserDataAccess: " + text);
+}
+
+Task<bool> UserDataAccess::UpdateField(std::string field, JsonNode value) {
+  if (!device_.isOnline()) co_return false;
+  if (!_authenticationManager.IsLoggedIn()) {
+    _logger.I("UserDataAccess: Update field cancelled user is not signed in.");
+    co_return false;
+  }
+  try {
+    const std::string user = _authenticationManager.GetActiveUser()->userId;
+    if (user != _userDocument) Forget(user);
+    if (!IsSnapshotValid()) {
+      _logger.I("Requesting user document: " + field);
+      auto snapshot = co_await Fetch({}, ": " + field);
+      if (user != _userDocument) co_return false;
+      _latestSnapshot = std::move(snapshot);
+    }
+    const char* refusal = !_latestSnapshot           ? "_latestSnapshot is null: "
+                          : !_latestSnapshot->exists ? "_latestSnapshot does not exist: "
+                          : _modificationLocked      ? "user data access has been locked: "
+                                                     : nullptr;
+    if (refusal) {
+      WarnIfOnline("Could not save because " + (refusal + field));
+      co_return false;
+    }
+    _logger.I("UserDataAccess: Update field requested: " + field);
+    JsonNode fields = JsonNode::object();
+    fields.set(field, std::move(value));
+    if (!co_await Limited(store_.update(collection_, _userDocument, std::move(fields)), 5)) {
+      WarnIfOnline("Update field timeout.");
+      co_return false;
+    }
+  } catch (const std::exception& failure) {
+    _logger.E(failure.what() + ("Error Occurred When Saving to Server: " + field));
+    co_return false;
+  }
+  _logger.I("UserDataAccess: Update field successful: " + field);
+  co_return true;
+}
+
+Task<bool> UserDataAccess::Remove(std::function<Task<>()> change, std::string what) {
+  if (_modificationLocked)
+    _logger.W("UserDataAccess: Could not remove user data because user data access has been locked.");
+  if (_modificationLocked || !IsSnapshotValid()) co_return false;
+  try {
+    if (co_await Limited(change(), 5)) co_return true;
+    _logger.W("UserDataAccess (" + what + "): Update field timeout.");
+  } catch (const std::exception& failure) {
+    _logger.W("UserDataAccess (" + what + "): " + failure.what());
+  }
+  co_return false;
+}
+
+// What is to be removed is forgotten at once, so that a new session does not load it again.
+Task<bool> UserDataAccess::RemoveFields(std::vector<std::string> fields) {
+  auto remove = [=, this] {
+    for (auto& field : fields) _latestSnapshot->fields.remove(field);
+    return store_.removeFields(collection_, _userDocument, fields);
+  };
+  return Remove(remove, "RemoveField");
+}
+Task<bool> UserDataAccess::RemoveUserData() {
+  auto remove = [this] {
+    Forget(_userDocument);
+    return store_.remove(collection_, _userDocument);
+  };
+  return Remove(remove, "RemoveUserData");
+}
+
+Task<> UserDataAccess::UpdateVersionNumber(std::string version) {
+  if (_modificationLocked)
+    _logger.W("UserDataAccess: Could not update version number because user data access has been locked.");
+  else
+    co_await UpdateField("game-version", std::move(version));
+}
+
+// Signing in
+
+Task<> UserDataAccess::HandleStateChange(ForceDownload forceDownload) {
+  struct Handling {
+    explicit Handling(int& count) : count(count) { ++count; }
+    ~Handling() { --count; }
+    int& count;
+  } handling(stateChanges_);
+  const AuthUserInfo* user = _authenticationManager.GetActiveUser();
+  bool isSameUser = user && _latestSnapshot && _latestSnapshot->id == user->userId;
+  if (user && !isSameUser && _attemptedInitialSetup) co_await SetupAccessForCurrentUser({}, forceDownload);
+}
+
+Task<> UserDataAccess::EnsureCurrentUser(std::string user, CancelToken token) {
+  _logger.I("UserDataAccess: Ensuring user");
+  co_await ZephTask::WaitUntil([&] { return currentZephUser == user; }, std::move(token)).quietly();
+}
+
+Task<> UserDataAccess::EnsureLoggedInUser(CancelToken token) {
+  const AuthUserInfo* user = _authenticationManager.GetActiveUser();
+  return EnsureCurrentUser(user ? user->userId : "", std::move(token));
+}
+
+Task<> UserDataAccess::WaitForStateChange(CancelToken token) {
+  _logger.I("UserDataAccess: Waiting for state change.");
+  if (co_await ZephTask::WaitUntil([this] { return !stateChanges_; }, std::move(token)).quietly())
+    _logger.I("UserDataAccess: State changed.");
+}
+
+UnitSystemData UserDataAccess::GetSystemData() {
+  return UnitSystemData::Functional(
+      "UserDataAccess", {{_latestSnapshot ? State::Functional : State::Error, "Snapshot Exists", _documentSource, {}},
+                         {_modificationLocked ? State::Off : State::Functional, "Modification Allowed", "", {}}});
+}
+
+}  // namespace ladle::inline data

@@ -1,0 +1,89 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <set>
+#include <string>
+
+#include "foundation/diagnostics/system_tracker.hpp"
+#include "game/data/saves/user_document.hpp"
+#include "kernel/injected.hpp"
+#include "services/documents/document_store.hpp"
+
+namespace ladle {
+class Device;
+}
+
+namespace ladle::zeph {
+inline namespace authentication {
+class IZephIDManager;
+}
+inline namespace error_handler {
+class IErrorHandler;
+}
+inline namespace logging {
+class IZephLogger;
+}
+}  // namespace ladle::zeph
+
+namespace ladle::inline data {
+
+struct SessionInfo;
+
+class UserDataAccess final : public Lifetime, public IUserDataAccess, public zeph::ITrackableSystem {
+ public:
+  INJECTED(UserDataAccess, (DocumentStore & store, const Device& device, zeph::IZephIDManager& zephidManager,
+                            zeph::IZephLogger& logger, zeph::IErrorHandler& errorHandler,
+                            const SessionInfo& sessionInfo, zeph::IAuthenticationManager& authenticationManager));
+
+  Task<> SetupAccessForCurrentUser(CancelToken token, zeph::ForceDownload forceDownload) override;
+  Task<bool> UpdateField(std::string field, JsonNode value) override;
+  Task<bool> RemoveFields(std::vector<std::string> fields) override;
+  Task<bool> RemoveUserData() override;
+  JsonNode GetField(const std::string& field) override;
+  Task<bool> ContainsField(std::string field) override;
+  bool IsFieldSettled(const std::string& field) const override { return settledFields_.contains(field); }
+  bool SettleField(const std::string& field) override;
+  void Lock() override { _modificationLocked = true; }
+  void Unlock() override { _modificationLocked = false; }
+  bool IsSnapshotValid() const override { return _latestSnapshot && _latestSnapshot->exists; }
+  Task<JsonNode> GetFieldOfUser(std::string user, std::string field) override;
+  Task<> UpdateVersionNumber(std::string version) override;
+  const std::string& CurrentZephUser() const override { return currentZephUser; }
+  Task<> EnsureCurrentUser(std::string user, CancelToken token) override;
+  Task<> EnsureLoggedInUser(CancelToken token) override;
+  Task<> WaitForStateChange(CancelToken token) override;
+
+  zeph::UnitSystemData GetSystemData() override;
+
+ private:
+  /// Nothing when the time limit has passed, or the token is cancelled.
+  Task<std::optional<DocumentSnapshot>> Fetch(CancelToken token, std::string about = {});
+  /// The same; true when the change has been made.
+  Task<bool> Limited(Task<> change, double seconds, CancelToken token = {});
+  Task<> CreateUserDocument(CancelToken token);
+  Task<> HandleStateChange(zeph::ForceDownload forceDownload);
+  Task<bool> Remove(std::function<Task<>()> change, std::string what);
+  /// Whatever is known belongs to somebody else.
+  void Forget(const std::string& newUser);
+  void WarnIfOnline(const std::string& text) const;
+
+  DocumentStore& store_;
+  const Device& device_;
+  zeph::IZephIDManager& _zephidManager;
+  zeph::IZephLogger& _logger;
+  zeph::IErrorHandler& _errorHandler;
+  const SessionInfo& _sessionInfo;
+  zeph::IAuthenticationManager& _authenticationManager;
+  const std::string collection_;  // development has players of its own
+
+  std::string _userDocument;    // the id of the document that is used now
+  std::string currentZephUser;  // and of the one that was read last
+  std::optional<DocumentSnapshot> _latestSnapshot;
+  std::set<std::string> settledFields_;
+  bool _modificationLocked = false, _attemptedInitialSetup = false;
+  std::string _documentSource;
+  int stateChanges_ = 0;  // that are being handled
+  Subscription authState_;
+};
+
+}  // namespace ladle::inline data

@@ -1,0 +1,240 @@
+#include "game/data/saves/world_bound_data_saver.hpp"
+
+#include <algorithm>
+
+#include "engine/device/device.hpp"
+#include "foundation/logging/logger.hpp"
+#include "foundation/recovery/session_reloader.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/saves/local_data_handlers.hpp"
+#include "game/data/saves/local_state_write_wrapper.hpp"
+#include "game/data/saves/persistent_user_data_loader.hpp"
+#include "game/data/saves/saves_under_way.hpp"
+#include "game/data/saves/user_document.hpp"
+#include "kernel/text.hpp"
+#include "kernel/waits.hpp"
+#include "kernel/while.hpp"
+#include "services/online/player_id.hpp"
+
+namespace ladle::inline data {
+
+WorldBoundDataSaver::WorldBoundDataSaver(WorldSessionIdentifier worldSessionIdentifier,
+                                         std::shared_ptr<PersistentStateData> persistentStateData,
+                                         std::shared_ptr<PersistentUniverseStateData> persistentUniverseStateData,
+                                         LocalDataHandlers& localDataHandlers, IUserDataAccess& userDataAccess,
+                                         zeph::IZephIDManager& zephIdManager,
+                                         zeph::IAuthenticationManager& authenticationManager, const Device& device,
+                                         const Clock& clock, zeph::IZephLogger& logger, SavesUnderWay& savesUnderWay,
+                                         zeph::SessionReloader* sessionReloader, IUserDataHolder* userDataHolder)
+    : _worldSessionIdentifier(std::move(worldSessionIdentifier)),
+      _persistentStateData(std::move(persistentStateData)),
+      _persistentUniverseStateData(std::move(persistentUniverseStateData)),
+      localDataHandlers_(localDataHandlers),
+      _userDataAccess(userDataAccess),
+      _zephIdManager(zephIdManager),
+      _authenticationManager(authenticationManager),
+      device_(device),
+      clock_(clock),
+      _logger(logger),
+      savesUnderWay_(savesUnderWay),
+      sessionReloader_(sessionReloader),
+      userDataHolder_(userDataHolder),
+      _localStateWriteWrapper(makeOwned<LocalStateWriteWrapper>(
+          _worldSessionIdentifier.userIdentifier, _worldSessionIdentifier.worldIdentifier, localDataHandlers, logger)) {
+  authState_ = authenticationManager.OnAuthStateChange().add([this](zeph::ForceDownload) { DetermineOwner(); });
+  DetermineOwner();
+  CountDevices().forget();
+}
+
+WorldBoundDataSaver::~WorldBoundDataSaver() {
+  Dispose();
+}
+
+void WorldBoundDataSaver::Dispose() {
+  _localStateWriteWrapper->Dispose();
+  authState_.end();
+}
+
+void WorldBoundDataSaver::DetermineOwner() {
+  _isOwnedByUser = _worldSessionIdentifier.userIdentifier == _zephIdManager.ZephID();
+}
+
+Task<> WorldBoundDataSaver::CountDevices() {
+  bool isListed = co_await _userDataAccess.ContainsField(DeviceIDField);
+  if (!_userDataAccess.SettleField(DeviceIDField)) co_return;  // a list that nobody has read must not be replaced
+  std::string devices(isListed ? _userDataAccess.GetField(DeviceIDField).text() : "");
+  auto ids = split(devices, ';');
+  _deviceAmount = isListed ? int(ids.size()) : 0;
+  if (isListed && std::ranges::find(ids, device_.id()) != ids.end()) co_return;
+  ++_deviceAmount;
+  _userDataAccess.UpdateField(DeviceIDField, isListed ? devices + ';' + device_.id() : device_.id()).forget();
+}
+
+void WorldBoundDataSaver::SaveTimeStamp() {
+  _persistentStateData->stateTimeStamp = _persistentUniverseStateData->stateTimeStamp = clock_.utc();
+}
+
+Task<> WorldBoundDataSaver::AsyncSaveData(SaveOptions options) {
+  if (!_isOwnedByUser || _isLocked) co_return;
+  co_await SaveDataToLocal({.firstSave = options.firstSave, .onlyUniverse = options.onlyUniverseData});
+  if (options.ignoreServer || (_deviceAmount <= 1 && !options.forceToServer)) co_return;
+  co_await QueueSaveDataToServer({.firstSave = options.firstSave, .onlyUniverse = options.onlyUniverseData});
+}
+
+// On this device
+
+Task<bool> WorldBoundDataSaver::SaveDataToLocal(LocalSaveOptions options) {
+  if (!_isOwnedByUser || _isLocked || _isLocalLocked) co_return false;
+  if (!options.firstSave && !_isSaveTimeStampLocked) SaveTimeStamp();
+  _logger.I("Data was requested to be saved to local.");
+  if (options.overrideCurrentSave) {
+    _overrideCts.cancel();
+    _overrideCts = CancelSource();
+  }
+  co_return co_await Write(*_localStateWriteWrapper, options.onlyUniverse ? nullptr : _persistentStateData.get(),
+                           *_persistentUniverseStateData);
+}
+
+Task<bool> WorldBoundDataSaver::Write(LocalStateWriteWrapper& writer, const PersistentStateData* stateData,
+                                      const PersistentUniverseStateData& universeStateData) {
+  SavesUnderWay::Mark mark(savesUnderWay_);
+  CancelToken token = _overrideCts.token();
+  const char* reason = "Overridden";
+  try {
+    bool success = co_await writer.EnqueueWriteObject(stateData, universeStateData, token);
+    if (token.isCancelled()) co_return false;
+    _logger.I(success ? "Data was saved to local." : "Data wasn't saved to local.");
+    co_return success;
+  } catch (const DiscardedFromQueue&) {
+    reason = "Discarded from queue";
+  } catch (const OperationCancelled&) {
+  }
+  _logger.I(std::string("Local Save Canceled with type: ") + reason);
+  co_return false;
+}
+
+Task<bool> WorldBoundDataSaver::SaveDataToLocalAfterFacebookConnection(
+    const PersistentStateData& stateData, const PersistentUniverseStateData& universeStateData,
+    std::string worldIdentifier) {
+  if (!_isOwnedByUser) co_return false;
+  _overrideCts.cancel();
+  _overrideCts = CancelSource();
+  auto writer =
+      makeOwned<LocalStateWriteWrapper>(_zephIdManager.ZephID(), worldIdentifier, localDataHandlers_, _logger);
+  co_return co_await Write(*writer, &stateData, universeStateData);
+}
+
+// In the cloud
+
+Task<bool> WorldBoundDataSaver::QueueSaveDataToServer(ServerSaveOptions options) {
+  if (!_isOwnedByUser || _isLocked) co_return false;
+  const long request = ++serverQueue_.asked;
+  serverQueue_.withWorld |= !options.onlyUniverse;
+  serverQueue_.withTimeStamp |= !options.firstSave;
+  if (!runningTaskQueue) StartSaveDataToServerQueue().forget();
+  CancelSource limit;
+  limit.cancelAfter(2 * 60, TimeKind::Real);
+  co_return co_await when([=, this] { return serverQueue_.saved >= request; }, limit.token()).quietly();
+}
+
+Task<> WorldBoundDataSaver::StartSaveDataToServerQueue() {
+  While running(runningTaskQueue);
+
+  for (double pause = 1; serverQueue_.saved < serverQueue_.asked && _isOwnedByUser;) {
+    if (!device_.isOnline()) {
+      _logger.I("Server Save Loop stopped bc. internet not reachable.");
+      co_return;
+    }
+    if (!_authenticationManager.IsLoggedIn()) co_await _authenticationManager.SignInAnonymously(token());
+    if (!_authenticationManager.IsLoggedIn()) {
+      _logger.I("Server Save Loop cancelled user is not signed in.");
+      co_return;
+    }
+    co_await when([this] { return !_isLocked; });
+
+    _logger.I("Server Save Loop starting save from queue");
+    const ServerQueue now = serverQueue_;
+    serverQueue_.withWorld = serverQueue_.withTimeStamp = false;
+    if (co_await SaveDataToServer({.firstSave = !now.withTimeStamp, .onlyUniverse = !now.withWorld})) {
+      _logger.I("Server Save Loop successful");
+      serverQueue_.saved = now.asked;
+      pause = 1;
+    } else {
+      _logger.I("Server Save Loop unsuccessful");
+      serverQueue_.withWorld |= now.withWorld;
+      serverQueue_.withTimeStamp |= now.withTimeStamp;
+      co_await seconds(pause, TimeKind::Real);
+      pause = std::min(pause * 2, 60.0);
+    }
+  }
+}
+
+Task<bool> WorldBoundDataSaver::SaveDataToServer(ServerSaveOptions options) {
+  SavesUnderWay::Mark mark(savesUnderWay_);
+  const std::string& world = _worldSessionIdentifier.worldIdentifier;
+  const bool withWorld = !options.onlyUniverse;
+  if (!co_await MayReplaceField(DataFileName::UNIVERSE_KEY, *_persistentUniverseStateData)) co_return false;
+  if (withWorld && !co_await MayReplaceField(world, *_persistentStateData)) co_return false;
+  if (!_isOwnedByUser || _isLocked) co_return false;
+
+  if (!options.firstSave && !_isSaveTimeStampLocked) SaveTimeStamp();
+  std::string universeJson = toJson(*_persistentUniverseStateData);
+  std::string worldJson = withWorld ? toJson(*_persistentStateData) : "";
+  _logger.I("Data was requested to be saved to server.");
+  bool success = co_await _userDataAccess.UpdateField(DataFileName::UNIVERSE_KEY, std::move(universeJson));
+  if (success && withWorld) success = co_await _userDataAccess.UpdateField(world, std::move(worldJson));
+  if (!success) _logger.I("Data wasn't saved to server.");
+  co_return success;
+}
+
+/// False as long as nobody has seen what the cloud has there, and when that got further than this game: then loading
+/// anew brings it.
+Task<bool> WorldBoundDataSaver::MayReplaceField(std::string field, const IPersistentData& state) {
+  if (_userDataAccess.IsFieldSettled(field)) co_return true;
+  if (co_await _userDataAccess.ContainsField(field)) {
+    IPersistentData remote;
+    try {
+      JsonNode json = JsonNode::parse(_userDataAccess.GetField(field).text());
+      remote.progressionCounter = saturate<int>(json["progressionCounter"].integer().value_or(0));
+      remote.stateTimeStamp.savedString = json["stateTimeStamp"]["savedString"].text();
+    } catch (const JsonError& failure) {
+      _logger.W("The cloud's save of " + field + " is damaged: " + failure.what());
+    }
+    if (SelectPersistentState(remote, state, _logger) == SaveCopy::Remote) {
+      _logger.W("The player has a save of " + field + " in the cloud that got further. The game begins anew with it.");
+      if (sessionReloader_) sessionReloader_->ReloadSession().forget();
+      co_return false;
+    }
+  }
+  co_return _userDataAccess.SettleField(field);
+}
+
+Task<bool> WorldBoundDataSaver::SaveDataToRemoteAfterFacebookConnection(const PersistentStateData& stateData,
+                                                                        std::string worldIdentifier) {
+  if (!_isOwnedByUser) co_return false;
+  _logger.I("Data was requested to be saved to server.");
+  co_return co_await _userDataAccess.UpdateField(std::move(worldIdentifier), toJson(stateData));
+}
+
+// Nowhere any more
+
+void WorldBoundDataSaver::RemoveUserDataAndLock() {
+  RemoveUserData();
+  _isLocked = true;
+}
+void WorldBoundDataSaver::RemoveUserData() {
+  RemoveServerData();
+  RemoveLocalData();
+}
+void WorldBoundDataSaver::RemoveServerData() {
+  _userDataAccess.RemoveFields({DataFileName::UNIVERSE_KEY, _worldSessionIdentifier.worldIdentifier}).forget();
+}
+void WorldBoundDataSaver::RemoveLocalData() {
+  if (userDataHolder_) userDataHolder_->OffloadUserData();
+  _overrideCts.cancel();  // what waits to be written would bring it back
+  _overrideCts = CancelSource();
+  _localStateWriteWrapper->RemoveTargetFile();
+}
+
+}  // namespace ladle::inline data

@@ -1,0 +1,117 @@
+#pragma once
+#include <memory>
+
+#include "game/data/saves/data_saver.hpp"
+#include "game/data/world_session_identifier.hpp"
+#include "kernel/event.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle {
+class Clock;
+class Device;
+}  // namespace ladle
+
+namespace ladle::zeph {
+inline namespace authentication {
+class IAuthenticationManager;
+class IZephIDManager;
+}  // namespace authentication
+inline namespace error_handler {
+class SessionReloader;
+}
+inline namespace logging {
+class IZephLogger;
+}
+}  // namespace ladle::zeph
+
+namespace ladle::inline data {
+
+struct IPersistentData;
+class IUserDataAccess;
+class LocalDataHandlers;
+class LocalStateWriteWrapper;
+class SavesUnderWay;
+
+/// Holds the save of the universe, until he is told that the player has removed it.
+struct IUserDataHolder {
+  virtual ~IUserDataHolder() = default;
+  virtual void OffloadUserData() = 0;
+};
+
+/// Saves only what belongs to the player who is there now. Cloud saves take turns: all who wait for one get the same,
+/// which begins when the one before has ended, and is tried again until it succeeds.
+class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, public IDisposable {
+ public:
+  static constexpr const char* DeviceIDField = "DeviceIDs";
+
+  INJECTED(WorldBoundDataSaver,
+           (WorldSessionIdentifier worldSessionIdentifier, std::shared_ptr<PersistentStateData> persistentStateData,
+            std::shared_ptr<PersistentUniverseStateData> persistentUniverseStateData,
+            LocalDataHandlers& localDataHandlers, IUserDataAccess& userDataAccess, zeph::IZephIDManager& zephIdManager,
+            zeph::IAuthenticationManager& authenticationManager, const Device& device, const Clock& clock,
+            zeph::IZephLogger& logger, SavesUnderWay& savesUnderWay, zeph::SessionReloader* sessionReloader,
+            IUserDataHolder* userDataHolder));
+  ~WorldBoundDataSaver();
+
+  void Lock() override { _isLocked = true; }
+  void LockLocal() override { _isLocalLocked = true; }
+  void Unlock() override { _isLocked = false; }
+  void UnlockLocal() override { _isLocalLocked = false; }
+
+  Task<> AsyncSaveData(SaveOptions options) override;
+  Task<bool> SaveDataToLocal(LocalSaveOptions options) override;
+  Task<bool> QueueSaveDataToServer(ServerSaveOptions options) override;
+  void SetLockSaveTimeStamp(bool locked) override { _isSaveTimeStampLocked = locked; }
+  void SaveTimeStamp() override;
+
+  Task<bool> SaveDataToLocalAfterFacebookConnection(const PersistentStateData& stateData,
+                                                    const PersistentUniverseStateData& universeStateData,
+                                                    std::string worldIdentifier) override;
+  Task<bool> SaveDataToRemoteAfterFacebookConnection(const PersistentStateData& stateData,
+                                                     std::string worldIdentifier) override;
+  void RemoveUserDataAndLock() override;
+  void RemoveUserData() override;
+  void RemoveServerData() override;
+  void RemoveLocalData() override;
+
+  /// A local save that waits for its turn is still written.
+  void Dispose() override;
+
+ private:
+  /// What the cloud is still to get, and up to which request it has all.
+  struct ServerQueue {
+    long asked = 0, saved = 0;
+    bool withWorld = false, withTimeStamp = false;
+  };
+  void DetermineOwner();
+  Task<> CountDevices();
+  Task<bool> Write(LocalStateWriteWrapper& writer, const PersistentStateData* stateData,
+                   const PersistentUniverseStateData& universeStateData);
+  Task<> StartSaveDataToServerQueue();
+  Task<bool> SaveDataToServer(ServerSaveOptions options);
+  Task<bool> MayReplaceField(std::string field, const IPersistentData& state);
+
+  const WorldSessionIdentifier _worldSessionIdentifier;
+  const std::shared_ptr<PersistentStateData> _persistentStateData;
+  const std::shared_ptr<PersistentUniverseStateData> _persistentUniverseStateData;
+  LocalDataHandlers& localDataHandlers_;
+  IUserDataAccess& _userDataAccess;
+  zeph::IZephIDManager& _zephIdManager;
+  zeph::IAuthenticationManager& _authenticationManager;
+  const Device& device_;
+  const Clock& clock_;
+  zeph::IZephLogger& _logger;
+  SavesUnderWay& savesUnderWay_;
+  zeph::SessionReloader* sessionReloader_;
+  IUserDataHolder* userDataHolder_;
+
+  Owned<LocalStateWriteWrapper> _localStateWriteWrapper;
+  CancelSource _overrideCts;
+  ServerQueue serverQueue_;
+  int _deviceAmount = 0;  // that share the player's document; 0 until they were counted
+  bool _isOwnedByUser = false, _isLocked = false, _isLocalLocked = false, _isSaveTimeStampLocked = false;
+  bool runningTaskQueue = false;
+  Subscription authState_;
+};
+
+}  // namespace ladle::inline data

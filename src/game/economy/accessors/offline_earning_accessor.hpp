@@ -1,0 +1,104 @@
+#pragma once
+#include <chrono>
+#include <functional>
+
+#include "game/data/currency_value.hpp"
+#include "game/world_core/listeners.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle {
+class SignalBus;
+namespace universe {
+class IWorldManager;
+}
+inline namespace data {
+struct EconomicData;
+struct OfflineEarningTruckEconomicData;
+struct OfflineEarningTruckVisualData;
+struct PersistentOfflineEarningTruckData;
+struct PersistentStateData;
+struct PersistentUniverseStateData;
+}  // namespace data
+}  // namespace ladle
+
+namespace ladle::world {
+
+inline namespace controllers {
+class IOfflineEarningController;
+}
+
+inline namespace accessors {
+
+class IVisualAccessor;
+class RecipeContextAccessor;
+
+/// The truck that sells while the game is closed, and the manager who lets it go on for longer.
+class OfflineEarningAccessor final {
+ public:
+  INJECTED(OfflineEarningAccessor,
+           (const EconomicData& economicData, const PersistentStateData& state,
+            const PersistentUniverseStateData& universeState, const universe::IWorldManager& world,
+            const IVisualAccessor& visuals, IOfflineEarningController& controller, RecipeContextAccessor& recipes,
+            SignalBus& signals));
+
+  Subscription RegisterToDataChange(std::function<void()> callback, InstantCall callInstantly = InstantCall::No) {
+    return Register(dataChanged_, std::move(callback), callInstantly);
+  }
+
+  // The truck
+  const OfflineEarningTruckEconomicData& TruckData() const;
+  const PersistentOfflineEarningTruckData& TruckState() const;
+  const OfflineEarningTruckVisualData& TruckVisual() const;
+  int TruckLevel() const;
+  float MaximumOfflineEarningHour() const;
+  /// With the best truck.
+  float MaximumLevelOfflineEarningTime() const;
+
+  // What it earns, from the menu, the staff and the tables as they are now
+  static float SalePerMin(int waiterCount, int cookCount, int tableCount);
+  zeph::BigNum GetOrderPricePerMinute() const;
+  zeph::BigNum CurrentIncomePerHour() const;
+  zeph::BigNum MaximumOfflineEarning() const { return CurrentIncomePerHour() * MaximumOfflineEarningHour(); }
+  const CurrencyValue& AccumulatedIncome() const;
+  zeph::BigNum MinimumEarningForClaim() const;
+  /// From 0, where it can first be claimed, to 1, where the truck is full. Below 0 before that.
+  float AccumulatedIncomeProgress() const;
+
+  // The manager. His timer is known by this name.
+  const std::string& TimelineIdentifier() const { return timelineIdentifier_; }
+  float OfflineManagerHours() const;
+  bool HasOfflineManagerEventInData() const;
+  Utc GetInvocationTimeOfOfflineManagerEvent() const;
+  bool IsActive() const { return remainingTime_ > std::chrono::seconds(1); }
+  std::chrono::microseconds GetRemainingManagerHour() const { return remainingTime_; }
+  void OnRemainingTimeChanged(std::chrono::microseconds remainingTime);
+  /// Calls back at once, and whenever it changes.
+  Subscription RegisterToRemainingTimeChange(std::function<void(std::chrono::microseconds)> callback);
+
+  /// Pays what was earned once more, times the multiplier of an advertisement.
+  void CollectIncome(bool adIsWatched);
+  int RewardedVideoMultiplier() const;
+  void NoThanksClicked();
+
+  // What came of the player's absence, in hours
+  zeph::BigNum EarnedAmount;
+  float AwayDuration = 0, EarnedDuration = 0, DoubleRevenueDuration = 0;
+
+ private:
+  const EconomicData& economicData_;
+  const PersistentStateData& state_;
+  const PersistentUniverseStateData& universeState_;
+  const IVisualAccessor& visuals_;
+  IOfflineEarningController& controller_;
+  RecipeContextAccessor& recipes_;
+  std::string timelineIdentifier_;
+  std::chrono::microseconds remainingTime_{0};
+  Event<> dataChanged_;
+  Event<std::chrono::microseconds> remainingTimeChanged_;
+  Subscription listening_;
+};
+
+}  // namespace accessors
+
+}  // namespace ladle::world

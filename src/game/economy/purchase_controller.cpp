@@ -1,0 +1,368 @@
+#include "game/economy/purchase_controller.hpp"
+
+#include <algorithm>
+#include <optional>
+
+#include "foundation/logging/logger.hpp"
+#include "game/data/economic_data.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/events/purchase_events.hpp"
+#include "game/world_core/exceptions.hpp"
+#include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/persistent_timeline.hpp"
+#include "game/world_core/interfaces/price_override_manager.hpp"
+#include "game/world_core/interfaces/unlock_controller.hpp"
+#include "game/world_core/interfaces/unlock_ready_controller.hpp"
+#include "game/world_core/interfaces/unlock_timer_controller.hpp"
+#include "game/world_core/unlockable_event_key.hpp"
+#include "kernel/signals.hpp"
+#include "services/online/advertisements.hpp"
+
+namespace ladle::world {
+namespace {
+
+/// What the purchases of each kind differ in.
+struct Kind {
+  const char *name, *words;  // for timers, signals and analytics, and for the log
+  const char* refused;
+  const char* refusedWithHC = nullptr;  // none: nothing more is logged
+  void (*tell)(SignalBus& signals, const IPurchaseEvent& event);
+  bool isDish = false;  // is refused without an exception, and its screen tells analytics
+};
+
+template <class Event>
+void tell(SignalBus& signals, const IPurchaseEvent& event) {
+  signals.fireAbstract(Event{{event}});
+}
+
+const Kind kinds[] = {
+    {.name = "ProductLine",
+     .words = "product line",
+     .refused = "Attempted to purchase product that cannot be purchased.",
+     .tell = &tell<ProductLinePurchasedEvent>},
+    {.name = "Product",
+     .words = "product",
+     .refused = "Attempted to purchase product that cannot be purchased.",
+     .tell = &tell<ProductPurchasedEvent>,
+     .isDish = true},
+    {.name = "Recipe",
+     .words = "recipe",
+     .refused = "Attempted to purchase recipe that cannot be purchased.",
+     .refusedWithHC = "Attempted to purchase recipe with HC that cannot be purchased.",
+     .tell = &tell<RecipePurchasedEvent>,
+     .isDish = true},
+    {.name = "Table",
+     .words = "table",
+     .refused = "Attempted to purchase a table that cannot be purchased.",
+     .tell = &tell<TablePurchasedEvent>},
+    {.name = "Waiter",
+     .words = "waiter",
+     .refused = "Cannot purchase a waiter.",
+     .refusedWithHC = "Cannot purchase a waiter.",
+     .tell = &tell<WaiterPurchasedEvent>},
+    {.name = "Cook", .words = "cook", .refused = "Cannot purchase a cook.", .tell = &tell<CookPurchasedEvent>},
+    {.name = "VIPTable",
+     .words = "VIP table",
+     .refused = "Attempted to purchase vip table when cannot be purchase.",
+     .refusedWithHC = "Attempted to purchase vip table when cannot be purchase.",
+     .tell = &tell<VIPBoostPurchasedEvent>},
+};
+
+template <class List, class Test>
+bool all(const List& list, Test test) {
+  return std::all_of(list.begin(), list.end(), test);
+}
+
+}  // namespace
+
+struct PurchaseController::Item {
+  UnlockType type;
+  std::string identifier;  // or its number
+  CurrencyValue price;
+  SerializableTimespan unlockTime;
+  std::optional<Refusal::Reason> obstacle{};  // besides the price
+  std::string key{};                          // of its timer
+
+  const Kind& kind() const { return kinds[int(type)]; }
+};
+
+PurchaseController::PurchaseController(const EconomicData& economicData, PersistentStateData& state,
+                                       PersistentUniverseStateData& universeState, ICurrencyController& currencies,
+                                       IUnlockController& unlocks, const IUnlockReadyController& ready,
+                                       const IUnlockTimerController& timers, const IPriceOverrideManager& overrides,
+                                       IPersistentTimelineEventManager& timeline,
+                                       zeph::IAdMediationAdapter& advertisements, SignalBus& signals,
+                                       zeph::IZephLogger& logger)
+    : economicData_(economicData),
+      state_(state),
+      universeState_(universeState),
+      currencies_(currencies),
+      unlocks_(unlocks),
+      ready_(ready),
+      timers_(timers),
+      overrides_(overrides),
+      timeline_(timeline),
+      advertisements_(advertisements),
+      signals_(signals),
+      logger_(logger) {}
+
+// What there is to buy
+
+PurchaseController::Item PurchaseController::Known(Item item) const {
+  bool isOneOfAKind =
+      item.type == UnlockType::Waiter || item.type == UnlockType::Chef || item.type == UnlockType::VIPTable;
+  item.key = UnlockableEventKeyGenerator::Generate(item.type, isOneOfAKind ? "static" : item.identifier);
+  if (!item.obstacle && (timers_.HasIdentifier(item.key) || ready_.HasIdentifier(item.key)))
+    item.obstacle = Refusal::Reason::OnItsWay;
+  return item;
+}
+
+PurchaseController::Item PurchaseController::ProductLine(const std::string& identifier) const {
+  const ProductLineEconomicData& line = Require(economicData_.productLines, identifier);
+  Item item{UnlockType::ProductLine, identifier, line.unlockPrice.Abs(), line.unlockTime};
+  if (state_.persistentProductLineData.Require(identifier)->isUnlocked) item.obstacle = Refusal::Reason::AlreadyOwned;
+  return Known(item);
+}
+
+PurchaseController::Item PurchaseController::Product(const std::string& identifier) const {
+  const ProductEconomicData& product = Require(economicData_.products, identifier);
+  Item item{UnlockType::Product, identifier, PriceOf(SpendableType::Product, identifier, product.unlockPrice),
+            product.unlockTime};
+  auto& lines = economicData_.productLines;
+  auto line = std::find_if(lines.begin(), lines.end(), [&](const ProductLineEconomicData& one) {
+    return !all(one.producedProducts, [&](const std::string& made) { return made != identifier; });
+  });
+  if (line == lines.end()) throw ControllerException(*this, "No product line makes \"" + identifier + "\"");
+  auto isUnlocked = [this](const std::string& other) { return IsProductUnlocked(other); };
+  if (!state_.persistentProductLineData.Require(line->identifier)->isUnlocked ||
+      !all(product.productDependencyForUnlock, isUnlocked))
+    item.obstacle = Refusal::Reason::NeedsOthers;
+  else if (isUnlocked(identifier))
+    item.obstacle = Refusal::Reason::AlreadyOwned;
+  return Known(item);
+}
+
+PurchaseController::Item PurchaseController::Recipe(const std::string& identifier) const {
+  const RecipeEconomicData& recipe = Require(economicData_.recipes, identifier);
+  Item item{UnlockType::Recipe, identifier, PriceOf(SpendableType::Recipe, identifier, recipe.unlockPrice),
+            recipe.unlockTime};
+  auto isUnlocked = [this](const std::string& other) { return state_.persistentRecipeData.Require(other)->isUnlocked; };
+  auto isThere = [this](const Ingredient& ingredient) { return IsProductUnlocked(ingredient.productIdentifier); };
+  if (!all(recipe.ingredientProducts, isThere) || !all(recipe.prerequisiteRecipes, isUnlocked))
+    item.obstacle = Refusal::Reason::NeedsOthers;
+  else if (isUnlocked(identifier))
+    item.obstacle = Refusal::Reason::AlreadyOwned;
+  return Known(item);
+}
+
+bool PurchaseController::IsProductUnlocked(const std::string& identifier) const {
+  return state_.persistentProductData.Require(identifier)->isUnlocked;
+}
+
+CurrencyValue PurchaseController::PriceOf(SpendableType type, const std::string& identifier,
+                                          const CurrencyValue& price) const {
+  auto* overridden = overrides_.FindOverridenPrice({SpendType::Purchase, type, identifier, -1});
+  return overridden ? *overridden : price.Abs();
+}
+
+PurchaseController::Item PurchaseController::Table(int tableId) const {
+  auto& isUnlocked = state_.persistentTablesData.isUnlocked;
+  auto index = std::size_t(tableId);
+  if (tableId < 0 || index >= isUnlocked.size())
+    return Known({UnlockType::Table, toText(tableId), {}, {}, Refusal::Reason::NoMore});
+  Item item{UnlockType::Table, toText(tableId), economicData_.tables.unlockPrices.at(index).Abs(),
+            economicData_.tables.unlockTimes.at(index)};
+  if (isUnlocked[index]) item.obstacle = Refusal::Reason::AlreadyOwned;
+  return Known(item);
+}
+
+PurchaseController::Item PurchaseController::VIPTable() const {
+  return Known(
+      {UnlockType::VIPTable, "0", economicData_.vipBoost.vipBoostUnlockCost.Abs(), economicData_.vipBoost.unlockTime});
+}
+
+PurchaseController::Item PurchaseController::Staff(UnlockType type, int owned, int most,
+                                                   const std::vector<CurrencyValue>& prices,
+                                                   const std::vector<SerializableTimespan>& unlockTimes) const {
+  if (owned >= most) return Known({type, toText(owned), {}, {}, Refusal::Reason::NoMore});
+  auto next = std::size_t(owned);
+  return Known({type, toText(owned), prices.at(next).Abs(), unlockTimes.at(next)});
+}
+PurchaseController::Item PurchaseController::Cook() const {
+  const CooksEconomicData& cooks = economicData_.cooks;
+  return Staff(UnlockType::Chef, state_.persistentCooksData.ownedAmount, cooks.maximumCookCount, cooks.purchasePrices,
+               cooks.unlockTimes);
+}
+PurchaseController::Item PurchaseController::Waiter() const {
+  const WaitersEconomicData& waiters = economicData_.waiters;
+  return Staff(UnlockType::Waiter, state_.persistentWaitersData.ownedAmount, waiters.maximumWaiterCount,
+               waiters.purchasePrices, waiters.unlockTimes);
+}
+
+// Buying
+
+bool PurchaseController::CanBePurchased(const Item& item) const {
+  return !item.obstacle && currencies_.CanAffordPurchase(item.price);
+}
+
+void PurchaseController::Purchase(const Item& item, int screenID) {
+  if (!CanBePurchased(item)) return Refuse(item, item.kind().refused);
+  currencies_.ChangeCurrency(-item.price);
+  Deliver(item, screenID, item.price);
+}
+
+void PurchaseController::PurchaseWithHC(const Item& item, int screenID, const CurrencyValue& softCurrency,
+                                        const CurrencyValue& hardCurrency) {
+  if (item.obstacle) return Refuse(item, item.kind().refusedWithHC);
+  if (!currencies_.CanAffordPurchase(softCurrency) || !currencies_.CanAffordPurchase(hardCurrency)) {
+    logger_.E("Attempted to purchase that cannot be purchased with HC.");
+    return Refuse(item, item.kind().refusedWithHC);
+  }
+  currencies_.ChangeCurrency(-softCurrency);
+  currencies_.ChangeCurrency(-hardCurrency);
+  Deliver(item, screenID, hardCurrency);
+}
+
+void PurchaseController::Refuse(const Item& item, const char* message) const {
+  if (message) logger_.E(message);
+  if (!item.kind().isDish) throw Refusal(*this, item.obstacle.value_or(Refusal::Reason::TooExpensive));
+}
+
+void PurchaseController::Deliver(const Item& item, int screenID, const CurrencyValue& cost) {
+  const Kind& kind = item.kind();
+  if (!kind.isDish) {
+    signals_.fire(UnlockHappenedAnalyticsEvent{"Progression_Unlock_" + std::string(kind.name), item.identifier,
+                                               cost.Amount().GetScientificNotation() + "-" + cost.Identifier(),
+                                               screenID});
+  }
+  if (item.unlockTime.LessThanAFrame()) {
+    Unlock(item);
+    return logger_.I("PurchaseController: Purchasing " + std::string(kind.words) + " instantly.");
+  }
+  timeline_.RegisterPersistentEvent(item.key, item.unlockTime, item.identifier, kind.name, {}, false);
+  kind.tell(signals_, {item.key, item.identifier, kind.name});
+}
+
+void PurchaseController::Unlock(const Item& item) {
+  switch (item.type) {
+    case UnlockType::ProductLine:
+      return unlocks_.UnlockProductLine(item.identifier);
+    case UnlockType::Product:
+      return unlocks_.UnlockProduct(item.identifier);
+    case UnlockType::Recipe:
+      return unlocks_.UnlockRecipe(item.identifier);
+    case UnlockType::Table:
+      return unlocks_.UnlockTable(*fromText<int>(item.identifier));
+    case UnlockType::Waiter:
+      return unlocks_.UnlockWaiter();
+    case UnlockType::Chef:
+      return unlocks_.UnlockCook();
+    case UnlockType::VIPTable:
+      return unlocks_.UnlockVIPTable();
+  }
+}
+
+// The interface's names for all this
+
+bool PurchaseController::CanProductLineBePurchased(const std::string& identifier) const {
+  return CanBePurchased(ProductLine(identifier));
+}
+void PurchaseController::PurchaseProductLine(const std::string& identifier, int screenID) {
+  Purchase(ProductLine(identifier), screenID);
+}
+void PurchaseController::PurchaseProductLineWithHC(const std::string& identifier, int screenID,
+                                                   const CurrencyValue& softCurrency,
+                                                   const CurrencyValue& hardCurrency) {
+  PurchaseWithHC(ProductLine(identifier), screenID, softCurrency, hardCurrency);
+}
+
+bool PurchaseController::CanProductBePurchased(const std::string& identifier) const {
+  return CanBePurchased(Product(identifier));
+}
+void PurchaseController::PurchaseProduct(const std::string& identifier) {
+  Purchase(Product(identifier), 0);
+}
+void PurchaseController::PurchaseProductWithHC(const std::string& identifier, const CurrencyValue& softCurrency,
+                                               const CurrencyValue& hardCurrency) {
+  PurchaseWithHC(Product(identifier), 0, softCurrency, hardCurrency);
+}
+
+bool PurchaseController::CanRecipeBePurchased(const std::string& identifier) const {
+  return CanBePurchased(Recipe(identifier));
+}
+void PurchaseController::PurchaseRecipe(const std::string& identifier) {
+  Purchase(Recipe(identifier), 0);
+}
+void PurchaseController::PurchaseRecipeWithHC(const std::string& identifier, const CurrencyValue& softCurrency,
+                                              const CurrencyValue& hardCurrency) {
+  PurchaseWithHC(Recipe(identifier), 0, softCurrency, hardCurrency);
+}
+
+bool PurchaseController::CanTableBePurchased(int tableId) const {
+  return CanBePurchased(Table(tableId));
+}
+void PurchaseController::PurchaseTable(int tableId, int screenID) {
+  Purchase(Table(tableId), screenID);
+}
+void PurchaseController::PurchaseTableWithHC(int tableId, int screenID, const CurrencyValue& softCurrency,
+                                             const CurrencyValue& hardCurrency) {
+  PurchaseWithHC(Table(tableId), screenID, softCurrency, hardCurrency);
+}
+
+void PurchaseController::PurchaseVIPTable(int screenID) {
+  Purchase(VIPTable(), screenID);
+}
+void PurchaseController::PurchaseVIPTableWithHC(int screenID, const CurrencyValue& softCurrency,
+                                                const CurrencyValue& hardCurrency) {
+  PurchaseWithHC(VIPTable(), screenID, softCurrency, hardCurrency);
+}
+
+bool PurchaseController::CanCookBePurchased() const {
+  return CanBePurchased(Cook());
+}
+void PurchaseController::PurchaseCook(int screenID) {
+  Purchase(Cook(), screenID);
+}
+void PurchaseController::PurchaseCookWithHC(int screenID, const CurrencyValue& softCurrency,
+                                            const CurrencyValue& hardCurrency) {
+  PurchaseWithHC(Cook(), screenID, softCurrency, hardCurrency);
+}
+
+bool PurchaseController::CanWaiterBePurchased() const {
+  return CanBePurchased(Waiter());
+}
+void PurchaseController::PurchaseWaiter(int screenID) {
+  Purchase(Waiter(), screenID);
+}
+void PurchaseController::PurchaseWaiterWithHC(int screenID, const CurrencyValue& softCurrency,
+                                              const CurrencyValue& hardCurrency) {
+  PurchaseWithHC(Waiter(), screenID, softCurrency, hardCurrency);
+}
+
+bool PurchaseController::VIPTableUnlockCanBeAfforded() const {
+  return currencies_.CanAffordPurchase(VIPTable().price);
+}
+bool PurchaseController::VIPTableIsInTimeline() const {
+  return timers_.HasIdentifier(VIPTable().key);
+}
+
+// Tokens and the payer
+
+bool PurchaseController::CanBoostBePurchased(const CurrencyValue& value) const {
+  return currencies_.CanAffordPurchase(value);
+}
+void PurchaseController::PurchaseBoost(const CurrencyValue& value) {
+  if (CanBoostBePurchased(value)) currencies_.ChangeCurrency(-value.Abs());
+}
+
+void PurchaseController::Initialize() {
+  advertisements_.SetAdsDisabled(universeState_.isUserPayer);
+}
+void PurchaseController::SetUserIsAPayer() {
+  universeState_.isUserPayer = true;
+  advertisements_.SetAdsDisabled(true);
+}
+
+}  // namespace ladle::world

@@ -1,0 +1,74 @@
+#include "game/economy/rewards/offline_earning_system.hpp"
+
+#include <algorithm>
+
+#include "foundation/logging/logger.hpp"
+#include "game/boosts/boost_accessors.hpp"
+#include "game/economy/accessors/absence.hpp"
+#include "game/economy/accessors/offline_earning_accessor.hpp"
+#include "game/world_core/economy_accessor.hpp"
+#include "game/world_core/interfaces/offline_earning_controller.hpp"
+
+namespace ladle::world {
+
+OfflineEarningSystem::OfflineEarningSystem(OfflineEarningAccessor& accessor, IOfflineEarningController& controller,
+                                           const RevenueBoostAccessor& revenueBoost,
+                                           const CurrencyDefinitionAccessor& currencies,
+                                           const universe::IWorldManager& world, const Clock& clock,
+                                           zeph::IZephLogger& logger)
+    : accessor_(accessor),
+      controller_(controller),
+      revenueBoost_(revenueBoost),
+      currencies_(currencies),
+      world_(world),
+      clock_(clock),
+      logger_(logger) {}
+
+const std::string& OfflineEarningSystem::SoftCurrency() const {
+  return currencies_.GetDefinedCurrency(DefinedCurrency::SoftCurrency);
+}
+
+void OfflineEarningSystem::Initialize() {
+  CurrencyValue earned = GetEarnedAmount();
+  accessor_.EarnedAmount = earned.Amount();
+  // What was left from before may have no currency yet; it is added in the earnings' own.
+  controller_.SetAccumulatedIncomeAmount(earned + accessor_.AccumulatedIncome());
+  isInitialized_ = true;
+}
+
+CurrencyValue OfflineEarningSystem::GetEarnedAmount() {
+  zeph::BigNum income = accessor_.CurrentIncomePerHour();
+  float maxHours = accessor_.MaximumOfflineEarningHour();
+  Utc left = LastLogOut(world_, clock_);
+  if (accessor_.HasOfflineManagerEventInData()) {
+    float managed = HoursBetween(left, accessor_.GetInvocationTimeOfOfflineManagerEvent());
+    if (maxHours < managed) maxHours = std::min(accessor_.OfflineManagerHours(), managed);
+  }
+  logger_.I("OfflineEarning: incomePerHour: " + income.ToString());
+  logger_.I("OfflineEarning: maxHoursTruckCanWork: " + toText(maxHours));
+
+  float away = HoursBetween(left, clock_.utc());
+  // Nobody owes more for a clock that was set back than one absence can bring: it may have been wrong by years.
+  float earned = std::max(std::min(maxHours, away), -maxHours), boosted = 0;
+  if (revenueBoost_.HasRevenueEventInData())
+    boosted = std::max(std::min(earned, HoursBetween(left, revenueBoost_.GetInvocationTimeOfRevenueEvent())), 0.f);
+  accessor_.AwayDuration = away;
+  accessor_.EarnedDuration = earned;
+  accessor_.DoubleRevenueDuration = boosted;
+
+  float normal = earned - boosted;
+  logger_.I("OfflineEarning: normalTimeDifference: " + toText(normal));
+  // Hours are negative when the device's clock was set back. A factor could not be; an amount can.
+  zeph::BigNum boostedIncome = income * zeph::BigNum(boosted) * revenueBoost_.RevenueCoeff();
+  zeph::BigNum normalIncome = income * zeph::BigNum(normal), total = boostedIncome + normalIncome;
+  logger_.I("OfflineEarning: boostedIncome: " + boostedIncome.ToString());
+  logger_.I("OfflineEarning: normalIncome: " + normalIncome.ToString());
+  logger_.I("OfflineEarning totalIncome: " + total.ToString());
+  return {SoftCurrency(), total};
+}
+
+CurrencyValue OfflineEarningSystem::GetAmountForGivenHour(std::chrono::microseconds span) const {
+  return {SoftCurrency(), accessor_.CurrentIncomePerHour() * HoursBetween(Utc(), Utc(span))};
+}
+
+}  // namespace ladle::world

@@ -1,0 +1,61 @@
+#pragma once
+#include "foundation/collections/threshold_comparer.hpp"
+#include "game/world_core/events/service_events.hpp"
+#include "kernel/event.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle {
+class Clock;
+class SignalBus;
+namespace universe {
+class IWorldManager;
+}
+}  // namespace ladle
+
+namespace ladle::world {
+
+inline namespace accessors {
+class CustomerSatisfactionAccessor;
+}
+inline namespace controllers {
+class CustomerSatisfactionController;
+}
+
+inline namespace systems {
+
+class CustomerSpawnLoopSystem;
+
+/// How content guests are, from 0 to 1. It follows how much of their order each table got, falls while nobody runs the
+/// restaurant, and decides how soon the next guests come.
+class CustomerSatisfactionSystem final : public IInitializable {
+ public:
+  INJECTED(CustomerSatisfactionSystem, (const CustomerSatisfactionAccessor& accessor,
+                                        CustomerSatisfactionController& controller, CustomerSpawnLoopSystem& spawnLoop,
+                                        const universe::IWorldManager& world, const Clock& clock, SignalBus& signals));
+
+  void Initialize() override;
+
+  float Satisfaction() const { return satisfaction_; }
+  Event<float>& SatisfactionUpdated() { return satisfactionUpdated_; }
+  void OnTableEmptied(const TableEmptiedEvent& event);
+
+ private:
+  void Set(float satisfaction);
+  void CalculateSatisfactionDecaySinceLastLogout();
+  void CheckForSatisfactionChange();
+
+  const CustomerSatisfactionAccessor& accessor_;
+  CustomerSatisfactionController& controller_;
+  CustomerSpawnLoopSystem& spawnLoop_;
+  const universe::IWorldManager& world_;
+  const Clock& clock_;
+  SignalBus& signals_;
+  zeph::ThresholdDictionary<float, float> customerSpawnSpeedCoefficients_;
+  float satisfaction_ = 0, oldSatisfaction_ = 0;
+  Event<float> satisfactionUpdated_;
+  Subscription listening_;
+};
+
+}  // namespace systems
+
+}  // namespace ladle::world

@@ -1,0 +1,69 @@
+#pragma once
+#include <vector>
+
+#include "game/universe/world_manager.hpp"
+#include "game/world_core/interfaces/menu_deck_controller.hpp"
+#include "kernel/event.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle {
+class SignalBus;
+namespace zeph::inline logging {
+class IZephLogger;
+}
+inline namespace data {
+struct EconomicData;
+struct PersistentStateData;
+}  // namespace data
+}  // namespace ladle
+
+namespace ladle::world {
+
+/// The menu has room for so many recipes.
+inline constexpr std::size_t MAX_RECIPES_AT_DECK = 4;
+
+inline namespace accessors {
+class RecipeAccessor;
+class RecipeContextAccessor;
+}  // namespace accessors
+
+inline namespace controllers {
+
+class MenuDeckController final : public IMenuDeckController, public universe::IWorldDataFixer {
+ public:
+  INJECTED(MenuDeckController, (const EconomicData& economicData, PersistentStateData& state, SignalBus& signals,
+                                zeph::IZephLogger& logger));
+
+  void AddToMenuDeck(const std::string& newIdentifier) override;
+  void ChangeMenuDeck(const std::string& newIdentifier, const std::string& oldIdentifier) override;
+  /// Takes off what the content has no more.
+  void FixData() override;
+
+ private:
+  const EconomicData& economicData_;
+  PersistentStateData& state_;
+  SignalBus& signals_;
+  zeph::IZephLogger& logger_;
+};
+
+}  // namespace controllers
+
+inline namespace systems {
+
+/// Puts the restaurant's first recipes on the menu as they are unlocked. For the others the player decides.
+class MenuDeckSystem final : public IInitializable {
+ public:
+  INJECTED(MenuDeckSystem,
+           (const PersistentStateData& state, RecipeContextAccessor& recipes, IMenuDeckController& controller));
+  void Initialize() override;
+
+ private:
+  const PersistentStateData& state_;
+  IMenuDeckController& controller_;
+  std::vector<RecipeAccessor*> recipes_;
+  Subscriptions listening_;
+};
+
+}  // namespace systems
+
+}  // namespace ladle::world

@@ -1,0 +1,50 @@
+#pragma once
+#include "game/world_core/interfaces/unlock_ready_controller.hpp"
+#include "game/world_core/unlockable_event_key.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle {
+class SignalBus;
+namespace zeph::inline logging {
+class IZephLogger;
+}
+inline namespace data {
+struct PersistentStateData;
+}
+}  // namespace ladle
+
+namespace ladle::world::inline controllers {
+
+class UnlockReadyController final : public IUnlockReadyController {
+ public:
+  INJECTED(UnlockReadyController, (zeph::IZephLogger & logger, SignalBus& signals, PersistentStateData& state));
+
+  bool RemoveProductlineFromReadyToUnlocks(const std::string& id) override { return Remove(Type::ProductLine, id); }
+  void RemoveProductFromReadyToUnlocks(const std::string& id) override { Remove(Type::Product, id); }
+  void RemoveRecipeFromReadyToUnlocks(const std::string& id) override { Remove(Type::Recipe, id); }
+  bool RemoveTableFromReadyToUnlocks(const std::string& id) override { return Remove(Type::Table, id); }
+  bool RemoveVIPTableFromReadyToUnlocks() override { return Remove(Type::VIPTable); }
+  bool RemoveCookFromReadyToUnlocks() override { return Remove(Type::Chef); }
+  bool RemoveWaiterFromReadyToUnlocks() override { return Remove(Type::Waiter); }
+
+  bool AddProductlineToReadyToUnlocks(const std::string& id) override { return Add(Type::ProductLine, id); }
+  void AddProductToReadyToUnlocks(const std::string& id) override { Add(Type::Product, id); }
+  void AddRecipeToReadyToUnlocks(const std::string& id) override { Add(Type::Recipe, id); }
+  bool AddTableToReadyToUnlocks(const std::string& id) override { return Add(Type::Table, id); }
+  bool AddVIPTableToReadyToUnlocks() override { return Add(Type::VIPTable); }
+  bool AddCookToReadyToUnlocks() override { return Add(Type::Chef); }
+  bool AddWaiterToReadyToUnlocks() override { return Add(Type::Waiter); }
+
+  bool HasIdentifier(const std::string& identifier) const override;
+
+ private:
+  using Type = UnlockType;
+  bool Add(UnlockType type, const std::string& identifier = {});
+  bool Remove(UnlockType type, const std::string& identifier = {});
+
+  zeph::IZephLogger& logger_;
+  SignalBus& signals_;
+  PersistentStateData& state_;
+};
+
+}  // namespace ladle::world::inline controllers

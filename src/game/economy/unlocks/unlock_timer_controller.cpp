@@ -1,0 +1,47 @@
+#include "game/economy/unlocks/unlock_timer_controller.hpp"
+
+#include "foundation/logging/logger.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/world_core/exceptions.hpp"
+
+namespace ladle::world {
+
+UnlockTimerController::UnlockTimerController(PersistentStateData& state, PersistentUniverseStateData& universeState,
+                                             zeph::IZephLogger& logger)
+    : state_(state), universeState_(universeState), logger_(logger) {}
+
+void UnlockTimerController::AddUnlockTimer(const std::string& identifier, Utc requestTime, Utc invocationTime,
+                                           const std::string& prodID, const std::string& eventName, bool isUniversal) {
+  auto& timers = isUniversal ? universeState_.persistentUnlockTimeData : state_.persistentUnlockTimeData;
+  timers.push_back({identifier, prodID, eventName, invocationTime, requestTime});
+}
+
+void UnlockTimerController::RemoveUnlockTimer(const std::string& identifier, bool isUniversal) {
+  auto& timers = isUniversal ? universeState_.persistentUnlockTimeData : state_.persistentUnlockTimeData;
+  if (!std::erase_if(timers, [&](auto& timer) { return timer.identifier == identifier; }))
+    logger_.W("Attempted to remove an unlock timer (" + identifier + ") that wasn't registered.");
+}
+
+UnlockTimeData* UnlockTimerController::Find(const std::string& identifier) const {
+  for (auto* timers : {&universeState_.persistentUnlockTimeData, &state_.persistentUnlockTimeData})
+    for (auto& timer : *timers)
+      if (timer.identifier == identifier) return &timer;
+  return nullptr;
+}
+
+bool UnlockTimerController::HasIdentifier(const std::string& identifier) const {
+  return Find(identifier);
+}
+
+void UnlockTimerController::ReduceUnlockTimerInvocationTime(const std::string& identifier, Utc::duration amount) {
+  IncreaseUnlockTimerInvocationTime(identifier, -amount);
+}
+
+void UnlockTimerController::IncreaseUnlockTimerInvocationTime(const std::string& identifier, Utc::duration amount) {
+  UnlockTimeData* timer = Find(identifier);
+  if (!timer) throw ControllerException(*this, "There is no unlock timer \"" + identifier + "\"");
+  timer->completionTime = timer->completionTime.DateTime() + amount;
+}
+
+}  // namespace ladle::world

@@ -1,0 +1,39 @@
+#pragma once
+#include "game/world_core/interfaces/unlock_timer_controller.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle {
+namespace zeph::inline logging {
+class IZephLogger;
+}
+inline namespace data {
+struct PersistentStateData;
+struct PersistentUniverseStateData;
+struct UnlockTimeData;
+}  // namespace data
+}  // namespace ladle
+
+namespace ladle::world::inline controllers {
+
+class UnlockTimerController final : public IUnlockTimerController {
+ public:
+  INJECTED(UnlockTimerController,
+           (PersistentStateData & state, PersistentUniverseStateData& universeState, zeph::IZephLogger& logger));
+
+  void AddUnlockTimer(const std::string& identifier, Utc requestTime, Utc invocationTime, const std::string& prodID,
+                      const std::string& eventName, bool isUniversal) override;
+  void RemoveUnlockTimer(const std::string& identifier, bool isUniversal) override;
+  bool HasIdentifier(const std::string& identifier) const override;
+  void ReduceUnlockTimerInvocationTime(const std::string& identifier, Utc::duration amount) override;
+  void IncreaseUnlockTimerInvocationTime(const std::string& identifier, Utc::duration amount) override;
+
+ private:
+  /// Universal ones first.
+  UnlockTimeData* Find(const std::string& identifier) const;
+
+  PersistentStateData& state_;
+  PersistentUniverseStateData& universeState_;
+  zeph::IZephLogger& logger_;
+};
+
+}  // namespace ladle::world::inline controllers

@@ -1,0 +1,86 @@
+#pragma once
+#include "game/world_core/interfaces/persistent_timeline.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle {
+namespace zeph::inline logging {
+class IZephLogger;
+}
+namespace universe {
+class IWorldManager;
+}
+}  // namespace ladle
+
+/// What timers that go on while the game is closed have to do with what the player buys.
+namespace ladle::world {
+
+inline namespace accessors {
+class UnlockAccessor;
+class UnlockTimerAccessor;
+}  // namespace accessors
+inline namespace controllers {
+class IUnlockController;
+class IUnlockReadyController;
+class IUnlockTimerController;
+}  // namespace controllers
+
+inline namespace systems {
+
+class IDataSaveSystem;
+
+/// Keeps all such timers, whatever they are for.
+class UnlockSaverSystem final : public IPersistentEventSaver {
+ public:
+  INJECTED(UnlockSaverSystem,
+           (IUnlockTimerController & controller, const UnlockTimerAccessor& accessor, IDataSaveSystem& dataSaveSystem));
+
+  /// And saves the world at once.
+  void AddToPersistentData(const EventInfo& info) override;
+  void RemoveFromPersistentData(const std::string& identifier, bool isUniversal) override;
+  std::vector<EventInfo> GetSavedTimers() const override;
+  void ReduceEventTime(const std::string& identifier, Utc::duration amount) override;
+  void IncreaseEventTime(const std::string& identifier, Utc::duration amount) override;
+
+ private:
+  IUnlockTimerController& controller_;
+  const UnlockTimerAccessor& accessor_;
+  IDataSaveSystem& dataSaveSystem_;
+};
+
+/// Unlocks the product or recipe whose time has come. Everything else then waits for the player's tap.
+class UnlockRealizerSystem final {
+ public:
+  INJECTED(UnlockRealizerSystem,
+           (const UnlockAccessor& unlocked, IUnlockController& unlocks, IUnlockReadyController& ready));
+  bool RealizeEvent(const EventInfo& info);
+
+ private:
+  const UnlockAccessor& unlocked_;
+  IUnlockController& unlocks_;
+  IUnlockReadyController& ready_;
+};
+
+/// Passes on the timers of purchases, and agrees to all others: those who started them see to them. The restaurant
+/// manager of another world is left to that world, which still has to count what he earned.
+class PersistentTimelineEventRealizerSystem final : public IPersistentEventRealizer,
+                                                    public IInitializable,
+                                                    public IDisposable {
+ public:
+  INJECTED(PersistentTimelineEventRealizerSystem,
+           (IPersistentTimelineRealizationRegistry & registry, UnlockRealizerSystem& unlocks,
+            const universe::IWorldManager& world, zeph::IZephLogger& logger));
+
+  void Initialize() override { registry_.RegisterListener(*this); }
+  void Dispose() override { registry_.UnregisterListener(*this); }
+  bool RealizeEvent(const EventInfo& info) override;
+
+ private:
+  IPersistentTimelineRealizationRegistry& registry_;
+  UnlockRealizerSystem& unlocks_;
+  const universe::IWorldManager& world_;
+  zeph::IZephLogger& logger_;
+};
+
+}  // namespace systems
+
+}  // namespace ladle::world

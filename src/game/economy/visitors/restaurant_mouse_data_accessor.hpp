@@ -1,0 +1,67 @@
+#pragma once
+#include "game/data/currency_value.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle {
+class SignalBus;
+inline namespace data {
+struct EconomicData;
+struct RestaurantMouseEconomicData;
+}  // namespace data
+}  // namespace ladle
+
+namespace ladle::world {
+
+inline namespace controllers {
+class IPurchaseController;
+}
+
+inline namespace accessors {
+
+class CurrencyDefinitionAccessor;
+class EconomyContextAccessor;
+class OfflineEarningAccessor;
+
+/// The mouse that runs through the restaurant now and then, and what the player gets for catching it: soft currency, or
+/// hard currency once he has declined that.
+class RestaurantMouseDataAccessor final {
+ public:
+  INJECTED(RestaurantMouseDataAccessor, (const EconomicData& economicData, const OfflineEarningAccessor& offlineEarning,
+                                         EconomyContextAccessor& economy, const CurrencyDefinitionAccessor& definitions,
+                                         IPurchaseController& purchases, SignalBus& signals));
+
+  // Seconds, except for the minutes between two visits
+  float InitialSpawnDelay() const;
+  float SpawnFrequency() const;
+  float RestingTimeAtCheckpoint() const;
+  int AliveDurationSeconds() const;
+
+  /// For the next catch.
+  CurrencyValue GetEarning() const;
+  /// What an advertisement or a token makes of it.
+  int GetMultiplier() const { return scDeclined_ ? HCAdMultiplier() : SCAdMultiplier(); }
+  int SCAdMultiplier() const;
+  int HCAdMultiplier() const;
+  void Earn(bool earnedWithMultiplier, bool multipliedWithToken);
+  /// The next reward is of the other currency.
+  void RewardDeclined() { scDeclined_ = !scDeclined_; }
+
+  // The token
+  bool CanAffordMoreRewardPrice(const CurrencyValue& value) const;
+  void ReduceToken(const CurrencyValue& value);
+
+ private:
+  const RestaurantMouseEconomicData& data_;
+  const OfflineEarningAccessor& offlineEarning_;
+  EconomyContextAccessor& economy_;
+  const CurrencyDefinitionAccessor& definitions_;
+  IPurchaseController& purchases_;
+  SignalBus& signals_;
+
+  bool scDeclined_ = false;
+  int lastHCAmount_ = 0;
+};
+
+}  // namespace accessors
+
+}  // namespace ladle::world

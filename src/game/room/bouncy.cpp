@@ -1,0 +1,21 @@
+#include "game/room/bouncy.hpp"
+
+#include "engine/motion/object_tweens.hpp"
+#include "engine/scene/object.hpp"
+#include "engine/sound/mixer.hpp"
+
+namespace ladle::room {
+
+FIELDS_OF(Bouncy, world::ClickableMono, sound_)
+
+void Bouncy::Inject(Mixer& mixer) {
+  mixer_ = &mixer;
+}
+
+void Bouncy::OnObjectClicked() {
+  bounce_.complete();
+  bounce_ = punchScale(object(), {0.12f, -0.16f, 0.12f}, 0.5);
+  mixer_->play(sound_);
+}
+
+}  // namespace ladle::room

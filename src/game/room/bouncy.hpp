@@ -1,0 +1,28 @@
+#pragma once
+#include <string>
+
+#include "engine/motion/tween.hpp"
+#include "game/world_core/taps/clickable.hpp"
+#include "kernel/describe.hpp"
+
+namespace ladle {
+class Mixer;
+}
+
+namespace ladle::room {
+
+/// Bounces when it is tapped.
+class Bouncy final : public world::ClickableMono {
+ public:
+  INJECT(Bouncy, (Mixer & mixer));
+
+ private:
+  DESCRIBED(Bouncy);
+  void OnObjectClicked() override;
+
+  std::string sound_ = "tap";
+  Mixer* mixer_ = nullptr;
+  Tween bounce_;
+};
+
+}  // namespace ladle::room

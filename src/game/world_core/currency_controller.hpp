@@ -1,0 +1,52 @@
+#pragma once
+#include <memory>
+
+#include "game/universe/world_manager.hpp"
+#include "game/world_core/interfaces/currency_controller.hpp"
+#include "kernel/injected.hpp"
+#include "kernel/task.hpp"
+
+namespace ladle {
+class SignalBus;
+namespace zeph::inline logging {
+class IZephLogger;
+}
+inline namespace data {
+struct EconomicData;
+struct PersistentCurrencyData;
+struct PersistentStateData;
+struct PersistentUniverseStateData;
+struct UniverseData;
+}  // namespace data
+}  // namespace ladle
+
+namespace ladle::world::inline controllers {
+
+/// A balance lies in the save of the world or, for currencies that all worlds share, in that of the universe. What is
+/// spent is saved at the end of the frame: together with what was bought for it.
+class CurrencyController final : public ICurrencyController, public universe::IWorldDataFixer, public Lifetime {
+ public:
+  INJECTED(CurrencyController, (const EconomicData& economicData, const UniverseData& universeData,
+                                PersistentStateData& state, PersistentUniverseStateData& universeState,
+                                universe::IWorldManager& world, SignalBus& signals, zeph::IZephLogger& logger));
+
+  bool CanAffordPurchase(const CurrencyValue& currencyValue) const override;
+  void ChangeCurrency(const CurrencyValue& currencyValue) override;
+  /// A currency that is new gets the balance of a new player.
+  void FixData() override;
+
+ private:
+  std::shared_ptr<PersistentCurrencyData> Find(const std::string& identifier) const;
+  Task<> SaveSpending();
+
+  const EconomicData& economicData_;
+  const UniverseData& universeData_;
+  PersistentStateData& state_;
+  PersistentUniverseStateData& universeState_;
+  universe::IWorldManager& world_;
+  SignalBus& signals_;
+  zeph::IZephLogger& logger_;
+  bool isSaveDue_ = false;
+};
+
+}  // namespace ladle::world::inline controllers

@@ -1,0 +1,94 @@
+#pragma once
+#include <vector>
+
+#include "engine/gpu/world_frame.hpp"
+#include "engine/scene/scene_installer.hpp"
+#include "game/world_core/daylight/game_time.hpp"
+#include "kernel/event.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle {
+class SignalBus;
+struct Views;
+namespace universe {
+class IWorldManager;
+}
+}  // namespace ladle
+
+/// The light of a world, which follows the restaurant's clock.
+namespace ladle::world {
+
+inline namespace game_time {
+class IGameTimeSystem;
+}
+
+inline namespace day_night_tint {
+
+/// How the day looks at one time. Between two of these it changes evenly.
+struct TimeGradientUnit {
+  GameTime time;
+  Colour tint;            // of all that no lamp shines on
+  float shadowAlpha = 1;  // how deep shadows are, from 0 to 1
+  float lightValue = 0;   // how bright lamps are, from 0 to 1
+  DESCRIBED(TimeGradientUnit);
+};
+
+struct DayNightTintSettings {
+  std::vector<TimeGradientUnit> timeGradient;  // once round the clock, from any time on
+  Colour lampColour;
+  DESCRIBED(DayNightTintSettings);
+};
+
+/// Without a gradient it is black.
+TimeGradientUnit ConvertTimeToTint(const std::vector<TimeGradientUnit>& gradient, GameTime time);
+
+class IDayNightTintManager {
+ public:
+  virtual ~IDayNightTintManager() = default;
+  /// Worlds that nobody sees keep the light they had.
+  virtual void SetActive(bool state) = 0;
+};
+
+/// Changes the light of the whole scene and nothing else, so it costs the same however much there is to see.
+class DayNightTintManager final : public IDayNightTintManager {
+ public:
+  INJECTED(DayNightTintManager, (const DayNightTintSettings& settings, Given<Views&> views,
+                                 const IGameTimeSystem& gameTimeSystem, SignalBus& signals));
+  void SetActive(bool state) override;
+
+ private:
+  void Apply();
+
+  const DayNightTintSettings& _tintSettings;
+  Views& views_;
+  const IGameTimeSystem& _gameTimeSystem;
+  const WorldLight noon_;
+  bool _isActive = false;
+  Subscription listening_;
+};
+
+class DNTInstaller final : public SceneInstaller {
+ public:
+  void Install(Container& container) override;
+
+ private:
+  DESCRIBED(DNTInstaller);
+  DayNightTintSettings settings;
+};
+
+}  // namespace day_night_tint
+
+inline namespace systems {
+
+/// Lets only the world that the player is in follow its clock.
+class WorldActiveStateSystem final {
+ public:
+  INJECTED(WorldActiveStateSystem, (universe::IWorldManager & world, IDayNightTintManager* tint));
+
+ private:
+  Subscription listening_;
+};
+
+}  // namespace systems
+
+}  // namespace ladle::world

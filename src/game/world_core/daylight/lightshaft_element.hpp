@@ -1,0 +1,50 @@
+#pragma once
+#include <vector>
+
+#include "engine/scene/component.hpp"
+#include "game/world_core/daylight/game_time.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/event.hpp"
+
+namespace ladle {
+class Random;
+}
+
+namespace ladle::world {
+
+inline namespace game_time {
+class IGameTimeSystem;
+class IGameTimeTimeline;
+}  // namespace game_time
+
+inline namespace lightshaft {
+
+/// Not everybody turns his light on at the same time, or at all.
+struct LightshaftTimeData {
+  float chanceOfTurningOn = 1;
+  std::vector<GameTime> turnOnTimes, turnOffTimes;
+  DESCRIBED(LightshaftTimeData);
+};
+
+/// Shows and hides its object, each day at other times.
+class LightshaftElement final : public Component {
+ public:
+  INJECT(LightshaftElement, (IGameTimeTimeline & timeline, const IGameTimeSystem& clock, Random& random));
+
+ private:
+  DESCRIBED(LightshaftElement);
+  void started() override;
+  void TurnOn();
+  void TurnOff();
+  GameTime AnyOf(const std::vector<GameTime>& times) const;
+
+  LightshaftTimeData lightshaftTimeData;
+  IGameTimeTimeline* timeline_ = nullptr;
+  const IGameTimeSystem* clock_ = nullptr;
+  Random* random_ = nullptr;
+  Subscription next_;
+};
+
+}  // namespace lightshaft
+
+}  // namespace ladle::world

@@ -1,0 +1,29 @@
+#pragma once
+#include "game/data/reward.hpp"
+#include "kernel/task.hpp"
+
+namespace ladle::world::inline systems {
+
+/// What a reward is for.
+enum class RewardType { LevelUpReward, StarReward, TutorialReward, MissionReward, Default };
+ENUM(RewardType, LevelUpReward, StarReward, TutorialReward, MissionReward, Default)
+
+struct RewardWrapper {
+  ladle::Reward Reward;
+  world::RewardType RewardType = world::RewardType::Default;
+  int Level = 0;  // for LevelUpReward
+};
+
+/// Gives the player his rewards.
+class IRewardSystem {
+ public:
+  virtual ~IRewardSystem() = default;
+  /// Writes it down, so that the player gets it at the next start if nothing comes of it now.
+  virtual void RecogniseReward(const Reward& reward) = 0;
+  /// Pays it now.
+  virtual void ApplyReward(const Reward& reward) = 0;
+  /// Shows it when its turn comes, and pays it then.
+  virtual Task<> RewardSequence(RewardWrapper rewardWrapper) = 0;
+};
+
+}  // namespace ladle::world::inline systems

@@ -1,0 +1,64 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "game/world_core/interfaces/level_controller.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle {
+class CrashReporter;
+class SignalBus;
+namespace zeph {
+inline namespace analytics {
+class IAnalyticsManager;
+}
+inline namespace logging {
+class IZephLogger;
+}
+}  // namespace zeph
+inline namespace data {
+struct EconomicData;
+struct PersistentCurrencyData;
+struct PersistentStateData;
+}  // namespace data
+}  // namespace ladle
+
+namespace ladle::world::inline controllers {
+
+class LevelController final : public ILevelController {
+ public:
+  INJECTED(LevelController, (const EconomicData& economicData, PersistentStateData& state, SignalBus& signals,
+                             zeph::IAnalyticsManager& analytics, CrashReporter& crashes, zeph::IZephLogger& logger));
+
+  void RecalculateLevel() override;
+  int CalculateTargetLevel(int experienceAmount) const override;
+  const std::string& GetIdentifierForLevelCurrency() const override;
+
+ private:
+  const EconomicData& economicData_;
+  PersistentStateData& state_;
+  std::shared_ptr<const PersistentCurrencyData> experience_;
+  SignalBus& signals_;
+  zeph::IAnalyticsManager& analytics_;
+  CrashReporter& crashes_;
+  zeph::IZephLogger& logger_;
+};
+
+class StarController final : public IStarController {
+ public:
+  INJECTED(StarController, (const EconomicData& economicData, PersistentStateData& state, SignalBus& signals,
+                            zeph::IZephLogger& logger));
+
+  void RecalculateLevel() override;
+  int CalculateTargetStarLevel(int experienceAmount) const override;
+  const std::string& GetIdentifierForStarLevelCurrency() const override;
+
+ private:
+  const EconomicData& economicData_;
+  PersistentStateData& state_;
+  std::shared_ptr<const PersistentCurrencyData> stars_;
+  SignalBus& signals_;
+  zeph::IZephLogger& logger_;
+};
+
+}  // namespace ladle::world::inline controllers

@@ -1,0 +1,63 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/data/reward.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle::inline data {
+struct EconomicData;
+struct IdentifiedReward;
+struct PersistentStateData;
+struct PersistentUniverseStateData;
+}  // namespace ladle::inline data
+
+namespace ladle::world {
+
+inline namespace controllers {
+class IRewardController;
+}
+
+inline namespace accessors {
+
+/// What there is to win, and what the player has won but not been shown yet: that stays pending across worlds and
+/// restarts until it is consumed.
+class RewardAccessor final {
+ public:
+  INJECTED(RewardAccessor,
+           (const EconomicData& economicData, const PersistentStateData& state,
+            const PersistentUniverseStateData& universeState, IRewardController& controller, const Clock& clock));
+
+  // By the content, in its order
+  const std::vector<Reward>& LevelUpReward() const;
+  const std::vector<Reward>& StarLevelUpReward() const;
+  const std::vector<IdentifiedReward>& TutorialRewards() const;
+  bool RewardExistsForTutorial(const std::string& tutorialIdentifier) const;
+  /// Throws std::out_of_range when there is none.
+  const Reward& GetRewardForTutorial(const std::string& tutorialIdentifier) const;
+
+  // Pending ones, the oldest first
+  const Records<Reward>& PendingRewards() const;
+  int RewardCount() const { return int(PendingRewards().size()); }
+  /// An empty one with a number of its own when there is none.
+  Reward GetPendingReward(int id) const;
+  bool RewardIsRecognized(const Reward& reward) const { return RewardIsRecognized(reward.id); }
+  bool RewardIsRecognized(int id) const { return PendingRewards().Find(id) != nullptr; }
+  void RecogniseReward(Reward reward);
+  void ConsumeReward(const Reward& reward);
+  void ConsumeReward(int id);
+
+  int LastClaimableLevel() const;
+  void SetLastClaimableLevel(int level);
+
+ private:
+  const EconomicData& economicData_;
+  const PersistentStateData& state_;
+  const PersistentUniverseStateData& universeState_;
+  IRewardController& controller_;
+  const Clock& clock_;
+};
+
+}  // namespace accessors
+
+}  // namespace ladle::world

@@ -1,0 +1,45 @@
+#pragma once
+#include "game/world_core/interfaces/reward_controller.hpp"
+#include "kernel/injected.hpp"
+#include "kernel/task.hpp"
+
+namespace ladle {
+class Clock;
+class SignalBus;
+namespace zeph::inline logging {
+class IZephLogger;
+}
+inline namespace data {
+struct PersistentStateData;
+struct PersistentUniverseStateData;
+}  // namespace data
+}  // namespace ladle
+
+namespace ladle::world::inline controllers {
+
+class ICurrencyController;
+
+class RewardController final : public IRewardController, public Lifetime {
+ public:
+  INJECTED(RewardController,
+           (PersistentStateData & state, PersistentUniverseStateData& universeState, ICurrencyController& currencies,
+            SignalBus& signals, const Clock& clock, zeph::IZephLogger& logger));
+
+  void AddReward(Reward reward) override;
+  void RemoveReward(const Reward& reward) override;
+  void RemoveReward(int rewardId) override;
+  void ApplyReward(const Reward& reward) override;
+  void SetLastClaimableLevel(int level) override;
+
+ private:
+  Task<> AddRenumbered(Reward reward);
+
+  PersistentStateData& state_;
+  PersistentUniverseStateData& universeState_;
+  ICurrencyController& currencies_;
+  SignalBus& signals_;
+  const Clock& clock_;
+  zeph::IZephLogger& logger_;
+};
+
+}  // namespace ladle::world::inline controllers

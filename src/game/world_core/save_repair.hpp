@@ -1,0 +1,77 @@
+#pragma once
+#include "game/data/records.hpp"
+#include "game/universe/world_manager.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle::inline data {
+struct EconomicData;
+struct PersistentStateData;
+}  // namespace ladle::inline data
+
+/// Content changes between two versions of the game: what a player has is brought in line with it before his world
+/// begins. Each class below mends its part of the save, in the order in which they are bound.
+namespace ladle::world::inline controllers {
+
+/// Leaves one record for each identifier: those of the save in their order, then what `make` makes for the others.
+template <class Record, class Identifiers, class Make>
+void MatchRecords(Records<Record>& records, const Identifiers& identifiers, Make make) {
+  Records<Record> kept;
+  for (std::size_t i = 0; i < records.size(); ++i)
+    if (std::ranges::find(identifiers, IdentifierOf(records[i])) != std::ranges::end(identifiers))
+      kept.Add(records.Share(i));
+  for (const auto& identifier : identifiers)
+    if (!kept.Find(identifier)) kept.Add(make(identifier));
+  records = std::move(kept);
+}
+
+/// The player keeps as many products as he had, at the levels they had.
+class ProductContextController final : public universe::IWorldDataFixer {
+ public:
+  INJECTED(ProductContextController, (const EconomicData& economicData, PersistentStateData& state))
+      : economicData_(economicData), state_(state) {}
+  void FixData() override;
+
+ private:
+  const EconomicData& economicData_;
+  PersistentStateData& state_;
+};
+
+class ProductLineContextController final : public universe::IWorldDataFixer {
+ public:
+  INJECTED(ProductLineContextController,
+           (const EconomicData& economicData, PersistentStateData& state, const universe::IWorldManager& world))
+      : economicData_(economicData), state_(state), world_(world) {}
+  void FixData() override;
+
+ private:
+  const EconomicData& economicData_;
+  PersistentStateData& state_;
+  const universe::IWorldManager& world_;
+};
+
+/// Unlocks what unlocked recipes are made of, and puts others on the menu for those that are gone. Needs the products
+/// mended.
+class RecipeContextController final : public universe::IWorldDataFixer {
+ public:
+  INJECTED(RecipeContextController, (const EconomicData& economicData, PersistentStateData& state))
+      : economicData_(economicData), state_(state) {}
+  void FixData() override;
+
+ private:
+  void RefillDeck();
+  const EconomicData& economicData_;
+  PersistentStateData& state_;
+};
+
+class TablesContextController final : public universe::IWorldDataFixer {
+ public:
+  INJECTED(TablesContextController, (const EconomicData& economicData, PersistentStateData& state))
+      : economicData_(economicData), state_(state) {}
+  void FixData() override;
+
+ private:
+  const EconomicData& economicData_;
+  PersistentStateData& state_;
+};
+
+}  // namespace ladle::world::inline controllers

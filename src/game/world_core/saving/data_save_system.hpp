@@ -1,0 +1,72 @@
+#pragma once
+#include <stdexcept>
+#include <string>
+
+#include "game/world_core/interfaces/data_save_system.hpp"
+#include "game/world_core/saving/save_settings.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/event.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle {
+class Preferences;
+class SignalBus;
+namespace universe {
+class IWorldManager;
+}
+namespace zeph::inline logging {
+class IZephDevelopLogger;
+class IZephLogger;
+}  // namespace zeph::inline logging
+}  // namespace ladle
+
+namespace ladle::world {
+
+inline namespace controllers {
+class IDataProgressionController;
+}
+
+inline namespace systems {
+
+class DataSaveSystemException : public std::runtime_error {
+ public:
+  explicit DataSaveSystemException(const std::string& text)
+      : std::runtime_error("<b>[143] DataSaveSystem has encountered an issue:</b> " + text) {}
+};
+
+/// Saves a while after something has changed that counts, and less often when only balances have. These saves stay on
+/// the device.
+class DataSaveSystem final : public IDataSaveSystem, public IInitializable, public IDisposable, public Lifetime {
+ public:
+  INJECTED(DataSaveSystem, (SaveSettings settings, const Clock& clock, Preferences& preferences, SignalBus& signals,
+                            universe::IWorldManager& world, IDataProgressionController& progression,
+                            zeph::IZephLogger& logger, zeph::IZephDevelopLogger& developLogger));
+
+  Task<> ForceSaveData(bool forceToServer, bool ignoreServer) override;
+  void Initialize() override;
+  void Dispose() override;
+
+ private:
+  void BigChange();
+  Task<> SaveLoop(CancelToken token);
+  void SaveChanges(Utc now);
+  bool IsFirstOfTheDay();
+
+  const SaveSettings settings_;
+  const Clock& clock_;
+  Preferences& preferences_;
+  universe::IWorldManager& world_;
+  IDataProgressionController& progression_;
+  zeph::IZephLogger& _logger;
+  zeph::IZephDevelopLogger& _developLogger;
+
+  bool _readyToSave = false;  // a big change waits
+  int _counterOfSmallerChange = 0;
+  Utc _bigDataChangeTime, _saveToServerTime, lastSave_;
+  Subscriptions listening_;
+  CancelSource _cancellation;
+};
+
+}  // namespace systems
+
+}  // namespace ladle::world

@@ -1,0 +1,70 @@
+#include "game/world_core/taps/clickable.hpp"
+
+#include "engine/world/box_collider.hpp"
+#include "foundation/logging/logger.hpp"
+#include "game/decoration/decoration_mode_ui_manager.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle::world {
+
+FIELDS(ClickableMono, isDecorationObject_)
+FIELDS_OF(ClickableUIOpener, ClickableMono)
+FIELDS_OF(ClickableUpcasterMono, ClickableMono, clickReceiver_, upcastIdentifier_)
+
+void ClickableMono::Inject(const WorldClickManager* manager, const DecorationModeUIManager* decorations) {
+  manager_ = manager;
+  decorations_ = decorations;
+}
+
+bool ClickableMono::isInteractable() const {
+  if (decorations_ && decorations_->Visibility() && !isDecorationObject_) return false;
+  return !manager_ || manager_->Accepts(*this);
+}
+
+void ClickableMono::tapped(const Pointer&) {
+  ++clicks_;
+  OnObjectClicked();
+}
+
+Task<> ClickableMono::WaitForClick(CancelToken token) {
+  co_await nextFrameWhen([this, before = clicks_] { return clicks_ != before; }, token);
+}
+
+Bounds ClickableMono::GetBounds() const {
+  auto* collider = object().getBelow<BoxCollider>();
+  return collider ? collider->bounds() : Bounds();
+}
+
+// Screens
+
+void ClickableUIOpener::Inject(IUICanvasManager* canvases) {
+  canvases_ = canvases;
+}
+
+void ClickableUIOpener::RequestCanvas(const std::string& uiIdentifier, CanvasOpenType openType) {
+  if (canvases_) canvases_->RequestCanvas(uiIdentifier, openType);
+}
+
+// Taps for others
+
+void ClickableUpcasterMono::Inject(zeph::IZephLogger& logger) {
+  logger_ = &logger;
+}
+
+void ClickableUpcasterMono::started() {
+  for (Object* above = object().parent(); above && !clickReceiver_; above = above->parent()) {
+    auto* receiver = above->get<ClickReceiverMono>();
+    if (receiver && (upcastIdentifier_.empty() || receiver->ClickReceiverIdentifier() == upcastIdentifier_))
+      clickReceiver_ = receiver;
+  }
+  if (clickReceiver_) return;
+  logger_->E("ClickReceiver isn't assigned and couldn't find a ClickReceiver in higher hierarchy of object " +
+             object().name() + " terminating ClickableUpcast operation.");
+  destroy();
+}
+
+void ClickableUpcasterMono::OnObjectClicked() {
+  if (clickReceiver_) clickReceiver_->OnObjectClicked();
+}
+
+}  // namespace ladle::world

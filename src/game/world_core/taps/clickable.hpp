@@ -1,0 +1,82 @@
+#pragma once
+#include <string>
+
+#include "engine/scene/component.hpp"
+#include "engine/scene/object.hpp"
+#include "engine/ui/pointer.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
+#include "game/world_core/taps/world_click_manager.hpp"
+#include "kernel/describe.hpp"
+
+namespace ladle::zeph::inline logging {
+class IZephLogger;
+}
+
+namespace ladle::world {
+
+inline namespace ui {
+class DecorationModeUIManager;
+}
+
+inline namespace clicks {
+
+/// Base of what does something when its object is tapped in the world. The object, or one below it, has a collider.
+class ClickableMono : public Component, public Pressable, public IClickableWorldObject {
+ public:
+  INJECT(ClickableMono, (const WorldClickManager* manager, const DecorationModeUIManager* decorations));
+
+  Bounds GetBounds() const override;
+  Task<> WaitForClick(CancelToken token) override;
+
+ protected:
+  DESCRIBED(ClickableMono);
+  virtual void OnObjectClicked() = 0;
+
+ private:
+  bool isInteractable() const override;
+  void tapped(const Pointer&) override;
+
+  bool isDecorationObject_ = false;  // the only ones that can be tapped while the player decorates
+  int clicks_ = 0;
+  const WorldClickManager* manager_ = nullptr;
+  const DecorationModeUIManager* decorations_ = nullptr;
+};
+
+/// Base of what opens a screen when it is tapped.
+class ClickableUIOpener : public ClickableMono {
+ public:
+  INJECT(ClickableUIOpener, (IUICanvasManager * canvases));
+
+ protected:
+  DESCRIBED(ClickableUIOpener);
+  void RequestCanvas(const std::string& uiIdentifier, CanvasOpenType openType = CanvasOpenType::Default);
+
+ private:
+  IUICanvasManager* canvases_ = nullptr;
+};
+
+/// Does what is to be done when a part of it is tapped.
+class ClickReceiverMono : public Component {
+ public:
+  virtual void OnObjectClicked() = 0;
+  virtual std::string ClickReceiverIdentifier() const { return {}; }
+};
+
+/// Hands its taps to the nearest receiver above it, or to the nearest one of that identifier.
+class ClickableUpcasterMono final : public ClickableMono {
+ public:
+  INJECT(ClickableUpcasterMono, (zeph::IZephLogger & logger));
+
+ private:
+  DESCRIBED(ClickableUpcasterMono);
+  void started() override;
+  void OnObjectClicked() override;
+
+  Ref<ClickReceiverMono> clickReceiver_;
+  std::string upcastIdentifier_;
+  zeph::IZephLogger* logger_ = nullptr;
+};
+
+}  // namespace clicks
+
+}  // namespace ladle::world

@@ -1,0 +1,48 @@
+#pragma once
+#include "game/world_core/interfaces/event_timeline.hpp"
+#include "kernel/injected.hpp"
+#include "kernel/task.hpp"
+
+namespace ladle::world::TimelineEventSystem {
+
+class TimelineSystem;
+
+class TimelineEventTracker final : public ITimelineEventTracker,
+                                   public Lifetime,
+                                   public std::enable_shared_from_this<TimelineEventTracker> {
+ public:
+  /// For an event whose time is over.
+  explicit TimelineEventTracker(const Clock& clock) : clock_(clock) {}
+  TimelineEventTracker(const Clock& clock, const ITimelineEvent& event, ITimelineUpdateTracker& updates);
+
+  Subscription BindToRemainingTime(TimelineTick tickDelegate) override;
+  int SecondsLeft() const override { return _secondsLeft; }
+
+ private:
+  void OnInvocationTimeChanged(const std::string& eventIdentifier, int changeInSeconds);
+  int CountSeconds() const;
+  void StartCount();
+  Task<> CountRemainingTime(CancelToken token);
+
+  const Clock& clock_;
+  Utc _invocationTime{};
+  std::string _identifier;
+  int _secondsLeft = 0;
+  bool isBound_ = false;
+  CancelSource _cts;
+  Event<Utc::duration> TickListeners;
+  Subscription listening_;
+};
+
+/// Finds events of the world, and those that the container above has for all worlds.
+class TimelineEventTrackerHandler final : public ITimelineEventTrackerHandler {
+ public:
+  INJECTED(TimelineEventTrackerHandler, (const Clock& clock, std::vector<TimelineSystem*> timelines));
+  std::shared_ptr<ITimelineEventTracker> GetTracker(const std::string& identifier) override;
+
+ private:
+  const Clock& clock_;
+  std::vector<TimelineSystem*> timelines_;
+};
+
+}  // namespace ladle::world::TimelineEventSystem

@@ -1,0 +1,163 @@
+#include "game/world_core/timelines/persistent_timers.hpp"
+
+#include <algorithm>
+
+#include "foundation/logging/logger.hpp"
+#include "foundation/scenes/application_event_listener.hpp"
+#include "game/world_core/timelines/event_timeline_system.hpp"
+#include "kernel/class.hpp"
+
+namespace ladle::world::inline persistent_timers {
+
+CLASS_SPACE("PersistentTimelineEventSystem")
+
+using TimelineEventSystem::TimerStopPurpose;
+
+namespace {
+
+class TimerCompleteEvent final : public TimelineEventSystem::ITimelineEvent {
+ public:
+  using Callback = std::function<void(const EventInfo&)>;
+  TimerCompleteEvent(const EventInfo& info, Callback removeCallback)
+      : info_(info), _removeCallback(std::move(removeCallback)) {}
+
+  const std::string& GetIdentifier() const override { return info_.Identifier; }
+  Utc GetRequestTime() const override { return info_.RequestTime; }
+  Utc GetInvocationTime() const override { return info_.InvocationTime; }
+  void OnTimelineEvent() override { _removeCallback(info_); }
+  void SetInvocationTime(Utc newInvocationTime) override { info_.InvocationTime = newInvocationTime; }
+  const std::vector<TimerStopPurpose>& StopPurposes() const override { return info_.StopPurposes; }
+
+ private:
+  EventInfo info_;
+  Callback _removeCallback;
+};
+
+}  // namespace
+
+PersistentTimelineEventManager::PersistentTimelineEventManager(
+    const Clock& clock, zeph::IZephLogger& logger, IPersistentEventSaver& saver,
+    TimelineEventSystem::TimelineSystem& timeline, UniversalTimers& universal,
+    zeph::IApplicationEventListener& applicationEventListener)
+    : clock_(clock),
+      _logger(logger),
+      _saver(saver),
+      _timeline(timeline),
+      universal_(universal),
+      _applicationEventListener(applicationEventListener) {}
+
+void PersistentTimelineEventManager::Initialize() {
+  universal_.Worlds.push_back(this);
+  for (auto& info : _saver.GetSavedTimers()) Restore(info);
+  pausing_ = _applicationEventListener.RegisterToApplicationPause([this](bool isPaused) {
+    isPaused ? StopTimeline(TimerStopPurpose::OnPause) : ResumeTimeline(TimerStopPurpose::OnPause);
+  });
+  isInitialized_ = true;
+}
+
+void PersistentTimelineEventManager::Dispose() {
+  pausing_.end();
+  std::erase(universal_.Worlds, this);
+}
+
+void PersistentTimelineEventManager::Restore(EventInfo info) {
+  if (info.IsUniversal && universal_.Timeline.TryGetTimelineEvent(info.Identifier)) return;  // runs for all
+  if (Utc now = clock_.steadyUtc(); now < info.RequestTime) {
+    // The clock has been set back since: nobody waits longer than the whole time.
+    info.InvocationTime -= info.RequestTime - now;
+    info.RequestTime = now;
+    _saver.RemoveFromPersistentData(info.Identifier, info.IsUniversal);
+    _saver.AddToPersistentData(info);
+  }
+  Start(info);
+}
+
+// Timers
+
+void PersistentTimelineEventManager::RegisterPersistentEvent(const std::string& identifier, Utc::duration timeToUnlock,
+                                                             const std::string& progId, const std::string& eventName,
+                                                             StopPurposes timerStopPurposes, bool isUniversal) {
+  RegisterPersistentEvent(identifier, clock_.steadyUtc() + timeToUnlock, progId, eventName,
+                          std::move(timerStopPurposes), isUniversal);
+}
+
+void PersistentTimelineEventManager::RegisterPersistentEvent(const std::string& identifier, Utc invokeTime,
+                                                             const std::string& progId, const std::string& eventName,
+                                                             StopPurposes timerStopPurposes, bool isUniversal) {
+  EventInfo info{.RequestTime = clock_.steadyUtc(),
+                 .InvocationTime = invokeTime,
+                 .Identifier = identifier,
+                 .ProgressionID = progId,
+                 .EventName = eventName,
+                 .IsUniversal = isUniversal};
+  if (!timerStopPurposes.empty()) info.StopPurposes = std::move(timerStopPurposes);
+  _saver.AddToPersistentData(info);
+  Start(info);
+}
+
+void PersistentTimelineEventManager::Start(const EventInfo& info) {
+  if (info.IsUniversal) {
+    auto complete = [&universal = universal_](const EventInfo& done) {
+      auto worlds = universal.Worlds;
+      for (auto* world : worlds)
+        if (world->Complete(done)) return;
+    };
+    universal_.Timeline.AddEvent({std::make_shared<TimerCompleteEvent>(info, complete)});
+  } else {
+    auto complete = [this](const EventInfo& done) { Complete(done); };
+    _timeline.AddEvent({std::make_shared<TimerCompleteEvent>(info, complete)});
+  }
+}
+
+bool PersistentTimelineEventManager::Complete(const EventInfo& info) {
+  auto realizers = _persistentEventRealizers;
+  bool isDone = std::all_of(realizers.begin(), realizers.end(), [&](auto* one) { return one->RealizeEvent(info); });
+  if (isDone) _saver.RemoveFromPersistentData(info.Identifier, info.IsUniversal);
+  return isDone;
+}
+
+TimelineEventSystem::TimelineSystem& PersistentTimelineEventManager::TimelineOf(const std::string& identifier) const {
+  return universal_.Timeline.TryGetTimelineEvent(identifier) ? universal_.Timeline : _timeline;
+}
+
+void PersistentTimelineEventManager::ReducePersistentEventTime(const std::string& identifier, Utc::duration amount) {
+  _saver.ReduceEventTime(identifier, amount);
+  TimelineOf(identifier).ReduceEventInvocationTime(identifier, amount);
+}
+
+void PersistentTimelineEventManager::IncreasePersistentEventTime(const std::string& identifier, Utc::duration amount) {
+  _saver.IncreaseEventTime(identifier, amount);
+  TimelineOf(identifier).IncreaseEventInvocationTime(identifier, amount);
+}
+
+std::vector<TimelineEventSystem::TimelineSystem*> PersistentTimelineEventManager::OwnTimelines() const {
+  bool isFirst = !universal_.Worlds.empty() && universal_.Worlds.front() == this;
+  if (isFirst) return {&_timeline, &universal_.Timeline};
+  return {&_timeline};
+}
+
+void PersistentTimelineEventManager::StopTimeline(TimerStopPurpose purpose) {
+  for (auto* timeline : OwnTimelines()) timeline->StopTimeline(purpose);
+}
+
+void PersistentTimelineEventManager::ResumeTimeline(TimerStopPurpose purpose) {
+  for (auto* timeline : OwnTimelines())
+    for (auto& [identifier, span] : timeline->ResumeTimeline(purpose)) _saver.IncreaseEventTime(identifier, span);
+}
+
+// Realizers
+
+void PersistentTimelineEventManager::RegisterListener(IPersistentEventRealizer& realizer) {
+  auto& all = _persistentEventRealizers;
+  if (std::find(all.begin(), all.end(), &realizer) == all.end()) return all.push_back(&realizer);
+  _logger.W("PersistentTimelineEventManager: Attempted to add same realizer multiple times. {0}",
+            {classOf(realizer).fullName});
+}
+
+void PersistentTimelineEventManager::UnregisterListener(IPersistentEventRealizer& realizer) {
+  if (std::erase(_persistentEventRealizers, &realizer)) return;
+  _logger.W("PersistentTimelineEventManager: Attempted to remove realizer which hasn't been registered. {0}",
+            {classOf(realizer).fullName});
+}
+
+}  // namespace ladle::world::inline persistent_timers
