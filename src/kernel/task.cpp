@@ -13,8 +13,12 @@ void reportUnobserved(const std::exception_ptr& failure) noexcept {
 
 }  // namespace
 
-Frame::Frame(const Lifetime& owner) : owner_(&owner) {
+void* Frame::allocate(std::size_t size, const Lifetime& owner) {
   if (owner.isEnding()) throw OperationCancelled{};
+  return ::operator new(size);
+}
+
+Frame::Frame(const Lifetime& owner) : owner_(&owner) {
   standBefore(owner.tasks_);
   enter();
 }

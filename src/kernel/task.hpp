@@ -27,6 +27,14 @@ class Frame : public Link {
   void resume();
   void destroy() { handle_.destroy(); }
 
+  /// An owner that is ending is refused here, before there is a frame. Were it the constructor that throws, clang's
+  /// unoptimised code would keep the exception in the frame that it has just freed.
+  template <class... Parameters>
+  static void* operator new(std::size_t size, const Lifetime& owner, const Parameters&...) {
+    return allocate(size, owner);
+  }
+  static void operator delete(void* frame) { ::operator delete(frame); }
+
  protected:
   explicit Frame(const Lifetime& owner);
   ~Frame();
@@ -54,6 +62,7 @@ class Frame : public Link {
   friend class TaskHold;
   template <class, Quiet>
   friend class TaskAwaiter;
+  static void* allocate(std::size_t size, const Lifetime& owner);
   void enter();
   void leave();
   std::coroutine_handle<> finish() noexcept;
