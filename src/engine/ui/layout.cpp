@@ -32,6 +32,16 @@ glm::vec2 contentOf(const Rectangle& item, float width) {
   return content ? content->contentSize(width) : item.ownSize();
 }
 
+/// Takes so much from the items that have a text or a layout, from each as it is long.
+void squeeze(const std::vector<Rectangle*>& items, std::vector<glm::vec2>& sizes, int side, float excess) {
+  auto givesWay = [&](std::size_t i) { return items[i]->object().get<Sized>() != nullptr; };
+  float length = 0;
+  for (std::size_t i = 0; i < items.size(); ++i)
+    if (givesWay(i)) length += sizes[i][side];
+  for (std::size_t i = 0; i < items.size(); ++i)
+    if (givesWay(i)) sizes[i][side] *= length > excess ? 1 - excess / length : 0;
+}
+
 template <class T>
 void change(T& setting, const T& to) {
   if (setting == to) return;
@@ -105,6 +115,7 @@ std::vector<glm::vec2> Lineup::measure(const std::vector<Rectangle*>& items, glm
       sizes[i][side] = how == ItemSize::Own ? items[i]->ownSize()[side] : contentOf(*items[i], width)[side];
       left -= sizes[i][side];
     }
+    if (how == ItemSize::Snug && side == axis_ && left < 0) squeeze(items, sizes, side, -left);
     if (!isShared) continue;
     for (std::size_t i = 0; i < items.size(); ++i) {
       float share = shareOf(*items[i]);

@@ -49,9 +49,9 @@ class Layout : public Component, public Arranger, public Sized {
 };
 
 /// How large a row or column makes its items in one direction: as they are, as large as their content, or all alike so
-/// that they fill the room.
-enum class ItemSize { Own, Content, Share };
-ENUM(ItemSize, Own, Content, Share)
+/// that they fill the room. Snug is Content, but texts give way where the line would grow longer than its room.
+enum class ItemSize { Own, Content, Share, Snug };
+ENUM(ItemSize, Own, Content, Share, Snug)
 
 /// The children side by side: Row from left to right, Column from top to bottom.
 class Lineup : public Layout {
