@@ -9,7 +9,7 @@
 #include "game/data/economic_data.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
-#include "game/universe/worlds/world_manager.hpp"
+#include "game/universe/world_manager.hpp"
 #include "game/world_core/interfaces/currency_controller.hpp"
 #include "game/world_core/interfaces/upgrade_controller.hpp"
 #include "kernel/clock.hpp"

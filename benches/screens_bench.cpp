@@ -6,7 +6,7 @@
 #include "engine/assets/asset_folders.hpp"
 #include "engine/paint/painter.hpp"
 #include "engine/ui/recycling_list.hpp"
-#include "game/room/screens/hud.hpp"
+#include "game/room/ui/hud.hpp"
 #include "kernel/clock.hpp"
 
 using namespace ladle;

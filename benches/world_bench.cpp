@@ -5,7 +5,7 @@
 #include "app/host/host.hpp"
 #include "engine/assets/asset_folders.hpp"
 #include "game/data/persistent_state_data.hpp"
-#include "game/universe/worlds/universe_manager.hpp"
+#include "game/universe/universe_manager.hpp"
 #include "game/world_core/interfaces/currency_controller.hpp"
 #include "game/world_core/interfaces/purchase_controller.hpp"
 #include "game/world_core/interfaces/upgrade_controller.hpp"

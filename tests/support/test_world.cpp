@@ -1,7 +1,7 @@
 #include "support/test_world.hpp"
 
 #include "game/composition/world_installers.hpp"
-#include "game/universe/universe_events.hpp"
+#include "game/world_core/events/universe_events.hpp"
 #include "game/world_core/timelines/timeline_installers.hpp"
 
 namespace ladle {

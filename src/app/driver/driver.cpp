@@ -24,7 +24,7 @@
 #include "foundation/errors/errors.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
-#include "game/universe/worlds/world_manager.hpp"
+#include "game/universe/world_manager.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"

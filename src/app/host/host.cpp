@@ -2,23 +2,16 @@
 
 #include <thread>
 
-#include "app/host/content_start.hpp"
-#include "app/host/outside.hpp"
 #include "app/host/session.hpp"
 #include "engine/bundles/bundle_system.hpp"
 #include "engine/paint/fonts.hpp"
 #include "engine/prefab/prefab.hpp"
 #include "engine/sound/speakers.hpp"
 #include "engine/ui/button.hpp"
-#include "foundation/assets/asset_provider_installer.hpp"
-#include "foundation/assets/bundle_installer.hpp"
-#include "foundation/logging/logger_installer.hpp"
-#include "foundation/recovery/error_handler.hpp"
-#include "game/data/saves/saves_installer.hpp"
+#include "game/composition/project_installer.hpp"
 #include "game/data/saves/saves_under_way.hpp"
-#include "game/universe/worlds/content_loaders.hpp"
-#include "game/universe/worlds/universe_installer.hpp"
-#include "game/universe/worlds/universe_manager.hpp"
+#include "game/startup/content_start.hpp"
+#include "game/universe/universe_manager.hpp"
 #include "kernel/clock.hpp"
 
 namespace ladle {
@@ -26,22 +19,8 @@ namespace {
 
 constexpr double patience = 5;  // seconds that a player who leaves waits for the cloud at most
 
-/// For what goes wrong before there is any content.
-struct BootCrashDialog {
-  INJECTED(BootCrashDialog, (Stage & stage, Prefabs& prefabs)) { prefabs.make("boot/crash.json", stage.lasting()); }
-};
-
-/// For everything later.
-struct CrashDialog {
-  INJECTED(CrashDialog, (zeph::IAssetProvider & assets, Stage& stage)) {
-    if (auto dialog = assets.Load<Prefab>("CrashUI")) dialog->make(stage.lasting());
-    assets.ReleaseAsset("CrashUI");
-  }
-};
-
 void installSession(Container& session) {
-  session.bind<CrashDialog>().atStart();
-  session.install<universe::UniverseInstaller>();
+  session.install<SessionInstaller>();
 }
 
 }  // namespace
@@ -75,7 +54,6 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   });
 
   container_->bindInstance<CrashReporter>(crashes_);
-  container_->install<zeph::ZephLoggerInstaller>(zeph::LoggerSettings(), settings.data.string());
   container_->bindInstance(loop_);
   container_->bindInstance(loop_.clock());
   container_->bindInstance(content_);
@@ -93,16 +71,9 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   container_->bindInstance(icons_);
   container_->bindInstance(mixer_);
   container_->bindInstance(*session_).as<BootScene>();
-  container_->install<OutsideInstaller>(settings.cloud.string());
-  container_->install<zeph::ZephCrashReportingInstaller>();
-  container_->install<zeph::ZephErrorHandlerInstaller>();
-  container_->bind<BootCrashDialog>().atStart();
-  container_->install<zeph::BundleInstaller>(settings.data.string(), (settings.content.back() / "bundles").string());
-  container_->install<zeph::ZephAssetProviderInstaller>("ZephPlugins.ZephPacksLoader.PacksAssetProvider");
-  container_->bind<ContentStart>();
-  container_->bind<universe::ContentLoaders>().as<IDataLoaderManager>();
   container_->bindInstance<const SessionInfo>(sessionInfo_);
-  container_->install<SavesInstaller>(SaveKeys());
+  container_->install<ProjectInstaller>(
+      ProjectFolders{settings.data, settings.content.back() / "bundles", settings.cloud});
   container_->start();
   if (settings.cloud.empty()) {
     container_->get<BundleSystem>().initialize({}, "", BundleSystem::Reload::No);

@@ -169,12 +169,12 @@ class Subject final : public Lifetime {
   template <class T>
   Task<std::shared_ptr<T>> load(const char* key) {
     UserDataIdentifier save{player_.ZephID(), key};
-    auto cloud = co_await game_.make<PersistentUserDataLoader<T>>(save)->LoadRemoteData({}, ApplyOverride::No, "");
+    auto cloud = co_await game_.make<PersistentUserDataLoader<T>>(save)->LoadRemoteData({}, WithOverrides::No, "");
     if (!cloud && diary_.cloudDone) throw std::runtime_error(std::string("the cloud has lost ") + key);
     if (cloud) check(*cloud, diary_.cloudDone, diary_.cloudBegun, "the cloud's");
 
     auto loader = game_.make<PersistentUserDataLoader<T>>(save);
-    auto state = co_await loader->LoadPersistentDataAsync({}, ApplyOverride::Yes);
+    auto state = co_await loader->LoadPersistentDataAsync({}, WithOverrides::Yes);
     check(*state, diary_.done, diary_.begun, "the");
     newest_ = std::max(newest_, state->progressionCounter);
     oldest_ = std::min(oldest_, long(state->progressionCounter));

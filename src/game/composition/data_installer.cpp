@@ -8,8 +8,8 @@
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/data/visual_data.hpp"
-#include "game/universe/world_manager.hpp"
-#include "game/world_core/graph_support.hpp"
+#include "game/world_core/flow_graph_world_filter.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
 
 namespace ladle::world {
 

@@ -1,11 +1,12 @@
 #pragma once
+#include "game/world_core/interfaces/decoration_mode.hpp"
 
 namespace ladle::world::inline ui {
 
-/// The mode in which the player changes how the restaurant looks. Taps mean decorations then, and nothing else.
-class DecorationModeUIManager final {
+/// Takes the player into the decoration mode and out of it. Taps and visitors ask for it as `IDecorationMode`.
+class DecorationModeUIManager final : public IDecorationMode {
  public:
-  bool Visibility() const { return isVisible_; }
+  bool Visibility() const override { return isVisible_; }
   void SetVisibility(bool isVisible) { isVisible_ = isVisible; }
 
  private:

@@ -1,63 +1,69 @@
 #pragma once
-#include <functional>
-#include <memory>
-#include <string>
+#include "game/data/saves/persistent_data_loader.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/factory.hpp"
+#include "kernel/task.hpp"
 
-#include "game/data/time_stamp.hpp"
-#include "game/data/world_session_identifier.hpp"
-#include "kernel/event.hpp"
+namespace ladle {
+class Container;
+class Prefabs;
+class Scene;
+class Stage;
 
-namespace ladle::inline data {
-struct EconomicData;
-struct MissionData;
-struct PersistentStateData;
-struct PersistentUniverseStateData;
-struct UniverseData;
-struct VisualData;
-class IWorldBoundDataSaver;
-}  // namespace ladle::inline data
+}  // namespace ladle
 
 namespace ladle::universe {
 
-/// What a world is made of. What belongs to the universe is one object for all loaded worlds.
-struct DataForWorld {
-  std::shared_ptr<const ladle::UniverseData> UniverseData;
-  std::shared_ptr<const ladle::EconomicData> EconomicData;
-  std::shared_ptr<const ladle::MissionData> MissionData;
-  std::shared_ptr<const ladle::VisualData> VisualData;
-  std::shared_ptr<PersistentStateData> StateData;
-  std::shared_ptr<PersistentUniverseStateData> UniverseStateData;
-  std::shared_ptr<const PersistentStateData> InitialStateData{};  // of a new player; only while an old save is mended
-};
+using DataSaverFactory = Factory<IWorldBoundDataSaver, WorldSessionIdentifier, std::shared_ptr<PersistentStateData>,
+                                 std::shared_ptr<PersistentUniverseStateData>>;
 
-/// What a loaded world knows of itself.
-class IWorldManager {
+/// Opens a world: its data, and its scene with a container of its own below that of the universe. What the scene's
+/// installers bind is there before any of its objects begins.
+class WorldManager final : public IWorldManager, public Lifetime {
  public:
-  virtual ~IWorldManager() = default;
+  INJECTED(WorldManager,
+           (int worldIndex, WorldSessionIdentifier identifier, std::shared_ptr<const ladle::UniverseData> universeData,
+            std::shared_ptr<PersistentUniverseStateData> universeState, Container& universe,
+            IDataLoaderManager& loaders, PersistentWorldDataLoaderFactory savedStates, DataSaverFactory makeSaver,
+            Stage& stage, Prefabs& prefabs));
+  ~WorldManager();
 
-  virtual const WorldSessionIdentifier& Identifier() const = 0;
-  const std::string& WorldIdentifier() const { return Identifier().worldIdentifier; }
-  const std::string& UserIdentifier() const { return Identifier().userIdentifier; }
-  /// Its place among those that are loaded.
-  virtual int WorldIndex() const = 0;
-  virtual const DataForWorld& Data() const = 0;
-  virtual IWorldBoundDataSaver& DataSaver() = 0;
+  /// Throws when the world cannot be opened.
+  Task<> Load(CancelToken token = {});
+  /// The scene goes at the frame's end; what it was given must be kept until then.
+  void Unload();
 
-  /// The player is in this world now.
-  virtual bool IsActive() const = 0;
-  virtual void SetActive(bool value) = 0;
-  /// Calls back at once, and whenever it changes.
-  virtual Subscription BindToWorldState(std::function<void(bool isActive)> callback) = 0;
+  Container& World() { return *container_; }
+  Scene& WorldScene() { return *scene_; }
 
-  /// When the player was here before, as the save said when it was loaded.
-  virtual TimeStamp PreviousLoadLastLogOutTimeStamp() const = 0;
-};
+  const WorldSessionIdentifier& Identifier() const override { return identifier_; }
+  int WorldIndex() const override { return worldIndex_; }
+  const DataForWorld& Data() const override { return data_; }
+  IWorldBoundDataSaver& DataSaver() override { return *saver_; }
+  bool IsActive() const override { return isActive_; }
+  void SetActive(bool value) override;
+  Subscription BindToWorldState(std::function<void(bool isActive)> callback) override;
+  TimeStamp PreviousLoadLastLogOutTimeStamp() const override { return lastLogout_; }
 
-/// Mends the save of a world whose content has changed since. Called before anything of the world is initialised.
-class IWorldDataFixer {
- public:
-  virtual ~IWorldDataFixer() = default;
-  virtual void FixData() = 0;
+ private:
+  void OpenScene(bool isPorted);
+
+  int worldIndex_;
+  WorldSessionIdentifier identifier_;
+  Container& universe_;
+  IDataLoaderManager& loaders_;
+  PersistentWorldDataLoaderFactory savedStates_;
+  DataSaverFactory makeSaver_;
+  Stage& stage_;
+  Prefabs& prefabs_;
+
+  DataForWorld data_;
+  TimeStamp lastLogout_;
+  bool isActive_ = false;
+  Event<bool> activeChanged_;
+  Owned<IWorldBoundDataSaver> saver_;
+  std::unique_ptr<Container> container_;
+  Ref<Scene> scene_;
 };
 
 }  // namespace ladle::universe

@@ -1,8 +1,8 @@
 #pragma once
 #include <memory>
 
-#include "game/universe/world_manager.hpp"
 #include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/data/records.hpp"
-#include "game/universe/world_manager.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/injected.hpp"
 
 namespace ladle::inline data {

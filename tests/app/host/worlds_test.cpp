@@ -4,7 +4,7 @@
 #include "engine/assets/asset_folders.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
-#include "game/universe/worlds/universe_manager.hpp"
+#include "game/universe/universe_manager.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/currency_controller.hpp"
 #include "kernel/clock.hpp"

@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "game/economy/service/customer_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/markers.hpp"
 #include "game/world_core/formula_generator.hpp"
-#include "game/world_core/guests.hpp"
 #include "game/world_core/interfaces/currency_controller.hpp"
 #include "game/world_core/interfaces/price_override_manager.hpp"
 #include "game/world_core/interfaces/reward_controller.hpp"

@@ -55,15 +55,15 @@ BackwardDataFixer::BackwardDataFixer(zeph::IZephLogger& logger, IDataLoaderManag
     : _logger(logger), _dataLoaderManager(dataLoaderManager) {}
 
 Task<std::string> BackwardDataFixer::FixStateData(std::string worldId, std::string worldStateJson, CancelToken token,
-                                                  AppUpdated appUpdated, ApplyOverride applyOverride) {
+                                                  AppUpdated appUpdated, WithOverrides applyOverride) {
   if (worldId != DataFileName::UNIVERSE_KEY) co_return worldStateJson;
   co_return co_await FixUniversalStateData(std::move(worldStateJson), std::move(token), appUpdated, applyOverride);
 }
 
 Task<std::string> BackwardDataFixer::FixUniversalStateData(std::string universalStateJson, CancelToken token,
-                                                           AppUpdated appUpdated, ApplyOverride applyOverride) {
+                                                           AppUpdated appUpdated, WithOverrides applyOverride) {
   auto& loader = _dataLoaderManager.GetUniverseDataLoader();
-  auto content = co_await loader.GetUniverseData(token, applyOverride == ApplyOverride::Yes);
+  auto content = co_await loader.GetUniverseData(token, applyOverride == WithOverrides::Yes);
   auto initial = co_await loader.GetUniverseInitialData(token);
   auto missing = [](const char* what) {
     return std::runtime_error("BackwardsDataFixed: Can't fix universal state data without " + std::string(what) +

@@ -18,19 +18,19 @@ class IBackwardDataFixer {
  public:
   virtual ~IBackwardDataFixer() = default;
   virtual Task<std::string> FixStateData(std::string worldId, std::string worldStateJson, CancelToken token,
-                                         AppUpdated appUpdated, ApplyOverride applyOverride) = 0;
+                                         AppUpdated appUpdated, WithOverrides applyOverride) = 0;
   /// Throws when it cannot be done.
   virtual Task<std::string> FixUniversalStateData(std::string universalStateJson, CancelToken token,
-                                                  AppUpdated appUpdated, ApplyOverride applyOverride) = 0;
+                                                  AppUpdated appUpdated, WithOverrides applyOverride) = 0;
 };
 
 class BackwardDataFixer final : public Lifetime, public IBackwardDataFixer {
  public:
   INJECTED(BackwardDataFixer, (zeph::IZephLogger & logger, IDataLoaderManager& dataLoaderManager));
   Task<std::string> FixStateData(std::string worldId, std::string worldStateJson, CancelToken token,
-                                 AppUpdated appUpdated, ApplyOverride applyOverride) override;
+                                 AppUpdated appUpdated, WithOverrides applyOverride) override;
   Task<std::string> FixUniversalStateData(std::string universalStateJson, CancelToken token, AppUpdated appUpdated,
-                                          ApplyOverride applyOverride) override;
+                                          WithOverrides applyOverride) override;
 
  private:
   zeph::IZephLogger& _logger;

@@ -9,7 +9,7 @@
 namespace ladle::inline data {
 
 /// Whether a save is brought to this version of the game, for playing it, or taken just as it was written.
-enum class ApplyOverride : bool { No, Yes };
+enum class WithOverrides : bool { No, Yes };
 
 /// Loads one save of a player: a world's, or the universe's. Made for one load.
 template <class T>
@@ -22,10 +22,10 @@ class IPersistentDataLoader {
   /// The save that got further, of those on this device and in the cloud. A player who has none gets the state in which
   /// everybody begins; without overrides, and where that state cannot be had, there is no answer. Throws when there is
   /// a save that cannot be brought to this version: nothing must take its place then.
-  virtual Task<std::shared_ptr<T>> LoadPersistentDataAsync(CancelToken token, ApplyOverride applyOverride) = 0;
-  virtual Task<std::shared_ptr<T>> LoadRemoteData(CancelToken token, ApplyOverride applyOverride,
+  virtual Task<std::shared_ptr<T>> LoadPersistentDataAsync(CancelToken token, WithOverrides applyOverride) = 0;
+  virtual Task<std::shared_ptr<T>> LoadRemoteData(CancelToken token, WithOverrides applyOverride,
                                                   std::string latestVersion) = 0;
-  virtual Task<std::shared_ptr<T>> LoadLocalData(CancelToken token, ApplyOverride applyOverride,
+  virtual Task<std::shared_ptr<T>> LoadLocalData(CancelToken token, WithOverrides applyOverride,
                                                  std::string latestVersion) = 0;
   virtual bool LocalDataExists() const = 0;
 };

@@ -118,24 +118,24 @@ Task<typename PersistentUserDataLoader<T>::Copy> PersistentUserDataLoader<T>::Re
 // Loading
 
 template <class T>
-Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadRemoteData(CancelToken token, ApplyOverride applyOverride,
+Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadRemoteData(CancelToken token, WithOverrides applyOverride,
                                                                      std::string latestVersion) {
   Copy copy = co_await ReadRemote();
-  if (applyOverride == ApplyOverride::No) co_return copy.state;
+  if (applyOverride == WithOverrides::No) co_return copy.state;
   co_return co_await BringToVersion(std::move(copy), std::move(latestVersion), std::move(token));
 }
 
 template <class T>
-Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadLocalData(CancelToken token, ApplyOverride applyOverride,
+Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadLocalData(CancelToken token, WithOverrides applyOverride,
                                                                     std::string latestVersion) {
   Copy copy = co_await ReadLocal();
-  if (applyOverride == ApplyOverride::No) co_return copy.state;
+  if (applyOverride == WithOverrides::No) co_return copy.state;
   co_return co_await BringToVersion(std::move(copy), std::move(latestVersion), std::move(token));
 }
 
 template <class T>
 Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadPersistentDataAsync(CancelToken token,
-                                                                              ApplyOverride applyOverride) {
+                                                                              WithOverrides applyOverride) {
   if (token.isCancelled()) co_return nullptr;
   Copy remote, local;
   try {
@@ -144,7 +144,7 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadPersistentDataAsync(Ca
     _logger.W("PersistentUserDataLoader couldn't load remote data: ", {}, std::current_exception());
   }
   local = co_await ReadLocal();
-  if (applyOverride == ApplyOverride::Yes) _userDataAccess.SettleField(_fieldKey);
+  if (applyOverride == WithOverrides::Yes) _userDataAccess.SettleField(_fieldKey);
   Copy chosen;
   if (remote.state && local.state) {
     Log("Data was found on both the client and the server. Comparing timestamps to select one.");
@@ -154,7 +154,7 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadPersistentDataAsync(Ca
     Log(remote.state ? "Data was found only on remote." : "Data was found only on client.");
     chosen = std::move(remote.state ? remote : local);
   }
-  if (applyOverride == ApplyOverride::No) co_return chosen.state;
+  if (applyOverride == WithOverrides::No) co_return chosen.state;
   if (chosen.state) co_return co_await BringToVersion(std::move(chosen), preferences_.text("latestVersion"), token);
   Log("No data was found for this player.");
   auto initial = co_await LoadInitialObject(std::move(token));
@@ -182,7 +182,7 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::BringToVersion(Copy copy, 
     static_cast<void>(fromJson(*state, copy.json));  // its problems have been told
     bool isUpdated = !stored.empty() && ContentVersion::BuildPart(stored) != ContentVersion::BuildPart(version);
     std::string fixed = co_await _backwardDataFixer.FixStateData(
-        _fieldKey, toJson(*state), std::move(token), isUpdated ? AppUpdated::Yes : AppUpdated::No, ApplyOverride::Yes);
+        _fieldKey, toJson(*state), std::move(token), isUpdated ? AppUpdated::Yes : AppUpdated::No, WithOverrides::Yes);
     static_cast<void>(fromJson(*state, fixed));
     state->stateDataVersion = version;
     _logger.I("PersistentDataLoader: Porting successful");

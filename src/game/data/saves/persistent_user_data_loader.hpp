@@ -37,10 +37,10 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
             zeph::IZephLogger& logger));
 
   bool PortRequired() const override { return _portRequired; }
-  Task<std::shared_ptr<T>> LoadPersistentDataAsync(CancelToken token, ApplyOverride applyOverride) override;
-  Task<std::shared_ptr<T>> LoadRemoteData(CancelToken token, ApplyOverride applyOverride,
+  Task<std::shared_ptr<T>> LoadPersistentDataAsync(CancelToken token, WithOverrides applyOverride) override;
+  Task<std::shared_ptr<T>> LoadRemoteData(CancelToken token, WithOverrides applyOverride,
                                           std::string latestVersion) override;
-  Task<std::shared_ptr<T>> LoadLocalData(CancelToken token, ApplyOverride applyOverride,
+  Task<std::shared_ptr<T>> LoadLocalData(CancelToken token, WithOverrides applyOverride,
                                          std::string latestVersion) override;
   bool LocalDataExists() const override;
 

@@ -1,6 +1,6 @@
 #include "game/economy/accessors/absence.hpp"
 
-#include "game/universe/world_manager.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
 
 namespace ladle::world {
 

@@ -1,7 +1,7 @@
 #include "game/economy/accessors/world_text_accessor.hpp"
 
 #include "engine/device/string_tables.hpp"
-#include "game/universe/world_manager.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
 
 namespace ladle::world {
 

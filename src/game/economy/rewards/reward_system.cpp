@@ -1,7 +1,7 @@
 #include "game/economy/rewards/reward_system.hpp"
 
 #include "game/data/persistent_universe_state_data.hpp"
-#include "game/universe/universe_events.hpp"
+#include "game/world_core/events/universe_events.hpp"
 #include "game/world_core/interfaces/reward_controller.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"

@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "game/economy/accessors/absence.hpp"
+#include "game/economy/service/customer_satisfaction_accessor.hpp"
+#include "game/economy/service/customer_satisfaction_controller.hpp"
 #include "game/economy/service/customer_spawn_loop_system.hpp"
-#include "game/world_core/guests.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world {

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "game/boosts/boost_accessors.hpp"
+#include "game/economy/service/customer_accessor.hpp"
 #include "game/world_core/events/service_events.hpp"
-#include "game/world_core/guests.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "game/universe/world_manager.hpp"
 #include "game/world_core/interfaces/menu_deck_controller.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/event.hpp"
 #include "kernel/injected.hpp"
 

@@ -3,11 +3,11 @@
 #include "foundation/logging/logger.hpp"
 #include "game/economy/unlocks/unlock_accessor.hpp"
 #include "game/economy/unlocks/unlock_timer_accessors.hpp"
-#include "game/universe/world_manager.hpp"
 #include "game/world_core/interfaces/data_save_system.hpp"
 #include "game/world_core/interfaces/unlock_controller.hpp"
 #include "game/world_core/interfaces/unlock_ready_controller.hpp"
 #include "game/world_core/interfaces/unlock_timer_controller.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
 #include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/text.hpp"
 

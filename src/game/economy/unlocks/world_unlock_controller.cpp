@@ -4,9 +4,9 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"
-#include "game/universe/world_manager.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/exceptions.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world {

@@ -9,16 +9,16 @@
 #include "game/data/economic_data.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/visual_data.hpp"
-#include "game/decoration/decoration_mode_ui_manager.hpp"
 #include "game/decoration/decorations_data_holder.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
+#include "game/economy/visitors/inspector_controller.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/screen_events.hpp"
 #include "game/world_core/events/service_events.hpp"
-#include "game/world_core/guests.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/decoration_mode.hpp"
 #include "game/world_core/interfaces/flight_over_target_animator.hpp"
 #include "game/world_core/interfaces/tutorial_manager.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
@@ -31,7 +31,7 @@ InspectorAccessor::InspectorAccessor(const EconomicData& economicData, const Per
                                      InspectorController& controller, ICurrencyController& currencies,
                                      EconomyContextAccessor& economy, const CurrencyDefinitionAccessor& definitions,
                                      RecipeContextAccessor& recipes, const IVisualAccessor& visuals,
-                                     IDecorationsDataHolder* decorations, const DecorationModeUIManager* decorationMode,
+                                     IDecorationsDataHolder* decorations, const IDecorationMode* decorationMode,
                                      const ITutorialManager* tutorials, const IUICanvasManager* screens,
                                      const Clock& clock, SignalBus& signals, zeph::IZephLogger& logger)
     : data_(economicData.inspectorEconomicData),

@@ -36,7 +36,7 @@ class IDecorationsDataHolder;
 struct SkinCluster;
 }  // namespace decorations
 inline namespace ui {
-class DecorationModeUIManager;
+class IDecorationMode;
 }
 
 inline namespace accessors {
@@ -56,9 +56,9 @@ class InspectorAccessor final : public IInitializable, public IDisposable, publi
            (const EconomicData& economicData, const PersistentStateData& state, InspectorController& controller,
             ICurrencyController& currencies, EconomyContextAccessor& economy,
             const CurrencyDefinitionAccessor& definitions, RecipeContextAccessor& recipes,
-            const IVisualAccessor& visuals, IDecorationsDataHolder* decorations,
-            const DecorationModeUIManager* decorationMode, const ITutorialManager* tutorials,
-            const IUICanvasManager* screens, const Clock& clock, SignalBus& signals, zeph::IZephLogger& logger));
+            const IVisualAccessor& visuals, IDecorationsDataHolder* decorations, const IDecorationMode* decorationMode,
+            const ITutorialManager* tutorials, const IUICanvasManager* screens, const Clock& clock, SignalBus& signals,
+            zeph::IZephLogger& logger));
 
   void Initialize() override;
   void Dispose() override;
@@ -134,7 +134,7 @@ class InspectorAccessor final : public IInitializable, public IDisposable, publi
   RecipeContextAccessor& recipes_;
   const IVisualAccessor& visuals_;
   IDecorationsDataHolder* decorations_;
-  const DecorationModeUIManager* decorationMode_;
+  const IDecorationMode* decorationMode_;
   const ITutorialManager* tutorials_;
   const IUICanvasManager* screens_;
   const Clock& clock_;

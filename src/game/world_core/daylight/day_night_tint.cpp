@@ -4,8 +4,8 @@
 
 #include "engine/scene/scene.hpp"
 #include "engine/view/mesh_view.hpp"
-#include "game/universe/world_manager.hpp"
 #include "game/world_core/daylight/game_clock.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 

@@ -2,7 +2,7 @@
 
 #include "engine/world/box_collider.hpp"
 #include "foundation/logging/logger.hpp"
-#include "game/decoration/decoration_mode_ui_manager.hpp"
+#include "game/world_core/interfaces/decoration_mode.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world {
@@ -11,7 +11,7 @@ FIELDS(ClickableMono, isDecorationObject_)
 FIELDS_OF(ClickableUIOpener, ClickableMono)
 FIELDS_OF(ClickableUpcasterMono, ClickableMono, clickReceiver_, upcastIdentifier_)
 
-void ClickableMono::Inject(const WorldClickManager* manager, const DecorationModeUIManager* decorations) {
+void ClickableMono::Inject(const WorldClickManager* manager, const IDecorationMode* decorations) {
   manager_ = manager;
   decorations_ = decorations;
 }

@@ -15,7 +15,7 @@ class IZephLogger;
 namespace ladle::world {
 
 inline namespace ui {
-class DecorationModeUIManager;
+class IDecorationMode;
 }
 
 inline namespace clicks {
@@ -23,7 +23,7 @@ inline namespace clicks {
 /// Base of what does something when its object is tapped in the world. The object, or one below it, has a collider.
 class ClickableMono : public Component, public Pressable, public IClickableWorldObject {
  public:
-  INJECT(ClickableMono, (const WorldClickManager* manager, const DecorationModeUIManager* decorations));
+  INJECT(ClickableMono, (const WorldClickManager* manager, const IDecorationMode* decorations));
 
   Bounds GetBounds() const override;
   Task<> WaitForClick(CancelToken token) override;
@@ -39,7 +39,7 @@ class ClickableMono : public Component, public Pressable, public IClickableWorld
   bool isDecorationObject_ = false;  // the only ones that can be tapped while the player decorates
   int clicks_ = 0;
   const WorldClickManager* manager_ = nullptr;
-  const DecorationModeUIManager* decorations_ = nullptr;
+  const IDecorationMode* decorations_ = nullptr;
 };
 
 /// Base of what opens a screen when it is tapped.

@@ -40,7 +40,7 @@ TEST_F(Loading, NewPlayersBeginWithTheInitialState) {
   EXPECT_EQ(loadWorld()->persistentCurrencyData.Find("SC")->Amount(), 200);
   EXPECT_EQ(loadUniverse()->persistentCurrencyData.Find("HC")->Amount(), 50);
   auto asWritten = loader<PersistentStateData>("USWorld");
-  EXPECT_EQ(finish(asWritten->LoadPersistentDataAsync({}, ApplyOverride::No)), nullptr);
+  EXPECT_EQ(finish(asWritten->LoadPersistentDataAsync({}, WithOverrides::No)), nullptr);
 }
 
 TEST_F(Loading, TheCopyThatGotFurtherWinsAndThenTheLaterOne) {
@@ -134,7 +134,7 @@ TEST_F(Loading, OldSavesAreBroughtToTheNewContent) {
   writeEncrypted(paths.file,
                  R"({"stateTimeStamp": {"savedString": ""}, "level": 5, "stateDataVersion": "../../../etc"})");
   auto load = loader<PersistentStateData>("USWorld");
-  auto ported = finish(load->LoadPersistentDataAsync({}, ApplyOverride::Yes));
+  auto ported = finish(load->LoadPersistentDataAsync({}, WithOverrides::Yes));
   EXPECT_TRUE(load->PortRequired());
   EXPECT_EQ(ported->level, 5);
   EXPECT_EQ(ported->lastClaimableLevel, 2);
@@ -142,7 +142,7 @@ TEST_F(Loading, OldSavesAreBroughtToTheNewContent) {
 
   finish(saver(ported, universe)->SaveDataToLocal({}));
   load = loader<PersistentStateData>("USWorld");
-  EXPECT_EQ(finish(load->LoadPersistentDataAsync({}, ApplyOverride::Yes))->level, 5);
+  EXPECT_EQ(finish(load->LoadPersistentDataAsync({}, WithOverrides::Yes))->level, 5);
   EXPECT_FALSE(load->PortRequired());
 }
 

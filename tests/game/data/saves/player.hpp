@@ -136,10 +136,10 @@ struct Player {
     return game->make<PersistentUserDataLoader<T>>(UserDataIdentifier{ids.ZephID(), key});
   }
   std::shared_ptr<PersistentStateData> loadWorld(const char* world = "USWorld") {
-    return finish(loader<PersistentStateData>(world)->LoadPersistentDataAsync({}, ApplyOverride::Yes));
+    return finish(loader<PersistentStateData>(world)->LoadPersistentDataAsync({}, WithOverrides::Yes));
   }
   std::shared_ptr<PersistentUniverseStateData> loadUniverse() {
-    return finish(loader<PersistentUniverseStateData>("Universe")->LoadPersistentDataAsync({}, ApplyOverride::Yes));
+    return finish(loader<PersistentUniverseStateData>("Universe")->LoadPersistentDataAsync({}, WithOverrides::Yes));
   }
   Owned<WorldBoundDataSaver> saver(std::shared_ptr<PersistentStateData> world,
                                    std::shared_ptr<PersistentUniverseStateData> universe, const char* id = "USWorld") {

@@ -47,7 +47,7 @@ struct Taps : testing::Test {
 
   Scene& open() {
     container.bindInstance<const WorldClickManager>(manager);
-    container.bindInstance<const DecorationModeUIManager>(decorations);
+    container.bindInstance<const IDecorationMode>(decorations);
     container.start();
     Scene& scene = stage.open("World");
     scene.setInjector([this](Component& component) { container.inject(component); });

@@ -1,0 +1,58 @@
+#include "game/composition/outside_installer.hpp"
+
+#include "engine/content/content.hpp"
+#include "engine/device/device.hpp"
+#include "foundation/assets/cloud_storage_bundle_hosting.hpp"
+#include "foundation/feedback/feedback_manager.hpp"
+#include "foundation/region/region_provider.hpp"
+#include "services/documents/document_store.hpp"
+#include "services/online/advertisements.hpp"
+#include "services/online/analytics.hpp"
+#include "services/online/attribution.hpp"
+#include "services/online/player_id.hpp"
+#include "services/web/geolocation.hpp"
+
+namespace ladle {
+
+FIELDS(OutsideSettings, geolocation, storePage, supportMail, cloud)
+
+OutsideInstaller::OutsideInstaller(Content& content, Device& device, std::string bundles)
+    : content_(content), device_(device), bundles_(std::move(bundles)) {}
+
+void OutsideInstaller::Install(Container& container) {
+  using namespace zeph;
+  OutsideSettings settings;
+  if (auto written = content_.get<OutsideSettings>("outside.json")) settings = *written;
+  device_.setStorePage(settings.storePage);
+
+  container.bind<CloudStorage>()
+      .from([this, line = settings.cloud](Container&) {
+        std::vector folders{std::filesystem::path(device_.dataFolder()) / "cloud"};
+        if (!bundles_.empty()) folders.emplace_back(bundles_);
+        auto storage = makeOwned<CloudStorage>(std::move(folders), device_);
+        storage->line() = line;
+        return storage;
+      })
+      .as<CloudStorage, Downloads>();
+  if (!bundles_.empty()) container.bind<CloudStorageBundleHosting>();
+  container.bind<LocalAnalytics>().andInterfaces();
+  container.bind<LocalAttribution>().andInterfaces();
+  container.bind<LocalAdvertisements>().andInterfaces();
+  container.bind<LocalAuthentication>()
+      .from([this](Container&) { return makeOwned<LocalAuthentication>(AuthUserInfo{device_.id()}); })
+      .andInterfaces();
+  container.bind<LocalZephID>()
+      .from([this](Container&) { return makeOwned<LocalZephID>(device_.id()); })
+      .andInterfaces();
+  container.bind<DocumentStore>().from(
+      [this](Container&) { return makeOwned<DocumentStore>(device_.dataFolder() + "/cloud/documents", device_); });
+  container.bind<LocalLogSender>().given("eu-store").andInterfaces();
+  if (settings.geolocation.empty())
+    container.bind<LocalGeolocation>().as<Geolocation, LocalGeolocation>();
+  else
+    container.bind<WebGeolocation>().given(settings.geolocation).as<Geolocation>();
+  container.bind<ZephRegionProvider>();
+  container.install<ZephFeedbackInstaller>(settings.supportMail);
+}
+
+}  // namespace ladle

@@ -1,0 +1,52 @@
+#include "game/composition/project_installer.hpp"
+
+#include "engine/prefab/prefab.hpp"
+#include "engine/prefab/prefabs.hpp"
+#include "engine/scene/stage.hpp"
+#include "foundation/assets/asset_provider_installer.hpp"
+#include "foundation/assets/bundle_installer.hpp"
+#include "foundation/logging/logger_installer.hpp"
+#include "foundation/recovery/error_handler.hpp"
+#include "game/composition/outside_installer.hpp"
+#include "game/composition/universe_installer.hpp"
+#include "game/data/saves/saves_installer.hpp"
+#include "game/startup/content_start.hpp"
+#include "game/universe/content_loaders.hpp"
+
+namespace ladle {
+namespace {
+
+/// For what goes wrong before there is any content.
+struct BootCrashDialog {
+  INJECTED(BootCrashDialog, (Stage & stage, Prefabs& prefabs)) { prefabs.make("boot/crash.json", stage.lasting()); }
+};
+
+/// For everything later.
+struct CrashDialog {
+  INJECTED(CrashDialog, (zeph::IAssetProvider & assets, Stage& stage)) {
+    if (auto dialog = assets.Load<Prefab>("CrashUI")) dialog->make(stage.lasting());
+    assets.ReleaseAsset("CrashUI");
+  }
+};
+
+}  // namespace
+
+void ProjectInstaller::Install(Container& container) {
+  container.install<zeph::ZephLoggerInstaller>(zeph::LoggerSettings(), folders_.data.string());
+  container.install<OutsideInstaller>(folders_.cloud.string());
+  container.install<zeph::ZephCrashReportingInstaller>();
+  container.install<zeph::ZephErrorHandlerInstaller>();
+  container.bind<BootCrashDialog>().atStart();
+  container.install<zeph::BundleInstaller>(folders_.data.string(), folders_.carriedBundles.string());
+  container.install<zeph::ZephAssetProviderInstaller>("ZephPlugins.ZephPacksLoader.PacksAssetProvider");
+  container.bind<ContentStart>();
+  container.bind<universe::ContentLoaders>().as<IDataLoaderManager>();
+  container.install<SavesInstaller>(SaveKeys());
+}
+
+void SessionInstaller::Install(Container& container) {
+  container.bind<CrashDialog>().atStart();
+  container.install<universe::UniverseInstaller>();
+}
+
+}  // namespace ladle

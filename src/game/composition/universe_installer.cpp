@@ -1,0 +1,20 @@
+#include "game/composition/universe_installer.hpp"
+
+#include "foundation/scenes/application_event_listener.hpp"
+#include "game/data/saves/world_bound_data_saver.hpp"
+#include "game/universe/universe_manager.hpp"
+#include "game/world_core/events/universe_events.hpp"
+#include "game/world_core/timelines/timeline_installers.hpp"
+#include "kernel/signals.hpp"
+
+namespace ladle::universe {
+void UniverseInstaller::Install(Container& container) {
+  container.signals().declare<RewardAppliedEvent, RewardConsumedEvent>(Audience::Optional);
+  container.install<zeph::WorldApplicationEventListenerInstaller>();
+  container.bindFactory<WorldBoundDataSaver, IWorldBoundDataSaver>();
+  container.install<world::UniversalTimersInstaller>();
+  container.bindFactory<WorldManager>();
+  container.bind<UniverseManager>().andInterfaces().atStart();
+}
+
+}  // namespace ladle::universe

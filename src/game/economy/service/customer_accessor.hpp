@@ -1,0 +1,42 @@
+#pragma once
+#include <string>
+
+#include "game/economy/service/customer_controller.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle::inline data {
+struct CustomerEconomicData;
+struct EconomicData;
+}  // namespace ladle::inline data
+
+namespace ladle::world::inline accessors {
+class IVisualAccessor;
+class LevelAccessor;
+}  // namespace ladle::world::inline accessors
+
+namespace ladle::world::inline accessors {
+
+class CustomerAccessor final {
+ public:
+  INJECTED(CustomerAccessor, (const EconomicData& economicData, const IVisualAccessor& visuals,
+                              const LevelAccessor& level, CustomerController& controller));
+
+  const CustomerEconomicData& CustomerData() const { return data_; }
+  const std::string& CustomerAddress() const;
+  float MovementSpeed() const;
+  int CustomerMinimumSpawnPerMin() const;
+  /// At the restaurant's level.
+  int CurrentSpawnPerMin() const;
+
+  void IncreaseServedCustomerCount(int count) { controller_.IncreaseServedCustomerCount(count); }
+  std::string GetUniverseTotalServedCustomerCount() const { return controller_.GetUniverseTotalServedCustomerCount(); }
+  std::string GetWorldTotalServedCustomerCount() const { return controller_.GetWorldTotalServedCustomerCount(); }
+
+ private:
+  const CustomerEconomicData& data_;
+  const IVisualAccessor& visuals_;
+  const LevelAccessor& level_;
+  CustomerController& controller_;
+};
+
+}  // namespace ladle::world::inline accessors

@@ -1,0 +1,38 @@
+#pragma once
+#include <string>
+
+#include "kernel/injected.hpp"
+#include "kernel/lifetime.hpp"
+
+namespace ladle::zeph::inline util {
+class ZephRegionProvider;
+}
+
+namespace ladle::inline data {
+class IUserDataAccess;
+struct PersistentStateData;
+struct PersistentUniverseStateData;
+}  // namespace ladle::inline data
+
+namespace ladle::world::inline controllers {
+
+/// Tells the player's document in the cloud how many guests he has served, and where he lives, for the leaderboards.
+class CustomerController final : public IInitializable, public Lifetime {
+ public:
+  INJECTED(CustomerController, (const PersistentStateData& state, const PersistentUniverseStateData& universeState,
+                                IUserDataAccess& document, zeph::ZephRegionProvider* region));
+  void Initialize() override;
+
+  /// Call it when guests have been counted; the counts themselves are the leaderboard's.
+  void IncreaseServedCustomerCount(int count);
+  std::string GetUniverseTotalServedCustomerCount() const;
+  std::string GetWorldTotalServedCustomerCount() const;
+
+ private:
+  const PersistentStateData& state_;
+  const PersistentUniverseStateData& universeState_;
+  IUserDataAccess& document_;
+  zeph::ZephRegionProvider* region_;
+};
+
+}  // namespace ladle::world::inline controllers

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "kernel/injected.hpp"
+
+namespace ladle::inline data {
+struct PersistentStateData;
+}
+
+namespace ladle::world::inline controllers {
+
+class CustomerSatisfactionController final {
+ public:
+  INJECTED(CustomerSatisfactionController, (PersistentStateData & state));
+  void SetSatisfaction(float satisfaction);
+  void SetInitialized();
+
+ private:
+  PersistentStateData& state_;
+};
+
+}  // namespace ladle::world::inline controllers

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "kernel/injected.hpp"
+
+namespace ladle::inline data {
+class CurrencyValue;
+struct PersistentStateData;
+}  // namespace ladle::inline data
+
+namespace ladle::world::inline controllers {
+
+class InspectorController final {
+ public:
+  INJECTED(InspectorController, (PersistentStateData & state));
+  void SetFineAmount(const CurrencyValue& amount);
+  void SetInspectingStatus(bool inspecting);
+  void FirstPopupHappened();
+
+ private:
+  PersistentStateData& state_;
+};
+
+}  // namespace ladle::world::inline controllers

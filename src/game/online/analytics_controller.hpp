@@ -1,0 +1,23 @@
+#pragma once
+
+#include "kernel/injected.hpp"
+
+namespace ladle::inline data {
+struct PersistentUniverseStateData;
+}
+
+namespace ladle::world::inline controllers {
+
+class AnalyticsController final {
+ public:
+  INJECTED(AnalyticsController, (PersistentUniverseStateData & universeState));
+  bool AppOpenedBefore() const;
+  void SetAppOpenedBefore(bool value);
+  bool FollowUsRewardClaimed() const;
+  void SetFollowUsRewardClaimed(bool value);
+
+ private:
+  PersistentUniverseStateData& state_;
+};
+
+}  // namespace ladle::world::inline controllers

@@ -1,0 +1,43 @@
+#include "game/room/ui/refusal_prompt.hpp"
+
+#include <algorithm>
+
+#include "engine/device/string_tables.hpp"
+#include "engine/motion/object_tweens.hpp"
+#include "engine/ui/graphic.hpp"
+#include "engine/ui/label.hpp"
+#include "game/world_core/exceptions.hpp"
+#include "kernel/console.hpp"
+#include "kernel/loop.hpp"
+
+namespace ladle::room {
+
+FIELDS(RefusalPrompt, prompt_, text_)
+
+void RefusalPrompt::Inject(const StringTables& texts) {
+  texts_ = &texts;
+}
+
+void RefusalPrompt::created() {
+  failures_ = console::listenToFailures([this](std::exception_ptr failure) {
+    if (!Loop::isHere()) return;
+    try {
+      std::rethrow_exception(failure);
+    } catch (const world::Refusal& refusal) {
+      Show(texts_->text("Refusals", enumName(refusal.Why())));
+    } catch (...) {
+      return;  // not the player's business
+    }
+  });
+}
+
+void RefusalPrompt::Show(const std::string& text) {
+  text_->setText(text);
+  prompt_->object().setActive(true);
+  punchScale(text_->object(), {0.1f, 0.1f, 0}, 0.3);
+  motion_.kill();
+  motion_ = tweenValue(*this, 3, 0, 1.8, [this](float way) { prompt_->setAlpha(std::min(way, 1.f)); });
+  motion_.ease(Ease::Linear).realTime().onComplete([this] { prompt_->object().setActive(false); });
+}
+
+}  // namespace ladle::room

@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "foundation/numbers/big_num.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle::inline data {
+struct EconomicData;
+struct TipBoxData;
+}  // namespace ladle::inline data
+
+namespace ladle::world::inline accessors {
+
+class CashierAccessor final {
+ public:
+  INJECTED(CashierAccessor, (const EconomicData& economicData));
+  int TipPercentage() const;
+  zeph::BigNum MaxTipAmount() const;
+  const std::string& MaxTipIdentifier() const;
+
+ private:
+  const TipBoxData& data_;
+};
+
+}  // namespace ladle::world::inline accessors

@@ -1,0 +1,110 @@
+#include "game/universe/world_manager.hpp"
+
+#include <stdexcept>
+
+#include "engine/prefab/prefabs.hpp"
+#include "engine/scene/scene_installer.hpp"
+#include "engine/scene/stage.hpp"
+#include "engine/world/path_walker.hpp"
+#include "game/data/economic_data.hpp"
+#include "game/data/mission_data.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/saves/data_saver.hpp"
+#include "game/data/visual_data.hpp"
+#include "kernel/container.hpp"
+
+namespace ladle::universe {
+
+namespace {
+
+/// Mends the save of an earlier version before anything of the world looks at it.
+class BackwardDataHandlerSystem final : public IInitializable {
+ public:
+  INJECTED(BackwardDataHandlerSystem, (std::vector<IWorldDataFixer*> fixers)) : fixers_(std::move(fixers)) {}
+  void Initialize() override {
+    for (auto* fixer : fixers_) fixer->FixData();
+  }
+
+ private:
+  std::vector<IWorldDataFixer*> fixers_;
+};
+
+}  // namespace
+
+template <class T>
+static std::shared_ptr<T> must(DataRequestResult<T> result, const char* what) {
+  if (!result.Success) throw std::runtime_error("The world has no " + std::string(what));
+  return std::move(result.Data);
+}
+
+WorldManager::WorldManager(int worldIndex, WorldSessionIdentifier identifier,
+                           std::shared_ptr<const ladle::UniverseData> universeData,
+                           std::shared_ptr<PersistentUniverseStateData> universeState, Container& universe,
+                           IDataLoaderManager& loaders, PersistentWorldDataLoaderFactory savedStates,
+                           DataSaverFactory makeSaver, Stage& stage, Prefabs& prefabs)
+    : worldIndex_(worldIndex),
+      identifier_(std::move(identifier)),
+      universe_(universe),
+      loaders_(loaders),
+      savedStates_(savedStates),
+      makeSaver_(makeSaver),
+      stage_(stage),
+      prefabs_(prefabs) {
+  data_.UniverseData = std::move(universeData);
+  data_.UniverseStateData = std::move(universeState);
+}
+
+WorldManager::~WorldManager() = default;
+
+Task<> WorldManager::Load(CancelToken token) {
+  IWorldDataLoader& loader = loaders_.GetWorldDataLoader(WorldIdentifier());
+  data_.EconomicData = must(co_await loader.GetEconomicData(token), "economy");
+  data_.VisualData = must(co_await loader.GetVisualData(token), "looks");
+  data_.MissionData = must(co_await loader.GetMissionData(token), "missions");
+  auto saved = savedStates_({UserIdentifier(), WorldIdentifier()});
+  data_.StateData = co_await saved->LoadPersistentDataAsync(token, WithOverrides::Yes);
+  if (!data_.StateData) throw std::runtime_error("The world has no state to begin in");
+  lastLogout_ = data_.StateData->stateTimeStamp;
+  saver_ = makeSaver_(identifier_, data_.StateData, data_.UniverseStateData);
+  if (saved->PortRequired()) data_.InitialStateData = (co_await loader.GetInitialData(token)).Data;
+  try {
+    OpenScene(saved->PortRequired());
+  } catch (...) {
+    Unload();
+    throw;
+  }
+  data_.InitialStateData = nullptr;
+}
+
+void WorldManager::OpenScene(bool isPorted) {
+  container_ = std::make_unique<Container>(&universe_);
+  container_->bindInstance<IWorldManager>(*this);
+  container_->bindValue("RegistratorGlobalIdentity", WorldIdentifier());
+  if (isPorted) container_->bind<BackwardDataHandlerSystem>().andInterfaces().order(-100000);
+
+  Scene& scene = stage_.open(WorldIdentifier());
+  scene_ = scene;
+  scene.setInjector([container = container_.get()](Component& component) { container->inject(component); });
+  auto wait = [](Object& root) { root.setActive(false); };
+  Object& root = prefabs_.make("scenes/" + WorldIdentifier() + ".json", scene, nullptr, wait);
+  for (SceneInstaller* installer : scene.getAll<SceneInstaller>()) container_->install(*installer);
+  container_->start();
+  root.setActive(true);
+  scene.part<Ground>().grid().scan();
+}
+
+void WorldManager::Unload() {
+  container_->dispose();
+  if (scene_) stage_.close(*scene_);
+}
+
+void WorldManager::SetActive(bool value) {
+  if (std::exchange(isActive_, value) != value) activeChanged_(value);
+}
+
+Subscription WorldManager::BindToWorldState(std::function<void(bool isActive)> callback) {
+  callback(isActive_);
+  return activeChanged_.add(std::move(callback));
+}
+
+}  // namespace ladle::universe

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "flow/interfaces/flow_graph_trigger_filter.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle::universe {
+class IWorldManager;
+}
+
+namespace ladle::world {
+
+/// Graphs that are meant for one world start in no other.
+class FlowGraphWorldFilter final : public zeph::IFlowGraphTriggerFilter {
+ public:
+  INJECTED(FlowGraphWorldFilter, (const universe::IWorldManager& world)) : world_(world) {}
+  bool ApplyFilter(const zeph::FlowGraphTrigger& graphTrigger) const override;
+
+ private:
+  const universe::IWorldManager& world_;
+};
+
+}  // namespace ladle::world

@@ -1,0 +1,63 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "game/data/time_stamp.hpp"
+#include "game/data/world_session_identifier.hpp"
+#include "kernel/event.hpp"
+
+namespace ladle::inline data {
+struct EconomicData;
+struct MissionData;
+struct PersistentStateData;
+struct PersistentUniverseStateData;
+struct UniverseData;
+struct VisualData;
+class IWorldBoundDataSaver;
+}  // namespace ladle::inline data
+
+namespace ladle::universe {
+
+/// What a world is made of. What belongs to the universe is one object for all loaded worlds.
+struct DataForWorld {
+  std::shared_ptr<const ladle::UniverseData> UniverseData;
+  std::shared_ptr<const ladle::EconomicData> EconomicData;
+  std::shared_ptr<const ladle::MissionData> MissionData;
+  std::shared_ptr<const ladle::VisualData> VisualData;
+  std::shared_ptr<PersistentStateData> StateData;
+  std::shared_ptr<PersistentUniverseStateData> UniverseStateData;
+  std::shared_ptr<const PersistentStateData> InitialStateData{};  // of a new player; only while an old save is mended
+};
+
+/// What a loaded world knows of itself.
+class IWorldManager {
+ public:
+  virtual ~IWorldManager() = default;
+
+  virtual const WorldSessionIdentifier& Identifier() const = 0;
+  const std::string& WorldIdentifier() const { return Identifier().worldIdentifier; }
+  const std::string& UserIdentifier() const { return Identifier().userIdentifier; }
+  /// Its place among those that are loaded.
+  virtual int WorldIndex() const = 0;
+  virtual const DataForWorld& Data() const = 0;
+  virtual IWorldBoundDataSaver& DataSaver() = 0;
+
+  /// The player is in this world now.
+  virtual bool IsActive() const = 0;
+  virtual void SetActive(bool value) = 0;
+  /// Calls back at once, and whenever it changes.
+  virtual Subscription BindToWorldState(std::function<void(bool isActive)> callback) = 0;
+
+  /// When the player was here before, as the save said when it was loaded.
+  virtual TimeStamp PreviousLoadLastLogOutTimeStamp() const = 0;
+};
+
+/// Mends the save of a world whose content has changed since. Called before anything of the world is initialised.
+class IWorldDataFixer {
+ public:
+  virtual ~IWorldDataFixer() = default;
+  virtual void FixData() = 0;
+};
+
+}  // namespace ladle::universe

@@ -1,0 +1,40 @@
+#pragma once
+#include <string>
+
+#include "flow/interfaces/persistent_data_store_controller.hpp"
+#include "foundation/collections/serializable_dictionary.hpp"
+#include "game/data/persistent_data.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle::inline data {
+struct PersistentStateData;
+struct PersistentUniverseStateData;
+}  // namespace ladle::inline data
+
+namespace ladle::zeph::inline logging {
+class IZephLogger;
+}
+
+namespace ladle::world::inline controllers {
+
+/// Changes count for no save: they are written with the next one.
+class PersistentDataStoreController final : public zeph::IPersistentDataStoreController {
+ public:
+  INJECTED(PersistentDataStoreController,
+           (PersistentStateData & state, PersistentUniverseStateData& universeState, zeph::IZephLogger& logger));
+
+  Value GetValue(zeph::PersistentScope scope, const std::string& name) const override;
+  void SetValue(zeph::PersistentScope scope, const std::string& name, const Value& value) override;
+  bool HasValue(zeph::PersistentScope scope, const std::string& name) const override;
+  void RemoveValue(zeph::PersistentScope scope, const std::string& name) override;
+
+ private:
+  using Store = zeph::SerializableDictionary<std::string, PersistentDataStoreObject>;
+  /// None, and a line in the log, for a scope that does not exist.
+  Store* StoreOf(zeph::PersistentScope scope) const;
+
+  Store &worldStore_, &universeStore_;
+  zeph::IZephLogger& logger_;
+};
+
+}  // namespace ladle::world::inline controllers
