@@ -1,5 +1,6 @@
 #include "app/checker/rules.hpp"
 
+#include "engine/content/spread.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle {
@@ -10,8 +11,8 @@ const JsonNode& partOf(const JsonNode& whole, std::string_view member) {
 }
 
 Rules::Rules(Content& content) : content_(content) {
-  if (auto* icons = content.document("icons.json"))
-    for (auto& icon : icons->items()) icons_.insert(icon.name());
+  const JsonNode icons = iconList(content);
+  for (auto& icon : icons.items()) icons_.insert(icon.name());
 }
 
 void Rules::need(bool isKept, const JsonNode& where, const std::string& rule) {

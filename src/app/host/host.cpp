@@ -4,6 +4,7 @@
 
 #include "app/host/session.hpp"
 #include "engine/bundles/bundle_system.hpp"
+#include "engine/content/spread.hpp"
 #include "engine/paint/fonts.hpp"
 #include "engine/prefab/prefab.hpp"
 #include "engine/sound/speakers.hpp"
@@ -39,7 +40,7 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       crashes_((settings.data / "crashes.jsonl").string()),
       random_(settings.seed),
       atlas_(Fonts::shared()),
-      icons_(atlas_, content_.file("icons.json")),
+      icons_(atlas_, iconList(content_)),
       mixer_(loop_.clock(), content_, settings.speakers),
       container_(std::make_unique<Container>()),
       session_(makeOwned<Session>(*container_, stage_, &installSession,

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/content/content.hpp"
+#include "engine/content/spread.hpp"
 #include "kernel/console.hpp"
 
 namespace ladle {
@@ -57,10 +58,9 @@ std::vector<Locale> ContentTexts::locales() {
 }
 
 TextSource::Table ContentTexts::read(const std::string& table, const std::string& locale) {
-  std::string address = "texts/" + locale + "/" + table + ".json";
+  std::string address = "texts/" + locale + "/" + table;
   Table texts;
-  if (auto text = content_.text(address))
-    for (auto& problem : fromJson(texts, *text, address)) content_.complain(problem);
+  for (auto& problem : fromJson(texts, gather(content_, address + ".json", address + "/"))) content_.complain(problem);
   return texts;
 }
 

@@ -50,7 +50,8 @@ class TextSource {
 };
 
 /// The texts that come with the game. "texts/locales.json" names the languages, the default one first, as in
-/// {"en": "English"}; "texts/en/Menu.json" holds the texts of the table "Menu" by key.
+/// {"en": "English"}; "texts/en/Menu.json" holds the texts of the table "Menu" by key, and each file in
+/// "texts/en/Menu/" adds to them.
 class ContentTexts final : public TextSource {
  public:
   explicit ContentTexts(Content& content) : content_(content) {}

@@ -67,6 +67,17 @@ Picture crossedBox() {
   return picture;
 }
 
+JsonNode readList(const std::filesystem::path& list) {
+  std::ifstream file(list);
+  if (!file) console::error("no list of icons at \"" + list.string() + '"');
+  try {
+    return JsonNode::parse(std::string(std::istreambuf_iterator<char>(file), {}), list.string());
+  } catch (const JsonError& error) {
+    console::error(error.what());
+    return {};
+  }
+}
+
 }  // namespace
 
 struct Icons::Icon {
@@ -74,15 +85,10 @@ struct Icons::Icon {
   std::vector<Layer> layers;
 };
 
-Icons::Icons(Atlas& atlas, const std::filesystem::path& list) : atlas_(atlas) {
-  std::ifstream file(list);
-  if (!file) console::error("no list of icons at \"" + list.string() + '"');
-  try {
-    const JsonNode all = JsonNode::parse(std::string(std::istreambuf_iterator<char>(file), {}), list.string());
-    for (const JsonNode& node : all.items()) icons_.push_back(read(node.name(), node));
-  } catch (const JsonError& error) {
-    console::error(error.what());
-  }
+Icons::Icons(Atlas& atlas, const std::filesystem::path& list) : Icons(atlas, readList(list)) {}
+
+Icons::Icons(Atlas& atlas, const JsonNode& list) : atlas_(atlas) {
+  for (const JsonNode& node : list.items()) icons_.push_back(read(node.name(), node));
 }
 
 Icons::~Icons() = default;

@@ -18,6 +18,7 @@ class Icons {
  public:
   /// What is wrong with the list is logged; the icons that could be read are there.
   Icons(Atlas& atlas, const std::filesystem::path& list);
+  Icons(Atlas& atlas, const JsonNode& list);
   ~Icons();
 
   /// A number finds the n-th icon of the list, counted from 0. What is not there shows a crossed box, and is logged

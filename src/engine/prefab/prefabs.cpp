@@ -1,6 +1,7 @@
 #include "engine/prefab/prefabs.hpp"
 
 #include <array>
+#include <set>
 #include <stdexcept>
 
 #include "engine/content/content.hpp"
@@ -15,6 +16,13 @@ constexpr std::array members{"extends",  "tag",   "layer",      "active",  "posi
 /// "Table 2" is another component of the class Table.
 std::string_view className(std::string_view member) {
   return member.substr(0, member.find(' '));
+}
+
+/// "20-Footer.json" is the child Footer.
+std::string_view childName(std::string_view file) {
+  std::size_t digits = file.find_first_not_of("0123456789");
+  if (digits > 0 && file[digits] == '-') file.remove_prefix(digits + 1);
+  return file.substr(0, file.rfind('.'));
 }
 
 void* findOn(const Object& object, const std::type_info& wanted) {
@@ -51,6 +59,7 @@ JsonNode Prefabs::resolve(JsonNode node, int depth) {
     content_.complain(node.place() + ": an object is described by {...}");
     return JsonNode::object();
   }
+  if (node.find("childrenFrom")) addChildrenOfFolder(node);
   if (const JsonNode* extends = node.find("extends")) {
     const JsonNode* base = resolved(extends->text());
     if (!base) content_.complain(extends->place() + ": cannot extend \"" + std::string(extends->text()) + "\"");
@@ -67,6 +76,25 @@ JsonNode Prefabs::resolve(JsonNode node, int depth) {
     }
   }
   return node;
+}
+
+void Prefabs::addChildrenOfFolder(JsonNode& node) {
+  const JsonNode from = node["childrenFrom"];
+  node.remove("childrenFrom");
+  if (!from.text().ends_with('/'))
+    return content_.complain(from.place() + ": childrenFrom names a folder, with \"/\" at its end");
+  JsonNode children = node["children"];
+  std::set<std::string> taken;
+  for (const std::string& file : content_.list(from.text())) {
+    std::string_view inFolder = std::string_view(file).substr(from.text().size());
+    if (inFolder.find('/') != inFolder.npos) continue;
+    std::string name(childName(inFolder));
+    if (!taken.insert(name).second) content_.complain(file + ": its folder has another child \"" + name + '"');
+    JsonNode* child = children.find(name);
+    if (!child) child = children.set(name, JsonNode::object()).find(name);
+    if (!child->isNull() && !child->find("extends")) child->set("extends", file);
+  }
+  if (!children.isNull()) node.set("children", std::move(children));
 }
 
 Object& Prefabs::make(std::string_view address, Scene& scene, Object* parent,

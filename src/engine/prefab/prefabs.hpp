@@ -21,8 +21,11 @@ class Content;
 ///       "MeshView": {"mesh": "meshes/table.json"},
 ///       "Table": {"plate": "Plate", "bell": "../Counter/Bell"}   // references are paths to objects
 ///     },
-///     "children": {"Plate": {"extends": "prefabs/plate.json"}, "Old lamp": null}
+///     "children": {"Plate": {"extends": "prefabs/plate.json"}, "Old lamp": null},
+///     "childrenFrom": "prefabs/table/"           // a child for each file in it: "20-Vase.json" is the child Vase
 ///   }
+///
+/// The children from a folder follow the others, in the order of their files' names; folders within are passed over.
 ///
 /// Components are named by their class, members by their fields; a second one of a class is "Class 2". A component that
 /// an extended prefab has too is changed, not replaced; null removes. References start at the component's own object,
@@ -44,6 +47,7 @@ class Prefabs {
  private:
   struct Pending;
   JsonNode resolve(JsonNode node, int depth);
+  void addChildrenOfFolder(JsonNode& node);
   void build(Object& object, const JsonNode& node, std::vector<Pending>& pending);
   void fill(Object& root, const std::vector<Pending>& pending);
 

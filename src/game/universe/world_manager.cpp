@@ -86,7 +86,7 @@ void WorldManager::OpenScene(bool isPorted) {
   scene_ = scene;
   scene.setInjector([container = container_.get()](Component& component) { container->inject(component); });
   auto wait = [](Object& root) { root.setActive(false); };
-  Object& root = prefabs_.make("scenes/" + WorldIdentifier() + ".json", scene, nullptr, wait);
+  Object& root = prefabs_.make("worlds/" + WorldIdentifier() + "/scene.json", scene, nullptr, wait);
   for (SceneInstaller* installer : scene.getAll<SceneInstaller>()) container_->install(*installer);
   container_->start();
   root.setActive(true);

@@ -106,6 +106,19 @@ TEST_F(StringTablesTest, ComeFromFiles) {
   EXPECT_EQ(tables->defaultLocale().name, "English");
 }
 
+TEST_F(StringTablesTest, MayBeSpreadOverFiles) {
+  TemporaryFolder folder;
+  folder.write("texts/locales.json", R"({"en": "English"})");
+  folder.write("texts/en/Menu.json", R"({"soup": "Soup"})");
+  folder.write("texts/en/Menu/bar.json", "{\"tea\": \"Tea\",\n \"soup\": \"Broth\"}");
+  folder.write("texts/en/Shop/gems.json", R"({"gem": "Gem"})");
+  Content content({folder.path()});
+  ContentTexts texts(content);
+  EXPECT_EQ(texts.read("Menu", "en"), (TextSource::Table{{"soup", "Soup"}, {"tea", "Tea"}}));
+  EXPECT_EQ(texts.read("Shop", "en"), (TextSource::Table{{"gem", "Gem"}}));
+  EXPECT_EQ(logged, "texts/en/Menu/bar.json:2: \"soup\" is given twice, first at texts/en/Menu.json:1");
+}
+
 struct Screen : Lifetime {
   std::string shown;
   Task<> show(StringTables& tables) {

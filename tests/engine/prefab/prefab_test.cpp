@@ -88,6 +88,22 @@ TEST_F(PrefabTest, BuildsTreesWithReferencesAndVariants) {
   EXPECT_EQ(waitress.toneAtStart, 8);  // references are there before the first hook
 }
 
+TEST_F(PrefabTest, TakesTheFilesOfAFolderAsChildren) {
+  std::filesystem::create_directories(folder / "bar/within");
+  write("bar.json", R"({"childrenFrom": "bar/", "children": {"Tap": {}, "Stool": {"tag": "Red"}, "Piano": null}})");
+  write("pub.json", R"({"extends": "bar.json", "children": {"Shelf": {"tag": "Oak"}, "Darts": {}}})");
+  for (auto name : {"bar/Clock.json", "bar/20-Lamp.json", "bar/10-Shelf.json", "bar/Stool.json", "bar/Piano.json"})
+    write(name, R"({"tag": "Plain", "scale": 2})");
+  write("bar/within/Mouse.json", "{}");
+  write("bar/30-Lamp.json", "{}");
+  std::vector<std::string> children;
+  for (auto& child : prefabs.make("pub.json", scene).children())
+    children.push_back(child->name() + " " + child->tag() + (child->localPose().scale.x == 2 ? " big" : ""));
+  EXPECT_THAT(children,
+              ElementsAre("Tap ", "Stool Red big", "Shelf Oak big", "Lamp Plain big", "Clock Plain big", "Darts "));
+  EXPECT_THAT(logged, ElementsAre(HasSubstr("bar/30-Lamp.json: its folder has another child")));
+}
+
 TEST_F(PrefabTest, FaultsAreNamedAndLeftOut) {
   write("bad.json", R"({
     "colour": "red",

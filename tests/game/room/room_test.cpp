@@ -66,7 +66,8 @@ struct Game {
   }
   void open() {
     Scene& scene = stage.open("Room");
-    prefabs.make("prefabs/room.json", scene);
+    Object& room = prefabs.make("prefabs/room.json", scene);
+    prefabs.make("worlds/USWorld/prefabs/outside.json", scene, room.find("Outside"));
     scene.part<Ground>().grid().scan();
   }
   Scene& room() { return *stage.scenes().back(); }
@@ -81,7 +82,8 @@ void collect(Object& object, std::vector<Object*>& found) {
 
 TEST_F(RoomTest, EveryPrefabIsSound) {
   Scene& scene = stage.open("Store room");
-  for (auto& address : content.list("prefabs")) prefabs.make(address, scene).destroy();
+  for (auto& address : content.list(""))
+    if (address.find("prefabs/") != std::string::npos) prefabs.make(address, scene).destroy();
   EXPECT_THAT(complaints, IsEmpty());
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <initializer_list>
 #include <string>
 #include <vector>
 
@@ -9,7 +10,7 @@
 namespace ladle::world {
 
 /// For developers: does by a typed line what the player would have to earn, and what nobody could. Customers' builds
-/// have none. A new operation is one entry of the table in its source.
+/// have none. Each folder brings its own operations, in its console_operations.cpp.
 class GameConsole final {
  public:
   /// What stands behind the operation's name, and what it has to say. Whoever wants a word that is missing or no such
@@ -30,12 +31,21 @@ class GameConsole final {
     std::vector<std::string> told_;
   };
 
+  struct Operation {
+    const char *name, *parameters;  // "add-currency", "ID AMOUNT"
+    void (*run)(Container& world, Words& words);
+  };
+  /// A constant of this type in any source makes its operations known to every console.
+  struct Operations {
+    Operations(std::initializer_list<Operation> added);
+  };
+
   INJECTED(GameConsole, (Container & world)) : world_(world) {}
 
   /// "add-currency SC 500", word by word; answers in lines. Throws what is wrong with it, and what the operation
   /// throws.
   std::vector<std::string> Run(std::deque<std::string> line);
-  /// All operations with what they take.
+  /// All operations with what they take, by name.
   static std::vector<std::string> Usage();
 
  private:

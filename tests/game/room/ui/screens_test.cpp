@@ -2,6 +2,7 @@
 
 #include "engine/assets/asset_folders.hpp"
 #include "engine/content/content.hpp"
+#include "engine/content/spread.hpp"
 #include "engine/device/string_tables.hpp"
 #include "engine/input/input.hpp"
 #include "engine/paint/atlas.hpp"
@@ -34,7 +35,7 @@ struct Screens : testing::Test {
   Interface interface{stage, input};
   Container container;
   Atlas atlas{Fonts::shared()};
-  Icons icons{atlas, content.file("icons.json")};
+  Icons icons{atlas, iconList(content)};
   Painter painter{atlas, icons};
   std::vector<std::string> logged;
   Subscription log = console::listen([this](auto, std::string_view text) { logged.emplace_back(text); });

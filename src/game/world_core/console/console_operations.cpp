@@ -1,0 +1,61 @@
+#include <stdexcept>
+
+#include "engine/device/string_tables.hpp"
+#include "game/world_core/console/game_console.hpp"
+#include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/level_controller.hpp"
+#include "game/world_core/interfaces/persistent_timeline.hpp"
+#include "game/world_core/unlockable_event_key.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/container.hpp"
+#include "kernel/text.hpp"
+
+namespace ladle::world {
+namespace {
+
+using Words = GameConsole::Words;
+
+void Add(Container& world, const CurrencyValue& value) {
+  world.get<ICurrencyController>().ChangeCurrency(value);
+}
+
+const GameConsole::Operations operations{
+    {"add-currency", "ID AMOUNT",
+     [](Container& world, Words& words) {
+       std::string identifier = words.Text("ID");
+       Add(world, {identifier, words.Amount("AMOUNT")});
+     }},
+    {"add-experience", "AMOUNT",
+     [](Container& world, Words& words) {
+       Add(world, {world.get<ILevelController>().GetIdentifierForLevelCurrency(), words.Amount("AMOUNT")});
+     }},
+    {"add-gold", "AMOUNT", [](Container& world, Words& words) { Add(world, {"SC", words.Amount("AMOUNT")}); }},
+    {"add-gem", "AMOUNT", [](Container& world, Words& words) { Add(world, {"HC", words.Amount("AMOUNT")}); }},
+    {"set-locale", "LANGUAGE",
+     [](Container& world, Words& words) {
+       if (!world.get<StringTables>().select(words.Text("LANGUAGE")))
+         throw std::invalid_argument("the game does not speak that");
+     }},
+    {"timers", "",
+     [](Container& world, Words& words) {
+       Utc now = world.get<Clock>().steadyUtc();
+       for (auto& timer : world.get<IPersistentEventSaver>().GetSavedTimers())
+         words.Tell(timer.Identifier + " " + toText((timer.InvocationTime - now) / std::chrono::seconds(1)) + " s");
+     }},
+    {"start-timer", "KEY SECONDS",  // bun@1 is the product bun
+     [](Container& world, Words& words) {
+       std::string key = words.Text("KEY"), identifier;
+       auto type = UnlockableEventKeyGenerator::DecipherEventKey(key, identifier);
+       world.get<IPersistentTimelineEventManager>().RegisterPersistentEvent(
+           key, std::chrono::seconds(words.Number("SECONDS")), identifier, std::string(enumName(type)));
+     }},
+    {"shorten-timer", "KEY SECONDS",
+     [](Container& world, Words& words) {
+       std::string key = words.Text("KEY");
+       world.get<IPersistentTimelineEventManipulator>().ReducePersistentEventTime(
+           key, std::chrono::seconds(words.Number("SECONDS")));
+     }},
+};
+
+}  // namespace
+}  // namespace ladle::world
