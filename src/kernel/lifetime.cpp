@@ -2,6 +2,8 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <stdexcept>
+#include <string>
 
 #include "kernel/loop.hpp"
 #include "kernel/task.hpp"
@@ -43,6 +45,11 @@ void endLifetime(Lifetime& object) {
   }
   while (!object.tasks_.isAlone()) static_cast<detail::Frame&>(*object.tasks_.next()).destroy();
   if (auto over = object.over_) over->cancel();
+}
+
+void detail::failEmptyRef(std::string_view type, bool wasSet) {
+  throw std::logic_error("a Ref<" + std::string(type) + "> is used, but " +
+                         (wasSet ? "what it referred to has gone" : "it was never set"));
 }
 
 void detail::endSoon(Lifetime& lifetime, void* object, void (*destroy)(void*)) {

@@ -1,10 +1,12 @@
 #pragma once
 #include <concepts>
 #include <memory>
+#include <string_view>
 #include <type_traits>
 #include <utility>
 
 #include "kernel/cancel.hpp"
+#include "kernel/type_key.hpp"
 
 namespace ladle {
 
@@ -15,6 +17,7 @@ class Frame;
 struct Anchor {
   bool isHere = true;
 };
+[[noreturn]] void failEmptyRef(std::string_view type, bool wasSet);
 }  // namespace detail
 
 /// Base of every object that runs tasks or that others hold weak references to.
@@ -60,7 +63,7 @@ void markEnding(Lifetime& object);
 void endLifetime(Lifetime& object);
 
 /// A weak reference: empty as soon as the object is marked for destruction. Works for interfaces too, as long as the
-/// object behind them has a Lifetime.
+/// object behind them has a Lifetime. Using an empty one throws std::logic_error.
 template <class T>
 class Ref {
  public:
@@ -73,8 +76,11 @@ class Ref {
 
   T* get() const { return anchor_ && anchor_->isHere ? object_ : nullptr; }
   explicit operator bool() const { return get(); }
-  T* operator->() const { return get(); }
-  T& operator*() const { return *get(); }
+  T* operator->() const { return &**this; }
+  T& operator*() const {
+    if (!anchor_ || !anchor_->isHere) detail::failEmptyRef(typeKey<T>.name, bool(anchor_));
+    return *object_;
+  }
   friend bool operator==(const Ref& a, const Ref& b) { return a.get() == b.get(); }
   friend bool operator==(const Ref& a, const T* b) { return a.get() == b; }
 

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/device/text_key.hpp"
 #include "kernel/completion.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
@@ -21,9 +22,6 @@ struct Locale {
   std::string name;  // in the language itself
   bool operator==(const Locale& other) const { return code == other.code; }
 };
-
-/// What stands in a text for {name}, or for {0}: names and values.
-using TextArguments = std::vector<std::pair<std::string, std::string>>;
 
 /// Puts the values into their places. Places without a value stay as they are, for whoever fills them later.
 std::string fillText(std::string_view text, const TextArguments& arguments);

@@ -194,7 +194,7 @@ class TextLayout::Setter {
     for (Cut& cut : cuts_) {
       if (widthOf(cut) * scale <= room_.x + 0.01f && !(cutsLines && &cut == &cuts_.back())) continue;
       if (!ellipsis_.glyphs) gatherEllipsis();
-      cut.shortened = true;
+      cut.shortened = layout_.isShortened_ = true;
       while (cut.end > cut.start && (pieces_[std::size_t(cut.end - 1)].space || widthOf(cut) * scale > room_.x))
         --cut.end;
     }

@@ -50,6 +50,8 @@ class TextLayout {
   const TextStyle& style() const { return style_; }
   /// The size in the style, or what it shrank to.
   float fontSize() const { return style_.size * scale_; }
+  /// Some of it gave way to an ellipsis.
+  bool isShortened() const { return isShortened_; }
 
   struct Line {
     float left, width, baseline;
@@ -75,6 +77,7 @@ class TextLayout {
   class Setter;
   TextStyle style_;
   float scale_ = 1;
+  bool isShortened_ = false;
   glm::vec2 size_{0, 0}, room_{0, 0};
   std::vector<Line> lines_;
   std::vector<Mark> marks_;

@@ -8,7 +8,7 @@ FIELDS(Call, target, method, with)
 
 BoundMethod findMethodOn(const Object& object, std::string_view name) {
   for (auto& component : object.components()) {
-    if (component->isEnding()) continue;
+    if (component->isEnding() || component->lacksDependencies()) continue;
     if (BoundMethod found = findMethod(*component, name)) return found;
   }
   return {};

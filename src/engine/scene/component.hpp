@@ -16,7 +16,8 @@ class Scene;
 ///   fixedStep, update, lateUpdate   every frame while active; classes that don't override one cost nothing there
 ///   paused      the player left or came back
 ///   destroyed   once, if it was created; all of the tree is still whole then
-/// An exception thrown in a hook is logged, and the game goes on.
+/// An exception thrown in a hook is logged, and the game goes on. So is a failed injection; that component gets no
+/// hooks, and data cannot call its methods.
 class Component : public Lifetime, public Injectable {
  public:
   ~Component() override = default;
@@ -28,6 +29,8 @@ class Component : public Lifetime, public Injectable {
   void setEnabled(bool enabled);
   /// Enabled, and its object active in its scene.
   bool isActive() const { return isActive_; }
+  /// Its injection failed.
+  bool lacksDependencies() const { return lacksDependencies_; }
   /// Removes this component alone, at the frame's end.
   void destroy();
 
@@ -50,6 +53,7 @@ class Component : public Lifetime, public Injectable {
 
   Object* object_ = nullptr;
   bool lacksHook_ = false;  // told by the empty frame hooks above, so that they are called only once
+  bool lacksDependencies_ = false;
   bool isEnabled_ = true, isActive_ = false, isCreated_ = false, isStarted_ = false;
 };
 

@@ -168,7 +168,7 @@ void Object::changeActive(bool active, std::vector<Object*>& changed) {
 }
 
 void Object::create(Component& component) {
-  if (component.isCreated_ || component.isEnding() || !isActive_) return;
+  if (component.isCreated_ || component.lacksDependencies_ || component.isEnding() || !isActive_) return;
   component.isCreated_ = true;
   try {
     component.created();

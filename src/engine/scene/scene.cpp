@@ -83,6 +83,7 @@ void Scene::inject(Component& component) {
   try {
     injector_(component);
   } catch (...) {
+    component.lacksDependencies_ = true;
     console::report(std::current_exception(), "giving \"" + component.object().path() + "\" what it needs");
   }
 }

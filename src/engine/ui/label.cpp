@@ -1,18 +1,62 @@
 #include "engine/ui/label.hpp"
 
+#include "engine/device/string_tables.hpp"
 #include "engine/paint/fonts.hpp"
 #include "engine/paint/look.hpp"
 #include "engine/paint/markup.hpp"
 
 namespace ladle {
 
-FIELDS_OF(Label, Graphic, text_, style_, size_, colour_, onColour_, wraps_, smallest_, across_, down_)
+FIELDS_OF(Label, Graphic, key_, text_, fixed_, sample_, style_, size_, colour_, onColour_, wraps_, smallest_, across_,
+          down_)
 
 namespace {
 constexpr float sizes[] = {54, 46, 36, 32, 26, 22};
 }
 
+void Label::afterRead() {
+  if (text_.empty()) text_ = fixed_;
+  isSample_ = key_.empty() && text_.empty() && !sample_.empty();
+  if (isSample_) text_ = sample_;
+  word();
+}
+
+void Label::Inject(StringTables* tables, const WorldTable* world) {
+  tables_ = tables;
+  if (world) world_ = *world;
+  word();
+}
+
 void Label::setText(std::string text) {
+  key_.clear();
+  isTextMissing_ = isSample_ = false;
+  show(std::move(text));
+}
+
+void Label::setKey(std::string key, TextArguments values, TextArguments keys) {
+  if (key.empty()) return setText({});
+  key_ = std::move(key);
+  values_ = std::move(values);
+  keys_ = std::move(keys);
+  word();
+}
+
+void Label::word() {
+  if (key_.empty()) return;
+  if (tables_ && !following_) following_ = tables_->localeChanged().add([this](const Locale&) { word(); });
+  isTextMissing_ = isSample_ = false;
+  TextArguments arguments = values_;
+  for (auto& [name, key] : keys_) arguments.emplace_back(name, lookUp(key));
+  show(fillText(lookUp(key_), arguments));
+}
+
+std::string Label::lookUp(std::string_view key) {
+  const TextKey place = TextKey::parse(key, world_ ? &*world_ : nullptr);
+  isTextMissing_ |= !tables_ || !tables_->has(place.table, place.key);
+  return tables_ ? tables_->text(place.table, place.key) : "[" + std::string(place.key) + "]";
+}
+
+void Label::show(std::string text) {
   if (text == text_) return;
   text_ = std::move(text);
   changed();
@@ -65,6 +109,11 @@ std::string Label::shownText() const {
 float Label::fontSize() const {
   const Rectangle* rectangle = Rectangle::of(object());
   return rectangle ? layout(rectangle->size()).fontSize() : look().size;
+}
+
+bool Label::isCut() const {
+  const Rectangle* rectangle = Rectangle::of(object());
+  return rectangle && layout(rectangle->size()).isShortened();
 }
 
 glm::vec2 Label::contentSize(float width) const {

@@ -3,24 +3,42 @@
 #include <optional>
 #include <string>
 
+#include "engine/device/text_key.hpp"
 #include "engine/paint/text.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/rectangle.hpp"
+#include "kernel/event.hpp"
 
 namespace ladle {
+
+class StringTables;
 
 ENUM(TextStyle::Across, Left, Middle, Right)
 ENUM(TextStyle::Down, Top, Middle, Bottom)
 
 /// A text with the tags of readMarkup(). One that is too long for its room shrinks a little, then ends with an
-/// ellipsis.
+/// ellipsis. A prefab says what it reads with one of these fields; the first that is there counts:
+///
+///   "key": "Shop/title"       from the tables, in the player's language; "World/soup" is of the label's own world
+///   "text": "+1"              numbers, signs and icons
+///   "fixed": "Copper Ladle"   words that are the same in every language
+///   "sample": "Tomato soup"   stands in until code sets the real text
 class Label final : public Graphic, public Sized {
  public:
   enum class Style { Title, Price, Row, Footer, Small, Sign };
   friend ENUM(Style, Title, Price, Row, Footer, Small, Sign);
 
+  INJECT(Label, (StringTables * tables, const WorldTable* world));
+
   const std::string& text() const { return text_; }
+  /// As it stands, in place of a key.
   void setText(std::string text);
+  /// Shows the text of "Table/key", and follows the language. `values` go into their places as they are; `keys` name
+  /// further texts to go there: setKey("Shop/buy", {{"count", "3"}}, {{"what", "World/soup"}}).
+  void setKey(std::string key, TextArguments values = {}, TextArguments keys = {});
+  /// For the key that it has, such as its prefab's.
+  void setArguments(TextArguments values, TextArguments keys = {}) { setKey(key_, std::move(values), std::move(keys)); }
+  const std::string& key() const { return key_; }
   void setStyle(Style style);
   /// Instead of the style's.
   void setSize(std::optional<float> size);
@@ -30,6 +48,13 @@ class Label final : public Graphic, public Sized {
 
   /// The size in which it stands in its room now.
   float fontSize() const;
+  /// The tables lack a text that it names.
+  bool isTextMissing() const { return isTextMissing_; }
+  /// It still shows its prefab's sample.
+  bool isSample() const { return isSample_; }
+  /// It ends with an ellipsis in its room.
+  bool isCut() const;
+  void afterRead();
   std::string shownText() const override;
   glm::vec2 contentSize(float width) const override;
   void paint(Painter& painter, const Rect& room) override;
@@ -38,9 +63,12 @@ class Label final : public Graphic, public Sized {
   DESCRIBED(Label);
   TextStyle look() const;
   const TextLayout& layout(glm::vec2 room) const;
+  void word();
+  std::string lookUp(std::string_view key);
+  void show(std::string text);
   void changed();
 
-  std::string text_;
+  std::string key_, text_, fixed_, sample_;
   Style style_ = Style::Row;
   std::optional<float> size_;
   std::optional<Colour> colour_;
@@ -50,6 +78,12 @@ class Label final : public Graphic, public Sized {
   TextStyle::Across across_ = TextStyle::Across::Middle;
   TextStyle::Down down_ = TextStyle::Down::Middle;
   int characters_ = std::numeric_limits<int>::max();
+
+  TextArguments values_, keys_;
+  bool isTextMissing_ = false, isSample_ = false;
+  StringTables* tables_ = nullptr;
+  std::optional<WorldTable> world_;
+  std::optional<Subscription> following_;  // the language, from its first key on
 
   // What was laid out last, for painting and for measuring
   struct Laid {

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/device/text_key.hpp"
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/scene_installer.hpp"
 #include "engine/scene/stage.hpp"
@@ -80,6 +81,7 @@ void WorldManager::OpenScene(bool isPorted) {
   container_ = std::make_unique<Container>(&universe_);
   container_->bindInstance<IWorldManager>(*this);
   container_->bindValue("RegistratorGlobalIdentity", WorldIdentifier());
+  container_->bindValue({}, WorldTable::of(WorldIdentifier()));
   if (isPorted) container_->bind<BackwardDataHandlerSystem>().andInterfaces().order(-100000);
 
   Scene& scene = stage_.open(WorldIdentifier());

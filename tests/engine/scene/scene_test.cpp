@@ -78,6 +78,36 @@ TEST_F(SceneTest, ComponentsGetWhatTheyNeedFromTheContainerBeforeTheyAreCreated)
   EXPECT_EQ(told, "Bonjour");
 }
 
+TEST_F(SceneTest, AComponentThatCannotHaveWhatItNeedsGetsNoHooks) {
+  console::setEcho(console::Echo::Off);
+  scene.setInjector([](Component& component) {
+    if (component.object().name() == "door") throw std::runtime_error("nothing to give");
+  });
+  Object& door = scene.add("door");
+  door.add<Teller>();
+  door.addChild("bell").add<Teller>();
+  door.setActive(false);
+  door.setActive(true);
+  EXPECT_EQ(told.find("door"), told.npos) << told;
+  EXPECT_EQ(frame(), "bell:started bell:update ");
+  door.destroy();
+  EXPECT_EQ(frame(), "bell:disabled bell:destroyed ");
+}
+
+TEST_F(SceneTest, AnEmptyReferenceSaysWhatItLacks) {
+  auto failure = [](const Ref<Object>& reference) {
+    try {
+      return reference->name();
+    } catch (const std::logic_error& error) {
+      return std::string(error.what());
+    }
+  };
+  Ref<Object> door = scene.add("door");
+  door->destroy();
+  EXPECT_EQ(failure(door), "a Ref<ladle::Object> is used, but what it referred to has gone");
+  EXPECT_EQ(failure({}), "a Ref<ladle::Object> is used, but it was never set");
+}
+
 TEST_F(SceneTest, HooksMayChangeAndBreakTheirScene) {
   struct Wild : Component {
     int rounds = 0;

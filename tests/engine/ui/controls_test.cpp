@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/content/content.hpp"
+#include "engine/device/string_tables.hpp"
 #include "engine/gpu/picture.hpp"
 #include "engine/input/input.hpp"
 #include "engine/paint/atlas.hpp"
@@ -168,6 +169,41 @@ TEST_F(Controls, TextsThatAreTooLongShrink) {
   label.setText("Tomatoes on toast");
   EXPECT_LT(label.fontSize(), 30);
   EXPECT_GT(label.fontSize(), 20);
+  EXPECT_FALSE(label.isCut());
+  label.setText("Tomatoes on toast, with cheese");
+  EXPECT_TRUE(label.isCut());
+}
+
+TEST_F(Controls, LabelsWithAKeyFollowTheLanguage) {
+  folder.write("texts/locales.json", R"({"en": "English", "de": "Deutsch"})");
+  folder.write("texts/en/Shop.json", R"({"title": "Shop", "buy": "Buy {0} {what}"})");
+  folder.write("texts/de/Shop.json", R"({"title": "Laden", "buy": "{0} {what} kaufen"})");
+  folder.write("texts/en/Diner Table.json", R"({"egg": "eggs"})");
+  folder.write("texts/de/Diner Table.json", R"({"egg": "Eier"})");
+  auto tables = makeOwned<StringTables>(std::make_unique<ContentTexts>(content), "en");
+  const WorldTable world = WorldTable::of("Diner");
+  Object& shop = make(R"({"children": {
+    "title": {"components": {"Label": {"key": "Shop/title", "sample": "Title"}}},
+    "offer": {"components": {"Label": {"sample": "Buy this"}}}}})");
+  Label &title = *shop.find("title")->get<Label>(), &offer = *shop.find("offer")->get<Label>();
+  for (Label* label : {&title, &offer}) label->Inject(tables.get(), &world);
+  EXPECT_EQ(title.text(), "Shop");
+  EXPECT_TRUE(offer.isSample());
+
+  offer.setKey("Shop/buy", {{"0", "3"}}, {{"what", "World/egg"}});
+  EXPECT_EQ(offer.text(), "Buy 3 eggs");
+  EXPECT_FALSE(offer.isSample() || offer.isTextMissing());
+  shop.setActive(false);
+  tables->select("de");
+  EXPECT_EQ(title.text(), "Laden");
+  EXPECT_EQ(offer.text(), "3 Eier kaufen");
+
+  title.setText("12");
+  offer.setArguments({{"0", "1"}}, {{"what", "World/ham"}});
+  tables->select("en");
+  EXPECT_EQ(title.text(), "12");
+  EXPECT_EQ(offer.text(), "Buy 1 [ham]");
+  EXPECT_TRUE(offer.isTextMissing());
 }
 
 TEST_F(Controls, PicturesComeFromTheContent) {

@@ -6,7 +6,7 @@
 namespace ladle::world {
 
 WorldTextAccessor::WorldTextAccessor(const universe::IWorldManager& world, StringTables& texts)
-    : table_(world.WorldIdentifier() + " Table"), texts_(texts) {}
+    : table_(WorldTable::of(world.WorldIdentifier()).name), texts_(texts) {}
 
 Task<std::string> WorldTextAccessor::Get(const std::string& key) const {
   return texts_.textWhenReady(table_, key);
