@@ -1,6 +1,9 @@
 #include "support/test_world.hpp"
 
-#include "game/composition/world_installers.hpp"
+#include "engine/assets/asset_folders.hpp"
+#include "engine/content/content.hpp"
+#include "engine/prefab/prefabs.hpp"
+#include "engine/scene/scene_installer.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "game/world_core/timelines/timeline_installers.hpp"
 
@@ -39,18 +42,20 @@ void TestWorld::Start() {
   universe.bindInstance<zeph::IAdMediationAdapter>(advertisements);
   universe.signals().declare<universe::RewardAppliedEvent, universe::RewardConsumedEvent>(Audience::Optional);
   container.bindInstance<universe::IWorldManager>(*this);
-  container.install<world::DataInstaller>();
-  container.install<world::AccessorInstaller>();
-  container.install<world::ControllerInstaller>();
-  container.install<world::SystemInstaller>();
-  container.install<world::TimelineEventSystem::TimelineEventSystemInstaller>();
-  container.install<world::PersistentTimelineEventSystemInstaller>();
-  container.install<world::WorldEventInstaller>();
+  InstallRules();
   container.start();
   ticking = loop.on(Phase::Update, [this] { container.tick(); });
   hearing = container.signals().observe([this](const AnySignal& signal) {
     signals.push_back(std::string(signal.name().substr(signal.name().rfind('.') + 1)));
   });
+}
+
+void TestWorld::InstallRules() {
+  Content content(assetFolders());
+  Prefabs prefabs(content);
+  rules = std::make_shared<Scene>("Rules");
+  prefabs.make("scenes/rules.json", *rules, nullptr, [](Object& root) { root.setActive(false); });
+  for (SceneInstaller* installer : rules->getAll<SceneInstaller>()) container.install(*installer);
 }
 
 zeph::BigNum TestWorld::Balance(const std::string& currency) {

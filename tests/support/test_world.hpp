@@ -31,6 +31,8 @@
 
 namespace ladle {
 
+class Scene;
+
 /// Counts what the game wants to save.
 struct CountingSaver final : IWorldBoundDataSaver, Lifetime {
   int saves = 0, toServer = 0;
@@ -92,8 +94,8 @@ struct NoTexts final : TextSource {
   Table read(const std::string&, const std::string&) override { return {}; }
 };
 
-/// A world without a scene: the real installers, and as much data as it needs to start. Tests change the data, call
-/// Start(), and take what they want from the container.
+/// A world without a room: the installers of scenes/rules/, and as much data as it needs to start. Tests change the
+/// data, call Start(), and take what they want from the container.
 struct TestWorld : universe::IWorldManager {
   TestWorld();
 
@@ -141,8 +143,12 @@ struct TestWorld : universe::IWorldManager {
   StringTables texts{std::make_unique<NoTexts>(), "en"};
   WorldSessionIdentifier identifier{"USWorld", "player"};
   universe::DataForWorld data;
+  std::shared_ptr<Scene> rules;  // holds the installers
   Container universe, container{&universe};
   Subscription hearing, ticking;
+
+ private:
+  void InstallRules();
 };
 
 }  // namespace ladle

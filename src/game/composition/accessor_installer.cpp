@@ -1,5 +1,4 @@
 #include "game/boosts/boost_accessors.hpp"
-#include "game/composition/access_rules.hpp"
 #include "game/composition/world_installers.hpp"
 #include "game/decoration/decoration_accessor.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
@@ -23,6 +22,7 @@
 #include "game/online/restaurant_ads_accessor.hpp"
 #include "game/production/car_accessor.hpp"
 #include "game/service_sim/cashier_accessor.hpp"
+#include "game/world_core/access_rules.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/level_accessor.hpp"
 #include "game/world_core/reward_accessor.hpp"
@@ -32,60 +32,46 @@ namespace ladle::world {
 
 FIELDS(AccessorInstaller)
 
-/// For everybody who only looks.
-template <class T>
-static BindingOf<T> context(Container& container) {
-  auto binding = container.bind<T>();
-  binding.onlyFor(ContextAccessLimiter);
-  return binding;
-}
-
-/// Accessors of single items, which the context accessor of their kind makes and keeps.
-template <class T>
-static void items(Container& container) {
-  container.bindFactory<T>().onlyFor(FactoryAccessLimiter);
-}
-
 void AccessorInstaller::Install(Container& container) {
-  items<EconomyAccessor>(container);
-  context<EconomyContextAccessor>(container);
-  items<ProductAccessor>(container);
-  context<ProductContextAccessor>(container);
-  context<RecipeThemeAccessor>(container);
-  items<ProductLineAccessor>(container);
-  context<ProductLineContextAccessor>(container);
-  items<RecipeAccessor>(container);
-  context<RecipeContextAccessor>(container);
-  context<WorldTextAccessor>(container);
+  BindItemAccessors<EconomyAccessor>(container);
+  BindAccessor<EconomyContextAccessor>(container);
+  BindItemAccessors<ProductAccessor>(container);
+  BindAccessor<ProductContextAccessor>(container);
+  BindAccessor<RecipeThemeAccessor>(container);
+  BindItemAccessors<ProductLineAccessor>(container);
+  BindAccessor<ProductLineContextAccessor>(container);
+  BindItemAccessors<RecipeAccessor>(container);
+  BindAccessor<RecipeContextAccessor>(container);
+  BindAccessor<WorldTextAccessor>(container);
   container.bind<AnalyticsAccessor>().atStart();
-  context<BoostContextAccessor>(container);
-  context<LevelAccessor>(container);
-  context<StarAccessor>(container);
-  context<OfflineEarningAccessor>(container);
-  context<InspectorAccessor>(container).andInterfaces().atStart();
-  context<SupervisorAccessor>(container);
-  context<VIPBoostAccessor>(container);
-  context<CustomerAccessor>(container);
-  context<UnlockReadyAccessor>(container);
-  context<UnlockTimerAccessor>(container);
-  context<UnlockAccessor>(container);
-  context<CurrencyDefinitionAccessor>(container).andInterfaces();
-  context<TablesContextAccessor>(container);
-  context<WorkersContextAccessor>(container);
-  context<VisualAccessor>(container).as<IVisualAccessor>().atStart();
-  context<RewardAccessor>(container);
-  context<CashierAccessor>(container).atStart();
-  context<PassiveBoostAccessor>(container);
+  BindAccessor<BoostContextAccessor>(container);
+  BindAccessor<LevelAccessor>(container);
+  BindAccessor<StarAccessor>(container);
+  BindAccessor<OfflineEarningAccessor>(container);
+  BindAccessor<InspectorAccessor>(container).andInterfaces().atStart();
+  BindAccessor<SupervisorAccessor>(container);
+  BindAccessor<VIPBoostAccessor>(container);
+  BindAccessor<CustomerAccessor>(container);
+  BindAccessor<UnlockReadyAccessor>(container);
+  BindAccessor<UnlockTimerAccessor>(container);
+  BindAccessor<UnlockAccessor>(container);
+  BindAccessor<CurrencyDefinitionAccessor>(container).andInterfaces();
+  BindAccessor<TablesContextAccessor>(container);
+  BindAccessor<WorkersContextAccessor>(container);
+  BindAccessor<VisualAccessor>(container).as<IVisualAccessor>().atStart();
+  BindAccessor<RewardAccessor>(container);
+  BindAccessor<CashierAccessor>(container).atStart();
+  BindAccessor<PassiveBoostAccessor>(container);
   container.bind<XPEarningAccessor>();
   container.bind<CarAccessor>().atStart();
   container.bind<UpgradeUnlockAccessor>();
-  context<MenuDeckAccessor>(container);
-  context<RevenueBoostAccessor>(container).atStart();
-  context<RestaurantMouseDataAccessor>(container);
-  context<CustomerSatisfactionAccessor>(container).atStart();
-  context<DailyRewardAccessor>(container);
-  context<DecorationAccessor>(container);
-  context<RestaurantAdsAccessor>(container);
+  BindAccessor<MenuDeckAccessor>(container);
+  BindAccessor<RevenueBoostAccessor>(container).atStart();
+  BindAccessor<RestaurantMouseDataAccessor>(container);
+  BindAccessor<CustomerSatisfactionAccessor>(container).atStart();
+  BindAccessor<DailyRewardAccessor>(container);
+  BindAccessor<DecorationAccessor>(container);
+  BindAccessor<RestaurantAdsAccessor>(container);
 }
 
 }  // namespace ladle::world

@@ -1,5 +1,4 @@
 #include "game/boosts/stock_boost_stock_controller.hpp"
-#include "game/composition/access_rules.hpp"
 #include "game/composition/world_installers.hpp"
 #include "game/economy/purchase_controller.hpp"
 #include "game/economy/rewards/daily_reward_controller.hpp"
@@ -17,6 +16,7 @@
 #include "game/online/analytics_controller.hpp"
 #include "game/online/restaurant_ads_controller.hpp"
 #include "game/online/user_review_prompter_controller.hpp"
+#include "game/world_core/access_rules.hpp"
 #include "game/world_core/currency_controller.hpp"
 #include "game/world_core/data_progression_controller.hpp"
 #include "game/world_core/level_controller.hpp"
@@ -28,41 +28,34 @@ namespace ladle::world {
 
 FIELDS(ControllerInstaller)
 
-template <class T>
-static BindingOf<T> controller(Container& container) {
-  auto binding = container.bind<T>();
-  binding.onlyFor(ControllerAccessLimiter);
-  return binding;
-}
-
 void ControllerInstaller::Install(Container& container) {
-  controller<WorldUnlockController>(container).as<IWorldUnlockController>().atStart();
-  controller<ProductContextController>(container).andInterfaces().atStart();
-  controller<ProductLineContextController>(container).asInterfaces();
-  controller<RecipeContextController>(container).andInterfaces();
-  controller<UserReviewPrompterController>(container);
-  controller<TablesContextController>(container).asInterfaces();
-  controller<UnlockController>(container).as<IUnlockController>().atStart();
-  controller<UpgradeController>(container).as<IUpgradeController>().atStart();
-  controller<StockController>(container).as<IStockController>().atStart();
-  controller<StockBoostStockController>(container).as<IStockBoostStockController>().atStart();
-  controller<CurrencyController>(container).andInterfaces().atStart();
-  controller<PurchaseController>(container).andInterfaces().atStart();
-  controller<DataProgressionController>(container).as<IDataProgressionController>().atStart();
-  controller<LevelController>(container).as<ILevelController>().atStart();
-  controller<OfflineEarningController>(container).andInterfaces().atStart();
-  controller<StarController>(container).as<IStarController>().atStart();
-  controller<PersistentDataStoreController>(container).andInterfaces();
-  controller<RewardController>(container).as<IRewardController>().atStart();
-  controller<MenuDeckController>(container).andInterfaces().atStart();
-  controller<UnlockReadyController>(container).as<IUnlockReadyController>().atStart();
-  controller<UnlockTimerController>(container).andInterfaces().atStart();
-  controller<RestaurantAdsController>(container).atStart();
-  controller<AnalyticsController>(container);
-  controller<CustomerSatisfactionController>(container).atStart();
-  controller<DailyRewardController>(container).as<IDailyRewardController>().atStart();
-  controller<CustomerController>(container).andInterfaces().atStart();
-  controller<InspectorController>(container).atStart();
+  BindController<WorldUnlockController>(container).as<IWorldUnlockController>().atStart();
+  BindController<ProductContextController>(container).andInterfaces().atStart();
+  BindController<ProductLineContextController>(container).asInterfaces();
+  BindController<RecipeContextController>(container).andInterfaces();
+  BindController<UserReviewPrompterController>(container);
+  BindController<TablesContextController>(container).asInterfaces();
+  BindController<UnlockController>(container).as<IUnlockController>().atStart();
+  BindController<UpgradeController>(container).as<IUpgradeController>().atStart();
+  BindController<StockController>(container).as<IStockController>().atStart();
+  BindController<StockBoostStockController>(container).as<IStockBoostStockController>().atStart();
+  BindController<CurrencyController>(container).andInterfaces().atStart();
+  BindController<PurchaseController>(container).andInterfaces().atStart();
+  BindController<DataProgressionController>(container).as<IDataProgressionController>().atStart();
+  BindController<LevelController>(container).as<ILevelController>().atStart();
+  BindController<OfflineEarningController>(container).andInterfaces().atStart();
+  BindController<StarController>(container).as<IStarController>().atStart();
+  BindController<PersistentDataStoreController>(container).andInterfaces();
+  BindController<RewardController>(container).as<IRewardController>().atStart();
+  BindController<MenuDeckController>(container).andInterfaces().atStart();
+  BindController<UnlockReadyController>(container).as<IUnlockReadyController>().atStart();
+  BindController<UnlockTimerController>(container).andInterfaces().atStart();
+  BindController<RestaurantAdsController>(container).atStart();
+  BindController<AnalyticsController>(container);
+  BindController<CustomerSatisfactionController>(container).atStart();
+  BindController<DailyRewardController>(container).as<IDailyRewardController>().atStart();
+  BindController<CustomerController>(container).andInterfaces().atStart();
+  BindController<InspectorController>(container).atStart();
 }
 
 }  // namespace ladle::world

@@ -1,5 +1,4 @@
 #include "foundation/scenes/registrator.hpp"
-#include "game/composition/access_rules.hpp"
 #include "game/composition/world_installers.hpp"
 #include "game/data/economic_data.hpp"
 #include "game/data/mission_data.hpp"
@@ -8,6 +7,7 @@
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/data/visual_data.hpp"
+#include "game/world_core/access_rules.hpp"
 #include "game/world_core/flow_graph_world_filter.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 

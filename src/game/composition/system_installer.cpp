@@ -1,5 +1,4 @@
 #include "game/boosts/restaurant_boost_offer_manager.hpp"
-#include "game/composition/access_rules.hpp"
 #include "game/composition/world_installers.hpp"
 #include "game/data/session_info.hpp"
 #include "game/economy/price_override_manager.hpp"
@@ -13,6 +12,7 @@
 #include "game/economy/service/menu_deck.hpp"
 #include "game/economy/service/stock_generation_system.hpp"
 #include "game/economy/unlocks/unlock_timer_systems.hpp"
+#include "game/world_core/access_rules.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "game/world_core/daylight/day_night_tint.hpp"
 #include "game/world_core/saving/application_state_data_saver.hpp"

@@ -9,7 +9,8 @@
 
 namespace ladle::universe {
 void UniverseInstaller::Install(Container& container) {
-  container.signals().declare<RewardAppliedEvent, RewardConsumedEvent>(Audience::Optional);
+  container.signals().declare<RewardAppliedEvent>(Audience::Optional);
+  container.signals().declare<RewardConsumedEvent>(Audience::Optional);
   container.install<zeph::WorldApplicationEventListenerInstaller>();
   container.bindFactory<WorldBoundDataSaver, IWorldBoundDataSaver>();
   container.install<world::UniversalTimersInstaller>();

@@ -13,43 +13,150 @@ FIELDS(WorldEventInstaller)
 
 void WorldEventInstaller::Install(Container& container) {
   SignalBus& bus = container.signals();
-  bus.declare<
-      ProductlineUIOpenedEvent, UnlockPopupOpenedEvent, UnlockPopupClosedEvent, NoInternetPromptRequiredEvent,
-      HapticPrefEvent, RecipeToDeckRequested, UpgradeHappenedAnalyticsEvent, UnlockHappenedAnalyticsEvent,
-      BoostStateChangeAnalyticsEvent, StaticBoostUsedAnalyticsEvent, TimerIncreasedAnalyticsEvent,
-      UnlockRealizeAnalyticEvent, DeckInteractionAnalyticEvent, OfflineEarningInfoAnalyticsEvent,
-      MissionInfoAnalyticsEvent, UIOpenAnalyticsEvent, ManagerActivatedEvent, UICloseAnalyticsEvent,
-      UIClickAnalyticsEvent, UIScrollAnalyticsEvent, DecorationUsageEvent, ShopPurchaseHappenedEvent,
-      LevelRewardCollected, DailyLoginEvent, LiveOpsAnalyticsEvent, LiveOpsRewardAnalyticsEvent,
-      ShopFreeItemClaimedAnalyticsEvent, UserDataDeleteAnalyticsEvent, ShopOfferProgressionEvent, RatCatchEvent,
-      RestaurantInspectorAnalyticsEvent, SocialMediaFollowAnalyticEvent, ProductLineUnlockedEvent, ProductUnlockedEvent,
-      RecipeUnlockedEvent, TableUnlockedEvent, VIPBoostUnlockedEvent, WaiterUnlockedEvent, CookUnlockedEvent,
-      ProductLinePurchasedEvent, ProductPurchasedEvent, RecipePurchasedEvent, TablePurchasedEvent,
-      VIPBoostPurchasedEvent, WaiterPurchasedEvent, CookPurchasedEvent, ProductUpgradeEvent, RecipeUpgradeEvent,
-      TruckUpgradeEvent, RecipeThresholdRewardEarnedEvent, ReadyToUnlockChangedEvent, InspectorDecorationUnlock,
-      WorldUnlockedEvent, MenuDeckChangedEvent, BoostGenerationEnabledEvent, CurrencyChangedEvent,
-      AccumulatedTruckIncomeChangedEvent, StockChangedEvent, BoostedStockChangedEvent, LevelUpEvent, LevelUpClaimEvent,
-      StarLevelUpEvent, RevenueBoostDurationIncreasedEvent, RewardedAdWatchedEvent, CustomerSpawnRequestEvent,
-      CustomerSpawnerInitializedEvent, RecipeCookedEvent, DeliveryFoodServedEvent, CustomerServedEvent,
-      TableServedEvent, ScoreEvents::ScoreDataChangeSignal, CutterLeaveEvent, CutterReturnEvent, GourmetOfferedEvent,
-      GourmetOfferAcceptedEvent, TutorialAboutToStartEvent, TutorialCompleteEvent, EnableInspectorEvent,
-      InspectionStartedEvent, InspectionTimeUpdateEvent, InspectionEndedEvent, EnableMouseEvent, MissionSystemEnabled,
-      EventPassPurchasedEvent, EventPassThresholdSurpassedEvent, EventPassRewardClaimedEvent,
-      EventWorldStateChangedEvent, EventWorldEventOverEvent, TriggerEventWorldDueToAppUpdateEvent>();
-  bus.declare<OnUIScreenOpened, OnUIScreenClosed, DTAreaCalled, FocusForceClose, SuccessfulProductUnlockClosed,
-              ShopUIOpenedEvent, ShopUIClosedEvent, ShopPurchasedItemsUIClosedEvent,
-              RevenueBoostRemainingTimeChangedEvent, CustomerOnTableEvent, CustomerReactionEvent, TableEmptiedEvent,
-              OrderUpdateEvent, ProductUsedEvent, NotEnoughIngredientEvent, ProductCutSignal, GourmetIsComingEvent,
-              GourmetUnsuccessfulEvent, GourmetUIOpennedEvent, NewMissionAdded, MissionRegistered, MissionGoalReached,
-              MissionCompleted, MissionRemoved, MissionProgressChanged, MissionGroupCreated, MissionGroupRemoved,
-              MissionGroupCompleted, MissionGroupRewardStateChanged, ActiveMissionGroupChanged, MissionSkeletonCreated,
-              MissionSkeletonLinked, MissionSkeletonUnlinked, MissionSkeletonCompleted, MissionSkeletonRemoved,
-              MissionAddressChanged, MissionRegenerated, MissionFailedToRegenerate, MissionGeneratedAndAppended,
-              MissionCompletedWithoutRegeneration, LastMissionComplete, WorldUnlockMissionCompleted,
-              SagaMapOpeningAnimationCompletedEvent, SagaMapWorldClickedEvent, SagaMapFinishedWorldClickedEvent,
-              SagaMapLockedWorldClickedEvent, SagaMapCloseClickedEvent, SagaMapWorldUnlockAnimationCompletedEvent,
-              SagaMapWorldFinishAnimationCompletedEvent, DecorationSwitching, DecorationStatusEvent,
-              ShopOfferStateChangedEvent, ShopPurchaseEvent, ShopOfferRealizedEvent>(Audience::Optional);
+  bus.declare<ProductlineUIOpenedEvent>();
+  bus.declare<UnlockPopupOpenedEvent>();
+  bus.declare<UnlockPopupClosedEvent>();
+  bus.declare<NoInternetPromptRequiredEvent>();
+  bus.declare<HapticPrefEvent>();
+  bus.declare<RecipeToDeckRequested>();
+  bus.declare<UpgradeHappenedAnalyticsEvent>();
+  bus.declare<UnlockHappenedAnalyticsEvent>();
+  bus.declare<BoostStateChangeAnalyticsEvent>();
+  bus.declare<StaticBoostUsedAnalyticsEvent>();
+  bus.declare<TimerIncreasedAnalyticsEvent>();
+  bus.declare<UnlockRealizeAnalyticEvent>();
+  bus.declare<DeckInteractionAnalyticEvent>();
+  bus.declare<OfflineEarningInfoAnalyticsEvent>();
+  bus.declare<MissionInfoAnalyticsEvent>();
+  bus.declare<UIOpenAnalyticsEvent>();
+  bus.declare<ManagerActivatedEvent>();
+  bus.declare<UICloseAnalyticsEvent>();
+  bus.declare<UIClickAnalyticsEvent>();
+  bus.declare<UIScrollAnalyticsEvent>();
+  bus.declare<DecorationUsageEvent>();
+  bus.declare<ShopPurchaseHappenedEvent>();
+  bus.declare<LevelRewardCollected>();
+  bus.declare<DailyLoginEvent>();
+  bus.declare<LiveOpsAnalyticsEvent>();
+  bus.declare<LiveOpsRewardAnalyticsEvent>();
+  bus.declare<ShopFreeItemClaimedAnalyticsEvent>();
+  bus.declare<UserDataDeleteAnalyticsEvent>();
+  bus.declare<ShopOfferProgressionEvent>();
+  bus.declare<RatCatchEvent>();
+  bus.declare<RestaurantInspectorAnalyticsEvent>();
+  bus.declare<SocialMediaFollowAnalyticEvent>();
+  bus.declare<ProductLineUnlockedEvent>();
+  bus.declare<ProductUnlockedEvent>();
+  bus.declare<RecipeUnlockedEvent>();
+  bus.declare<TableUnlockedEvent>();
+  bus.declare<VIPBoostUnlockedEvent>();
+  bus.declare<WaiterUnlockedEvent>();
+  bus.declare<CookUnlockedEvent>();
+  bus.declare<ProductLinePurchasedEvent>();
+  bus.declare<ProductPurchasedEvent>();
+  bus.declare<RecipePurchasedEvent>();
+  bus.declare<TablePurchasedEvent>();
+  bus.declare<VIPBoostPurchasedEvent>();
+  bus.declare<WaiterPurchasedEvent>();
+  bus.declare<CookPurchasedEvent>();
+  bus.declare<ProductUpgradeEvent>();
+  bus.declare<RecipeUpgradeEvent>();
+  bus.declare<TruckUpgradeEvent>();
+  bus.declare<RecipeThresholdRewardEarnedEvent>();
+  bus.declare<ReadyToUnlockChangedEvent>();
+  bus.declare<InspectorDecorationUnlock>();
+  bus.declare<WorldUnlockedEvent>();
+  bus.declare<MenuDeckChangedEvent>();
+  bus.declare<BoostGenerationEnabledEvent>();
+  bus.declare<CurrencyChangedEvent>();
+  bus.declare<AccumulatedTruckIncomeChangedEvent>();
+  bus.declare<StockChangedEvent>();
+  bus.declare<BoostedStockChangedEvent>();
+  bus.declare<LevelUpEvent>();
+  bus.declare<LevelUpClaimEvent>();
+  bus.declare<StarLevelUpEvent>();
+  bus.declare<RevenueBoostDurationIncreasedEvent>();
+  bus.declare<RewardedAdWatchedEvent>();
+  bus.declare<CustomerSpawnRequestEvent>();
+  bus.declare<CustomerSpawnerInitializedEvent>();
+  bus.declare<RecipeCookedEvent>();
+  bus.declare<DeliveryFoodServedEvent>();
+  bus.declare<CustomerServedEvent>();
+  bus.declare<TableServedEvent>();
+  bus.declare<ScoreEvents::ScoreDataChangeSignal>();
+  bus.declare<CutterLeaveEvent>();
+  bus.declare<CutterReturnEvent>();
+  bus.declare<GourmetOfferedEvent>();
+  bus.declare<GourmetOfferAcceptedEvent>();
+  bus.declare<TutorialAboutToStartEvent>();
+  bus.declare<TutorialCompleteEvent>();
+  bus.declare<EnableInspectorEvent>();
+  bus.declare<InspectionStartedEvent>();
+  bus.declare<InspectionTimeUpdateEvent>();
+  bus.declare<InspectionEndedEvent>();
+  bus.declare<EnableMouseEvent>();
+  bus.declare<MissionSystemEnabled>();
+  bus.declare<EventPassPurchasedEvent>();
+  bus.declare<EventPassThresholdSurpassedEvent>();
+  bus.declare<EventPassRewardClaimedEvent>();
+  bus.declare<EventWorldStateChangedEvent>();
+  bus.declare<EventWorldEventOverEvent>();
+  bus.declare<TriggerEventWorldDueToAppUpdateEvent>();
+
+  bus.declare<OnUIScreenOpened>(Audience::Optional);
+  bus.declare<OnUIScreenClosed>(Audience::Optional);
+  bus.declare<DTAreaCalled>(Audience::Optional);
+  bus.declare<FocusForceClose>(Audience::Optional);
+  bus.declare<SuccessfulProductUnlockClosed>(Audience::Optional);
+  bus.declare<ShopUIOpenedEvent>(Audience::Optional);
+  bus.declare<ShopUIClosedEvent>(Audience::Optional);
+  bus.declare<ShopPurchasedItemsUIClosedEvent>(Audience::Optional);
+  bus.declare<RevenueBoostRemainingTimeChangedEvent>(Audience::Optional);
+  bus.declare<CustomerOnTableEvent>(Audience::Optional);
+  bus.declare<CustomerReactionEvent>(Audience::Optional);
+  bus.declare<TableEmptiedEvent>(Audience::Optional);
+  bus.declare<OrderUpdateEvent>(Audience::Optional);
+  bus.declare<ProductUsedEvent>(Audience::Optional);
+  bus.declare<NotEnoughIngredientEvent>(Audience::Optional);
+  bus.declare<ProductCutSignal>(Audience::Optional);
+  bus.declare<GourmetIsComingEvent>(Audience::Optional);
+  bus.declare<GourmetUnsuccessfulEvent>(Audience::Optional);
+  bus.declare<GourmetUIOpennedEvent>(Audience::Optional);
+  bus.declare<NewMissionAdded>(Audience::Optional);
+  bus.declare<MissionRegistered>(Audience::Optional);
+  bus.declare<MissionGoalReached>(Audience::Optional);
+  bus.declare<MissionCompleted>(Audience::Optional);
+  bus.declare<MissionRemoved>(Audience::Optional);
+  bus.declare<MissionProgressChanged>(Audience::Optional);
+  bus.declare<MissionGroupCreated>(Audience::Optional);
+  bus.declare<MissionGroupRemoved>(Audience::Optional);
+  bus.declare<MissionGroupCompleted>(Audience::Optional);
+  bus.declare<MissionGroupRewardStateChanged>(Audience::Optional);
+  bus.declare<ActiveMissionGroupChanged>(Audience::Optional);
+  bus.declare<MissionSkeletonCreated>(Audience::Optional);
+  bus.declare<MissionSkeletonLinked>(Audience::Optional);
+  bus.declare<MissionSkeletonUnlinked>(Audience::Optional);
+  bus.declare<MissionSkeletonCompleted>(Audience::Optional);
+  bus.declare<MissionSkeletonRemoved>(Audience::Optional);
+  bus.declare<MissionAddressChanged>(Audience::Optional);
+  bus.declare<MissionRegenerated>(Audience::Optional);
+  bus.declare<MissionFailedToRegenerate>(Audience::Optional);
+  bus.declare<MissionGeneratedAndAppended>(Audience::Optional);
+  bus.declare<MissionCompletedWithoutRegeneration>(Audience::Optional);
+  bus.declare<LastMissionComplete>(Audience::Optional);
+  bus.declare<WorldUnlockMissionCompleted>(Audience::Optional);
+  bus.declare<SagaMapOpeningAnimationCompletedEvent>(Audience::Optional);
+  bus.declare<SagaMapWorldClickedEvent>(Audience::Optional);
+  bus.declare<SagaMapFinishedWorldClickedEvent>(Audience::Optional);
+  bus.declare<SagaMapLockedWorldClickedEvent>(Audience::Optional);
+  bus.declare<SagaMapCloseClickedEvent>(Audience::Optional);
+  bus.declare<SagaMapWorldUnlockAnimationCompletedEvent>(Audience::Optional);
+  bus.declare<SagaMapWorldFinishAnimationCompletedEvent>(Audience::Optional);
+  bus.declare<DecorationSwitching>(Audience::Optional);
+  bus.declare<DecorationStatusEvent>(Audience::Optional);
+  bus.declare<ShopOfferStateChangedEvent>(Audience::Optional);
+  bus.declare<ShopPurchaseEvent>(Audience::Optional);
+  bus.declare<ShopOfferRealizedEvent>(Audience::Optional);
 }
 
 }  // namespace ladle::world

@@ -13,8 +13,8 @@ namespace ladle::universe {
 class IWorldManager;
 }
 
-/// What a world's container is made of. Each world's scene has one of each, in the order in which they stand here. A
-/// new controller, accessor or system takes one line in its installer; where it stands decides when it is initialised.
+/// The core of a world's container, in the order of scenes/rules/10-Core.json. Where a line stands in its installer
+/// decides when that object is initialised. Subsystems on top of the core bring installers of their own.
 namespace ladle::world {
 
 inline namespace installers {

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "game/composition/access_rules.hpp"
 #include "game/composition/world_installers.hpp"
+#include "game/world_core/access_rules.hpp"
 #include "game/world_core/events/balance_events.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "kernel/class.hpp"

@@ -1,4 +1,4 @@
-#include "game/composition/access_rules.hpp"
+#include "game/world_core/access_rules.hpp"
 
 #include "kernel/class.hpp"
 #include "kernel/text.hpp"
