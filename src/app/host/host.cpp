@@ -51,7 +51,8 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   stage_.lasting().setInjector([this](Component& component) { container_->inject(component); });
   sounds_ += loop_.on(Phase::Draw, [this] { mixer_.update(); });
   sounds_ += interface_.tapped().add([this](Component& pressed) {
-    if (auto* button = dynamic_cast<Button*>(&pressed)) mixer_.play(button->sound());
+    if (auto* button = dynamic_cast<Button*>(&pressed); button && !button->sound().empty())
+      mixer_.play(button->sound());
   });
 
   container_->bindInstance<CrashReporter>(crashes_);

@@ -51,6 +51,13 @@ void plus(Painter& painter, glm::vec2 middle, float radius, const Hue& hue) {
   painter.box(Rect::around(face, {beam.y, beam.x}), beam.y * 0.3f, {.fill = white});
 }
 
+void awning(Painter& painter, const Rect& area, const Hue& hue) {
+  constexpr float stripe = 90, lip = 7;
+  painter.awning(area, std::max(2, int(area.size.x / stripe + 0.5f)),
+                 {.fill = hue.face, .lip = lip, .lipColour = hue.lip},
+                 {.fill = card, .lip = lip, .lipColour = canvasShade});
+}
+
 void sign(Painter& painter, glm::vec2 tip, std::string_view icon, std::optional<float> share, const Hue& hue) {
   constexpr float radius = 27, width = 8;
   glm::vec2 middle = tip + glm::vec2(0, radius * 1.42f);

@@ -12,7 +12,7 @@ consteval Colour colour(unsigned rgb) {
 inline constexpr Colour ink = colour(0x4A2B3F), softInk = colour(0x7A5563), white = colour(0xFFFFFF);
 inline constexpr Colour paper = colour(0xFFF3DD), card = colour(0xFFFBF2), cardEdge = colour(0xE9D0AA);
 inline constexpr Colour chip = colour(0xF4DFBD), track = colour(0x5D3D50), trackGloss = colour(0x7A5568);
-inline constexpr Colour mint = colour(0xCFEEE2), canvas = colour(0xFFF7EA), canvasShade = colour(0xEAD7C0);
+inline constexpr Colour mint = colour(0xCFEEE2), canvasShade = colour(0xEAD7C0);
 inline constexpr Colour ringTrack = colour(0xEAD7B8);
 
 /// A colour with what light and shade make of it.
@@ -43,6 +43,8 @@ enum class Outline { No, Yes };
 void bar(Painter& painter, const Rect& area, float share, const Hue& hue = buy, Outline outline = Outline::Yes);
 /// The round plus for "can be had now".
 void plus(Painter& painter, glm::vec2 middle, float radius, const Hue& hue = buy);
+/// Stripes in the hue and in white that hang from the top of the area.
+void awning(Painter& painter, const Rect& area, const Hue& hue = alert);
 /// What stands above a head or a machine: a white drop with its tip there. With a share, a ring shows how far work has
 /// come.
 void sign(Painter& painter, glm::vec2 tip, std::string_view icon, std::optional<float> share = {},

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
@@ -140,7 +141,7 @@ Painter::Quad* Painter::addShape(Kind kind, const Rect& area, const ShapeStyle& 
   quad->fill = style.fill.packed();
   quad->fillBelow = style.fillBelow ? style.fillBelow->packed() : quad->fill;
   quad->gloss = style.gloss.packed();
-  quad->lip = style.lip > 0 ? style.lipColour.packed() : quad->fillBelow;
+  quad->lip = style.lip > 0 ? style.lipColour.packed() : 0;
   quad->outline = style.outline > 0 ? style.outlineColour.packed() : 0;
   quad->shadow = style.shadow != 0 || style.shadowBlur > 0 ? style.shadowColour.packed() : 0;
   return quad;
@@ -184,6 +185,17 @@ void Painter::ring(glm::vec2 middle, float radius, float width, const Colour& co
 void Painter::star(glm::vec2 middle, float radius, const ShapeStyle& style) {
   Quad* quad = addShape(Kind::Star, Rect::around(middle, glm::vec2(2 * radius)), style);
   if (quad) quad->form.x = radius * 0.13f;
+}
+
+void Painter::sparkle(glm::vec2 middle, float radius, const Colour& colour) {
+  addShape(Kind::Sparkle, Rect::around(middle, glm::vec2(2 * radius)), {.fill = colour});
+}
+
+void Painter::rays(const Rect& area, const Colour& colour, const RayStyle& style) {
+  if (style.count <= 0) return;
+  Rect lit = Rect::around(area.middle(), glm::min(area.size, 2 * style.radius));
+  if (Quad* quad = addShape(Kind::Rays, lit, {.fill = colour}))
+    quad->form = {glm::radians(360.f / float(style.count)), glm::radians(style.turn), style.radius, style.corner};
 }
 
 void Painter::awning(const Rect& area, int stripes, const ShapeStyle& odd, const ShapeStyle& even) {

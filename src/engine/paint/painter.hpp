@@ -36,6 +36,13 @@ struct ShapeStyle {
   Colour shadowColour{0.23f, 0.11f, 0.18f, 0.28f};
 };
 
+struct RayStyle {
+  int count = 12;
+  float turn = 0;  ///< clockwise
+  float radius = 1e4f;
+  float corner = 0;  ///< the radius of the area's corners
+};
+
 struct ImageStyle {
   /// From which side `amount` of the image is shown; Clockwise starts at the top.
   enum class Fill { Left, Right, Bottom, Top, Clockwise, Counterclockwise };
@@ -93,6 +100,11 @@ class Painter {
   /// A part of a ring with round ends, clockwise from the top. `width` runs inwards from the radius.
   void ring(glm::vec2 middle, float radius, float width, const Colour& colour, float start = 0, float degrees = 360);
   void star(glm::vec2 middle, float radius, const ShapeStyle& style);
+  /// A star with four thin points.
+  void sparkle(glm::vec2 middle, float radius, const Colour& colour);
+  /// Wedges from the middle of the area, as wide as the gaps between them. They end at the radius or at the area's
+  /// edge.
+  void rays(const Rect& area, const Colour& colour, const RayStyle& style);
   /// Stripes that hang from the top of the area and end in half circles.
   void awning(const Rect& area, int stripes, const ShapeStyle& odd, const ShapeStyle& even);
 
@@ -111,7 +123,7 @@ class Painter {
   int drawCalls() const { return int(batches_.size()); }
 
  private:
-  enum class Kind : std::uint8_t { Box, Star, Ring, Glyph, Image };
+  enum class Kind : std::uint8_t { Box, Star, Sparkle, Rays, Ring, Glyph, Image };
   struct Quad;
   struct State {
     glm::vec2 x{1, 0}, y{0, 1}, origin{0, 0};  ///< where the axes and the origin lie on the canvas

@@ -13,7 +13,7 @@ namespace ladle {
 namespace {
 
 constexpr std::string_view vertexShader = R"(
-const uint Box = 0u, Star = 1u, Ring = 2u, Glyph = 3u, Image = 4u;
+const uint Box = 0u, Star = 1u, Sparkle = 2u, Rays = 3u, Ring = 4u, Glyph = 5u, Image = 6u;
 uniform vec2 canvas;
 uniform float pixelsPerUnit;
 
@@ -73,7 +73,7 @@ void main() {
 )";
 
 constexpr std::string_view fragmentShader = R"(
-const uint Box = 0u, Star = 1u, Ring = 2u, Glyph = 3u, Image = 4u;
+const uint Box = 0u, Star = 1u, Sparkle = 2u, Rays = 3u, Ring = 4u, Glyph = 5u, Image = 6u;
 uniform sampler2D distances, colours;
 uniform float pixelsPerUnit;
 
@@ -115,6 +115,17 @@ float starDistance(vec2 p, float radius) {
   return (way.x * from.y - way.y * from.x > 0.0 ? d : -d) - theForm.x;
 }
 
+float sparkleDistance(vec2 p, float radius) {
+  vec2 q = abs(p.x) > abs(p.y) ? abs(p.yx) : abs(p);  // folded onto the half of its upper point
+  return dot(q - vec2(0.0, radius), vec2(0.9656, 0.26));
+}
+
+float raysDistance(vec2 p, vec2 size) {
+  float between = theForm.x, away = length(p);
+  float aside = abs(mod(atan(p.x, p.y + 1e-4) - theForm.y, between) - between / 2.0) - between / 4.0;
+  return max(max(aside * away, away - theForm.z), boxDistance(p, size, theForm.w));
+}
+
 // A part of a circle is given by the sines and cosines of its middle angle and of half its width. This turns the
 // middle to the top and folds there.
 vec2 folded(vec2 p, vec2 middle) {
@@ -153,6 +164,10 @@ vec4 shape(vec2 p) {
     whole = starDistance(p, size.x);
     shade = starDistance(fallen, size.x);
     front = starDistance(face, faceSize.y);
+  } else if (kindAndGrey.x == Sparkle) {
+    whole = shade = front = sparkleDistance(p, size.x);
+  } else if (kindAndGrey.x == Rays) {
+    whole = shade = front = raysDistance(p, size);
   } else {
     whole = shade = front = ringDistance(p, size.x);
   }

@@ -9,7 +9,7 @@ struct Painter::Quad {
   glm::vec4 axes;          ///< one unit of x and one of y on the canvas
   glm::vec2 middle, half;  ///< middle on the canvas, half of the size in own units
   glm::vec4 form{0};       ///< Box: upper and lower radius, tail's length and place. Star: rounding. Ring: its part.
-                           ///< Glyph, Image: part of the sheet
+                           ///< Rays: angle between two, turn, radius, corner. Glyph, Image: part of the sheet
   glm::vec4 edge{0};       ///< shapes: outline, lip (for rings, their width), shadow, blur. Glyph: growth, reach,
                            ///< fall, and the growth of what covers it. Image: the shown part of a circle
   glm::vec4 clip;

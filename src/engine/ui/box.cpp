@@ -78,15 +78,6 @@ void paintStar(Painter& painter, const Rect& room, ShapeStyle shape) {
   painter.star(room.middle(), std::min(room.size.x, room.size.y) / 2, shape);
 }
 
-void paintAwning(Painter& painter, const Rect& room) {
-  constexpr float stripe = 90, shadow = 10;
-  int stripes = std::max(2, int(room.size.x / stripe + 0.5f));
-  ShapeStyle red{.fill = look::alert.face, .lip = 8, .lipColour = look::alert.lip, .shadow = shadow};
-  ShapeStyle white{.fill = look::canvas, .lip = 8, .lipColour = look::canvasShade, .shadow = shadow};
-  red.shadowColour = white.shadowColour = red.shadowColour.faded(0.65f);
-  painter.awning(room, stripes, red, white);
-}
-
 }  // namespace
 
 ShapeStyle Box::shape() const {
@@ -106,7 +97,7 @@ void Box::paint(Painter& painter, const Rect& room) {
   ShapeStyle shape = this->shape();
   float radius = radius_.value_or(radiusOf(style_));
   if (style_ == Style::Star) return paintStar(painter, room, shape);
-  if (style_ == Style::Awning) return paintAwning(painter, room);
+  if (style_ == Style::Awning) return look::awning(painter, room);
   if (style_ == Style::Plus) return look::plus(painter, room.middle(), std::min(room.size.x, room.size.y) / 2);
   painter.box(room, radius, shape);
   if (style_ == Style::Card) painter.box(room.inset(7), std::max(radius - 6, 0.f), {.fill = look::card});

@@ -28,7 +28,7 @@ class Button final : public Graphic, public Pressable, public Effect {
 
   bool isInteractable() const override { return isInteractable_; }
   void setInteractable(bool interactable) { isInteractable_ = interactable; }
-  /// The name of what it sounds like; see Interface::tapped().
+  /// The name of what it sounds like, or none; see Interface::tapped().
   const std::string& sound() const { return sound_; }
 
   void paint(Painter&, const Rect&) override {}

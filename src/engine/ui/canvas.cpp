@@ -38,6 +38,11 @@ void Canvas::detached() {
   std::erase(scene().part<Canvases>().all, this);
 }
 
+void Canvas::raise() {
+  auto& all = scene().part<Canvases>().all;
+  if (std::erase(all, this)) all.push_back(this);
+}
+
 void Canvas::setSpace(Space space) {
   space_ = space;
   fit();

@@ -18,6 +18,8 @@ class Canvas final : public Component {
   /// Canvases with higher numbers lie above; those in the world lie below all on the screen.
   int order() const { return order_; }
   void setOrder(int order) { order_ = order; }
+  /// Lays it above the others of its scene that have the same order.
+  void raise();
 
   /// Where a canvas point lies on the screen in pixels, and back.
   struct Frame {

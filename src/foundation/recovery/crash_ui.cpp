@@ -4,8 +4,8 @@
 
 #include "engine/device/device.hpp"
 #include "engine/device/string_tables.hpp"
-#include "engine/motion/object_tweens.hpp"
 #include "engine/scene/stage.hpp"
+#include "engine/ui/frame.hpp"
 #include "engine/ui/label.hpp"
 #include "foundation/logging/logger.hpp"
 #include "foundation/recovery/session_reloader.hpp"
@@ -15,7 +15,7 @@
 
 namespace ladle::zeph::inline error_handler {
 
-FIELDS(CrashUI, errorCodeField_, errorMessageField_, errorButtonText_, panel_)
+FIELDS(CrashUI, errorCodeField_, errorMessageField_, errorButtonText_, frame_)
 METHODS(CrashUI, QuitPressed)
 FIELDS_OF(CrashUIManager, CrashUI, crashLocalizationTableName_, commonLocalizationTableName_)
 FIELDS_OF(CrashUIDummyScript, CrashUI)
@@ -41,11 +41,7 @@ void CrashUI::Show(bool isCrash, int errorCode) {
   _crash = isCrash;
   errorCode_ = errorCode;
   ++opening_;
-  if (object().isOn()) return;
-  object().setActive(true);
-  if (!panel_) return;
-  panel_->setLocalScale(glm::vec3(0.8f));
-  scaleTo(*panel_, glm::vec3(1), 0.28).ease(Ease::OutBack).realTime();
+  frame_->open().forget();
 }
 
 void CrashUI::ActivateCrashUI(int errorCode, std::string errorMessage) {
@@ -71,7 +67,7 @@ void CrashUI::QuitPressed() {
   if (errorCode_ == outdatedVersion) {
     device_->open(device_->storePage());
   } else if (errorCode_ == plainAlert) {
-    object().setActive(false);
+    frame_->close().forget();
   } else if (_crash) {
     interactable_ = false;
     ReloadSession().forget();

@@ -9,6 +9,7 @@
 
 namespace ladle {
 class Device;
+class Frame;
 class Label;
 class Stage;
 class StringTables;
@@ -63,7 +64,7 @@ class CrashUI : public Component {
   Task<> ReloadSession();
 
   Ref<Label> errorCodeField_, errorMessageField_, errorButtonText_;
-  Ref<Object> panel_;
+  Ref<Frame> frame_;
 
   Stage* stage_ = nullptr;
   Device* device_ = nullptr;

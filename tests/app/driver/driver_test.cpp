@@ -18,7 +18,7 @@ TEST(Driver, AFatalErrorOpensADialogWhoseButtonBeginsTheGameAnew) {
   driver.answer("run 1");
   EXPECT_THAT(driver.answer("see"), HasSubstr("Try again"));
   EXPECT_THAT(driver.answer("signals SessionReloadStarted"), HasSubstr("\"signals\":[]"));
-  driver.answer("tap crash/Panel/Button");
+  driver.answer("tap crash/Panel/Body/Button");
   driver.answer("run 1");
   EXPECT_THAT(driver.answer("signals SessionReloadStarted"), HasSubstr("ZephErrorHandler.SessionReloadStarted"));
   EXPECT_THAT(driver.answer("see"), Not(HasSubstr("Try again")));

@@ -97,7 +97,7 @@ TEST(Worlds, ThatCannotBeOpenedSaySo) {
   EXPECT_EQ(host.activeWorld(), nullptr);
   std::string seen;
   for (auto& touchable : host.interface().touchables()) seen += touchable.object->path() + " ";
-  EXPECT_THAT(seen, testing::HasSubstr("crash/Panel/Button"));
+  EXPECT_THAT(seen, testing::HasSubstr("crash/Panel/Body/Button"));
 }
 
 }  // namespace

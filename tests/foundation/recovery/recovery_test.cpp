@@ -55,7 +55,8 @@ struct SlowTexts final : TextSource {
 };
 
 constexpr const char* dialog = R"({
-  "components": {"Canvas": {}, "CLASS": {"errorCodeField": "Code", "errorMessageField": "Message", "errorButtonText": "Button"}},
+  "components": {"Canvas": {}, "Frame": {},
+                 "CLASS": {"frame": ".", "errorCodeField": "Code", "errorMessageField": "Message", "errorButtonText": "Button"}},
   "children": {"Code": {"components": {"Label": {"text": "-"}}}, "Message": {"components": {"Label": {}}},
                "Button": {"components": {"Label": {}, "Button": {"call": {"target": "/", "method": "QuitPressed"}}}}}})";
 
@@ -188,6 +189,7 @@ TEST_F(ErrorsTest, TheButtonDoesWhatTheCodeSays) {
   dialog.ActivateCustomCrashUI({.message = "m", .buttonText = "b"});
   EXPECT_EQ(shown(dialog), "|m|b");
   press(dialog);
+  loop.run(0.3);
   EXPECT_EQ(shown(dialog), "");
 
   dialog.ActivateCrashUI(999, "p");
@@ -240,7 +242,7 @@ TEST_F(ErrorsTest, AnAlertEndsWithItsButton) {
   EXPECT_EQ(shown(dialog), "|No net|OK");
   EXPECT_FALSE(asker.isAnswered);
   press(dialog);
-  loop.frame();
+  loop.run(0.3);
   EXPECT_TRUE(asker.isAnswered);
 }
 

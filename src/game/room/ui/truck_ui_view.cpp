@@ -1,24 +1,17 @@
 #include "game/room/ui/truck_ui_view.hpp"
 
-#include "engine/scene/object.hpp"
 #include "engine/ui/label.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"
-#include "kernel/class.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::room {
 
 FIELDS(TruckUIView, levelText_, incomePerHourText_)
-METHODS(TruckUIView, Close)
 
 void TruckUIView::Inject(world::OfflineEarningAccessor* truck, world::EconomyContextAccessor* economy) {
   truck_ = truck;
   economy_ = economy;
-}
-
-void TruckUIView::Close() {
-  object().setActive(false);
 }
 
 /// Whatever the player buys changes what the truck earns, and his balance.

@@ -17,7 +17,6 @@ namespace ladle::room {
 class TruckUIView final : public Component {
  public:
   INJECT(TruckUIView, (world::OfflineEarningAccessor * truck, world::EconomyContextAccessor* economy));
-  void Close();
 
  private:
   DESCRIBED(TruckUIView);
