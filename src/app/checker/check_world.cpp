@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "app/checker/rules.hpp"
+#include "engine/device/text_key.hpp"
 #include "game/data/economic_data.hpp"
 #include "game/data/mission_data.hpp"
 #include "game/data/persistent_state_data.hpp"
@@ -35,7 +36,7 @@ std::vector<int> levelsUpTo(int count) {
 class World {
  public:
   World(Rules& rules, const std::string& name, const UniverseData& universe)
-      : rules_(rules), universe_(universe), folder_("data/" + name + "/"), texts_("texts/en/" + name + " Table.json") {}
+      : rules_(rules), universe_(universe), folder_("data/" + name + "/"), table_(WorldTable::of(name).name) {}
 
   void check() {
     if (!rules_.read(economy_, folder_ + "ec.json")) return;
@@ -290,7 +291,7 @@ class World {
     else if (ends("ddress") || ends("ddresses"))
       rules_.prefab(value, node);
     else
-      need(rules_.text(texts_).find(value), node, texts_ + " has no text \"" + value + "\"");
+      rules_.textKey(table_ + "/" + value, node);
   }
 
   void looks() {
@@ -298,7 +299,7 @@ class World {
     if (!rules_.read(looks, folder_ + "vi.json")) return;
     text_ = &rules_.text(folder_ + "vi.json");
     isWhole<VisualData>();
-    if (rules_.content().document(texts_)) addresses(*text_, "");
+    addresses(*text_, "");
     for (auto& currencies : {economy_.currencies, universe_.currencies})
       for (auto& currency : currencies)
         need(Find(looks.currencyVisualData, currency), in("currencyVisualData"), "there is nothing for " + currency);
@@ -339,10 +340,15 @@ class World {
 
   Rules& rules_;
   const UniverseData& universe_;
-  std::string folder_, texts_;
+  std::string folder_, table_;
   EconomicData economy_;
   const JsonNode* text_ = nullptr;  // of the block that is being checked
 };
+
+const Rule blocks([](Rules& rules) {
+  const UniverseData universe = checkUniverse(rules);
+  for (auto& world : rules.worlds()) checkWorld(rules, world, universe);
+});
 
 }  // namespace
 

@@ -6,12 +6,7 @@
 
 #include "app/checker/rules.hpp"
 #include "app/host/host.hpp"
-#include "engine/mesh/meshes.hpp"
-#include "engine/motion/animation.hpp"
-#include "engine/particles/particle_effect.hpp"
-#include "engine/view/mesh_view.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/console.hpp"
 
 namespace ladle {
 namespace {
@@ -27,42 +22,20 @@ struct Scratch {
   }
 };
 
-/// Makes everything once that content describes; whatever is wrong with it goes to the console. No frame runs, since
-/// most things only work in their places.
-void checkAssets(Host& host) {
-  for (auto& icon : host.icons().names()) host.icons().find(icon);
-  Meshes meshes(host.content());
-  for (auto& address : host.content().list("meshes")) meshes.get(address);
-  for (auto& address : host.content().list("animations")) host.content().get<AnimatorController>(address);
-  for (auto& address : host.content().list("effects")) host.content().get<ParticleEffect>(address);
-  Scene& scene = host.stage().open("Check");
-  for (auto& address : host.content().list("prefabs")) {
-    Object& made = host.prefabs().make(address, scene);
-    for (MeshView* view : made.getAllBelow<MeshView>())
-      if (!view->mesh().empty()) meshes.get(view->mesh());
-  }
-}
-
 }  // namespace
 
 std::vector<std::string> checkContent(const std::vector<std::filesystem::path>& folders) {
-  std::vector<std::string> told;
-  auto listening = console::listen([&](console::Severity severity, std::string_view text) {
-    if (severity != console::Severity::Info) told.emplace_back(text);
-  });
+  Content content(folders);
+  Rules rules(content);
   Scratch scratch;
   Host host(std::make_unique<VirtualClock>(), {scratch.folder, folders, 1, {}, {}});
-  checkAssets(host);
+  for (auto& icon : host.icons().names()) host.icons().find(icon);
+  rules.checkAll();
 
-  Rules rules(host.content());
-  UniverseData universe = checkUniverse(rules);
-  for (auto& address : host.content().list("data", "/ec.json"))
-    checkWorld(rules, address.substr(5, address.size() - 5 - std::string_view("/ec.json").size()), universe);
-
-  told.insert(told.end(), rules.faults().begin(), rules.faults().end());
-  std::sort(told.begin(), told.end());
-  told.erase(std::unique(told.begin(), told.end()), told.end());
-  return told;
+  std::vector<std::string> faults = rules.faults();
+  std::sort(faults.begin(), faults.end());
+  faults.erase(std::unique(faults.begin(), faults.end()), faults.end());
+  return faults;
 }
 
 }  // namespace ladle

@@ -113,6 +113,68 @@ TEST(Checker, NamesFileLineAndRule) {
   }
 }
 
+TEST(Checker, ReadsScreensAndTexts) {
+  TemporaryFolder folder;
+  // Each fault has a line of its own, in a screen that is the only one to use its part.
+  const std::pair<const char*, const char*> children[] = {
+      {R"("components": {"Lable": {}})", "no component \"Lable\""},
+      {R"("components": {"Label": {"sise": 3}})", "Label has no such field"},
+      {R"("components": {"ImageView": {"icon": "Shoe"}})", "no icon \"Shoe\""},
+      {R"("components": {"AssetIcon": {"icon": "UpgradeIcons[Shoe]"}})", "no icon \"UpgradeIcons.Shoe.\""},
+      {R"("components": {"ImageView": {"picture": "shoe.png"}})", "no file \"shoe.png\""},
+      {R"("components": {"ScrollView": {"content": "Nowhere"}})", "at \"Nowhere\""},
+      {R"("extends": "screens/shoe.json")", "cannot extend"},
+      {R"("components": {"RecyclingList": {"row": "screens/row.json"}})", "no file \"screens/row.json\""},
+      {R"("components": {"Button": {"call": {"target": "/", "method": "Dance"}}})", "a method \"Dance\""},
+      {R"("components": {"Button": {"sound": "moo"}})", "no sound \"moo\""},
+      {R"("components": {"Animator": {"controller": "animations/wave.json"}})", "no part \"Hand\""},
+      {R"("components": {"Label": {"key": "Test/shoe"}})", "no text \"shoe\" in the table \"Test\""},
+      {R"("components": {"Label": {"key": "World/shoe"}})", "no text \"shoe\" in the table \"USWorld Table\""},
+      {R"("components": {"Label": {"text": "Buy"}})", "words belong in the tables"},
+      {R"("components": {"Label": {"text": "買う"}})", "words belong in the tables"},
+      {R"("components": {"Label": {"text": "<sprite name=Shoe>"}})", "no icon \"Shoe\""},
+      {R"("components": {"Label": {"text": "<b>×1.5aa</b> <sprite name=Coin> 2h 30m"}})", nullptr},
+      {R"("components": {"Label": {"fixed": "Copper Ladle"}, "Label 2": {"sample": "Soup"}})", nullptr},
+      {R"("components": {"Label": {"key": "Test/buy"}, "Label 2": {"key": "World/SC"}})", nullptr},
+      {R"("extends": "screens/sound-part.json")", nullptr},
+      {R"("extends": "screens/wrong-part.json")", nullptr},
+  };
+  std::string screen = R"({"children": {)";
+  std::vector<testing::Matcher<std::string>> expected;
+  auto expect = [&](const std::string& place, const std::string& fault) {
+    expected.push_back(MatchesRegex(place + ": .*" + fault + ".*"));
+  };
+  int line = 1;
+  for (auto [child, fault] : children) {
+    const std::string number = std::to_string(++line);
+    screen += "\n\"" + number + "\": {" + child + "},";
+    if (fault) expect("screens/test.json:" + number, fault);
+  }
+  folder.write("screens/test.json", screen + "}}");
+  expected.push_back(testing::Eq("there is no \"screens/shoe.json\""));
+  folder.write("animations/wave.json", R"({"states": [{"name": "Wave", "clip": "wave"}],
+    "clips": {"wave": {"tracks": [{"part": "Hand", "keys": [{"time": 0}]}]}}})");
+
+  // What a part refers to is judged where it is used; the rest even when nobody uses it.
+  folder.write("screens/sound-part.json", R"({"components": {"RefusalPrompt": {"text": "/3"}}})");
+  folder.write("screens/wrong-part.json", R"({"components": {"RefusalPrompt": {"text": "/Gone"}}})");
+  expect("screens/wrong-part.json:1", "at \"/Gone\"");
+  folder.write("screens/parts/unused.json", R"({"components": {"Button": {"call": {"target": "..", "method": "Buy"}},
+    "ImageView": {"icon": "Sock"}}})");
+  expect("screens/parts/unused.json:2", "no icon \"Sock\"");
+
+  folder.write("texts/en/Test.json", "{\"buy\": \"Buy {0} {what}\",\n\"sell\": \"Sell\"}");
+  folder.write("texts/de/Test/more.json", "{\"buy\": \"{what}: {0} kaufen\",\n\"lend\": \"Leihen\"}");
+  folder.write("texts/ja/Test.json", R"({"buy": "{1}", "sell": "売る"})");
+  expect("texts/en/Test.json:2", "de lacks \"Test/sell\"");
+  expect("texts/de/Test/more.json:2", "en lacks \"Test/lend\"");
+  expect("texts/ja/Test.json:1", "placeholders");
+
+  auto folders = assetFolders();
+  folders.insert(folders.begin(), folder.path());
+  EXPECT_THAT(checkContent(folders), testing::UnorderedElementsAreArray(expected));
+}
+
 TEST(Classes, AreDescribedSoundly) {
   EXPECT_THAT(classFaults(), IsEmpty());
 }

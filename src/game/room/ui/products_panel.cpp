@@ -43,8 +43,8 @@ const Colour golden = Colour::parse("#FFE08A");
 void ProductRow::Show(const Upgrade& upgrade, double coins, std::function<void()> buy) {
   onBuy_ = std::move(buy);
   icon_->SetIcon("UpgradeIcons[" + upgrade.icon + "]");
-  title_->setText(upgrade.title);
-  level_->setText("Lv " + std::to_string(upgrade.level));
+  title_->setKey("ProductsPanel/" + upgrade.icon);
+  level_->setKey("Common/level", {{"0", toText(upgrade.level)}});
   std::string now = valueText(upgrade.now, upgrade.unit);
   if (!upgrade.isFull())
     now += " <color=#74CF46><size=46><b>→</b></size> <color=#3F9430><size=40>" +
@@ -76,11 +76,10 @@ void ProductRow::ShowMarks(const Upgrade& upgrade) {
 // The panel
 
 void ProductsPanel::created() {
-  const Upgrade kinds[] = {
-      {"Knife", "Sharper knives", 3, 10, 1250, 12, 3, ""},    {"Belt", "Belt speed", 4, 10, 3800, 2.4, -0.3, "s"},
-      {"Basket", "Bigger baskets", 2, 10, 48000, 20, 5, ""},  {"Cook", "Second cutter", 10, 10, 0, 2, 1, " cutters"},
-      {"Farmer", "Better seeds", 1, 10, 620, 135, 15, ""},    {"Truck", "Longer trucks", 0, 10, 9100, 40, 10, ""},
-      {"Speed", "Quicker guests", 6, 10, 15500, 1.5, 0.1, ""}};
+  const Upgrade kinds[] = {{"Knife", 3, 10, 1250, 12, 3, ""},    {"Belt", 4, 10, 3800, 2.4, -0.3, "s"},
+                           {"Basket", 2, 10, 48000, 20, 5, ""},  {"Cook", 10, 10, 0, 2, 1, ""},
+                           {"Farmer", 1, 10, 620, 135, 15, ""},  {"Truck", 0, 10, 9100, 40, 10, ""},
+                           {"Speed", 6, 10, 15500, 1.5, 0.1, ""}};
   for (int i = 0; i < 60; ++i) upgrades_.push_back(kinds[std::size_t(i) % std::size(kinds)]);
   auto bind = [this](Object& row, int item) {
     Upgrade& upgrade = upgrades_[std::size_t(item)];

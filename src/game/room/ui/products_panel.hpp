@@ -23,7 +23,7 @@ namespace ladle::room {
 
 /// Something that a product line can have better.
 struct Upgrade {
-  std::string icon, title;
+  std::string icon;  // the key of its title too
   int level = 0, highest = 10;
   double price = 100;
   double now = 1, step = 1;  // the value and what a level adds to it

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/device/string_tables.hpp"
 #include "engine/motion/object_tweens.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/label.hpp"
@@ -14,25 +13,21 @@ namespace ladle::room {
 
 FIELDS(RefusalPrompt, prompt_, text_)
 
-void RefusalPrompt::Inject(const StringTables& texts) {
-  texts_ = &texts;
-}
-
 void RefusalPrompt::created() {
   failures_ = console::listenToFailures([this](std::exception_ptr failure) {
     if (!Loop::isHere()) return;
     try {
       std::rethrow_exception(failure);
     } catch (const world::Refusal& refusal) {
-      Show(texts_->text("Refusals", enumName(refusal.Why())));
+      Show("Refusals/" + std::string(enumName(refusal.Why())));
     } catch (...) {
       return;  // not the player's business
     }
   });
 }
 
-void RefusalPrompt::Show(const std::string& text) {
-  text_->setText(text);
+void RefusalPrompt::Show(std::string key) {
+  text_->setKey(std::move(key));
   prompt_->object().setActive(true);
   punchScale(text_->object(), {0.1f, 0.1f, 0}, 0.3);
   motion_.kill();

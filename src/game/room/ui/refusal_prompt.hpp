@@ -9,24 +9,18 @@
 namespace ladle {
 class CanvasGroup;
 class Label;
-class StringTables;
 }  // namespace ladle
 
 namespace ladle::room {
 
 /// Tells the player for a moment why he could not buy something.
 class RefusalPrompt final : public Component {
- public:
-  INJECT(RefusalPrompt, (const StringTables& texts));
-
- private:
   DESCRIBED(RefusalPrompt);
   void created() override;
-  void Show(const std::string& text);
+  void Show(std::string key);
 
   Ref<CanvasGroup> prompt_;
   Ref<Label> text_;
-  const StringTables* texts_ = nullptr;
   Tween motion_;
   Subscription failures_;
 };

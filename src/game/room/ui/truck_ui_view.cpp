@@ -23,7 +23,7 @@ void TruckUIView::enabled() {
 
 void TruckUIView::Show() {
   levelText_->setText(toText(truck_->TruckLevel() + 1));
-  incomePerHourText_->setText(truck_->CurrentIncomePerHour().GetReadableName() + " / h");
+  incomePerHourText_->setKey("Common/perHour", {{"0", truck_->CurrentIncomePerHour().GetReadableName()}});
 }
 
 }  // namespace ladle::room

@@ -29,6 +29,7 @@ namespace {
 struct Screens : testing::Test {
   Loop loop{std::make_unique<VirtualClock>()};
   Content content{assetFolders()};
+  StringTables texts{std::make_unique<ContentTexts>(content), "en"};
   Prefabs prefabs{content};
   Stage stage{loop, &content};
   Input input{loop};
@@ -67,6 +68,7 @@ TEST_F(Screens, ProductsSlideInAreBoughtAndSlideOut) {
   container.bindInstance(prefabs);
   container.bindInstance(stage);
   container.bindInstance(icons);
+  container.bindInstance(texts);
   installLooseAssets(container);
   container.start();
   Scene& scene = stage.open("Screens");
@@ -97,7 +99,6 @@ TEST_F(Screens, ProductsSlideInAreBoughtAndSlideOut) {
 }
 
 TEST_F(Screens, TellWhyNothingWasBought) {
-  StringTables texts(std::make_unique<ContentTexts>(content), "en");
   container.bindInstance(texts);
   container.start();
   Scene& scene = stage.open("Screens");
