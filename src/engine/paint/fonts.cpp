@@ -68,6 +68,38 @@ bool isModifier(char32_t c) {
          (c >= 0x1F3FB && c <= 0x1F3FF) || (c >= 0xE0020 && c <= 0xE007F) || c == 0x200B;
 }
 
+/// A letter with an accent above it, in two characters that stand on their own.
+struct Accented {
+  char32_t letter, accent;
+};
+
+/// The game's typeface has no ä or é, but a, e and their accents. Put together, these look like the rest of the word,
+/// as no other typeface's would.
+std::optional<Accented> builtOfParts(const Face& face, char32_t character) {
+  if (character < U'À' || character > U'ÿ' || face.has(character)) return {};
+  hb_codepoint_t letter = 0, mark = 0;
+  if (!hb_unicode_decompose(hb_unicode_funcs_get_default(), character, &letter, &mark)) return {};
+  const char32_t accent = mark == 0x308 ? U'¨' : mark == 0x301 ? U'´' : mark == 0x300 ? U'`' : 0;
+  const bool hasDot = letter == 'i';
+  if (!accent || hasDot || !face.has(letter) || !face.has(accent)) return {};
+  return Accented{letter, accent};
+}
+
+/// To be drawn just before the letter: it takes no room.
+Glyph accentAbove(const Face& face, const Glyph& letter, char32_t accent) {
+  constexpr float gap = 0.085f;  // ems, of which the thickened strokes take half
+  Glyph glyph = letter;
+  hb_font_get_nominal_glyph(face.font.get(), accent, &glyph.shape);
+  hb_glyph_extents_t below{}, above{};  // from the top left corner; heights are negative
+  hb_font_get_glyph_extents(face.font.get(), letter.shape, &below);
+  hb_font_get_glyph_extents(face.font.get(), glyph.shape, &above);
+  const glm::vec2 top(float(below.x_bearing) + float(below.width) / 2, below.y_bearing);
+  const glm::vec2 foot(float(above.x_bearing) + float(above.width) / 2, above.y_bearing + above.height);
+  glyph.offset += (top - foot) / face.unitsPerEm + glm::vec2(0, gap);
+  glyph.advance = 0;
+  return glyph;
+}
+
 }  // namespace
 
 struct Fonts::Library {
@@ -99,6 +131,7 @@ struct Fonts::Library {
   std::uint16_t faceFor(char32_t character, char32_t next, std::uint16_t before) const {
     if (isModifier(character)) return before;
     if (character == ' ' && !faces[before].colour && faces[before].has(' ')) return before;
+    if (builtOfParts(faces[order[0]], character)) return order[0];
     bool emoji = next == emojiStyle || next == keycap;
     for (std::uint16_t face : order)
       if ((!emoji || faces[face].colour) && faces[face].has(character)) return face;
@@ -111,16 +144,28 @@ struct Fonts::Library {
     hb_buffer_clear_contents(run);
     hb_buffer_add_utf8(run, text.data(), int(text.size()), unsigned(start), int(end - start));
     hb_buffer_guess_segment_properties(run);
-    hb_shape(faces[face].font.get(), run, nullptr, 0);
     unsigned count = 0;
+    hb_glyph_info_t* characters = hb_buffer_get_glyph_infos(run, &count);
+    std::map<std::uint32_t, char32_t> accents;  // by the byte of their letter
+    for (hb_glyph_info_t& character : std::span(characters, count)) {
+      if (auto parts = builtOfParts(faces[face], character.codepoint)) {
+        character.codepoint = parts->letter;
+        accents[character.cluster] = parts->accent;
+      }
+    }
+    hb_shape(faces[face].font.get(), run, nullptr, 0);
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(run, &count);
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(run, &count);
     float scale = 1 / faces[face].unitsPerEm;
     // Words written from right to left stay together as if they were one character.
     bool backwards = HB_DIRECTION_IS_BACKWARD(hb_buffer_get_direction(run));
-    for (unsigned i = 0; i < count; ++i)
-      glyphs.push_back({infos[i].codepoint, backwards ? unsigned(start) : infos[i].cluster, face,
-                        float(places[i].x_advance) * scale, glm::vec2(places[i].x_offset, places[i].y_offset) * scale});
+    for (unsigned i = 0; i < count; ++i) {
+      const Glyph glyph{infos[i].codepoint, backwards ? unsigned(start) : infos[i].cluster, face,
+                        float(places[i].x_advance) * scale, glm::vec2(places[i].x_offset, places[i].y_offset) * scale};
+      if (auto accent = accents.extract(infos[i].cluster))
+        glyphs.push_back(accentAbove(faces[face], glyph, accent.mapped()));
+      glyphs.push_back(glyph);
+    }
   }
 
   FT_Face drawnFace(std::uint16_t index) {

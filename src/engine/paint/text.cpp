@@ -107,8 +107,11 @@ class TextLayout::Setter {
                   character == '\n',
                   mayBreakBetween(character, next)};
       if (character == iconCharacter) piece.width = iconWidth * size;
-      for (; glyph < glyphs_.size() && glyphs_[glyph].byte + start == here; ++glyph, ++piece.glyphs)
-        piece.width += (glyphs_[glyph].advance += span.bold ? boldWeight - plainWeight : 0) * size;
+      for (; glyph < glyphs_.size() && glyphs_[glyph].byte + start == here; ++glyph, ++piece.glyphs) {
+        float& advance = glyphs_[glyph].advance;
+        if (span.bold && advance > 0) advance += boldWeight - plainWeight;
+        piece.width += advance * size;
+      }
       bool joinsLast = !piece.glyphs && character != iconCharacter && !piece.newLine && here > start;
       if (joinsLast)
         pieces_.back().breakAfter = piece.breakAfter;

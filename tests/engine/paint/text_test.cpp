@@ -152,6 +152,19 @@ TEST_F(Text, TakesAnyBytesInAnyRoom) {
   }
 }
 
+TEST_F(Text, UmlautsAreTheTypefacesOwnLettersWithItsDots) {
+  for (auto [umlaut, plain] : {std::pair("ä", "a"), {"Ü", "U"}, {"<b>ö", "<b>o"}}) {
+    const TextLayout built(fonts, umlaut, style), letter(fonts, plain, style);
+    ASSERT_EQ(built.marks().size(), 2u) << umlaut;
+    EXPECT_EQ(built.size(), letter.size());
+    for (auto& mark : built.marks()) EXPECT_EQ(mark.face, letter.marks()[0].face);
+    EXPECT_EQ(built.marks()[1].shape, letter.marks()[0].shape);
+    EXPECT_EQ(built.marks()[1].place, letter.marks()[0].place);
+  }
+  auto dotsOn = [&](std::string_view text) { return TextLayout(fonts, text, style).marks()[0].place.y; };
+  EXPECT_GT(dotsOn("Ä"), dotsOn("ä") + style.size / 10);
+}
+
 TEST_F(Text, AsksTheFallbacksInOrder) {
   auto faceOf = [&](std::string_view text) { return TextLayout(fonts, text, style).marks()[0].face; };
   auto main = faceOf("a"), emoji = faceOf("🍔");
@@ -160,12 +173,12 @@ TEST_F(Text, AsksTheFallbacksInOrder) {
   EXPECT_EQ(faceOf("1"), main);
   EXPECT_EQ(faceOf("1\uFE0F\u20E3"), emoji) << "a keycap, though the main typeface has the digit";
 
-  auto accented = faceOf("é");
+  auto accented = faceOf("ñ");
   unsigned before = fonts.revision();
   const std::string names[] = {"no such font", "NanumSquareEB"};
   fonts.setFallbacks(names);
   EXPECT_GT(fonts.revision(), before);
-  EXPECT_NE(faceOf("é"), accented);
+  EXPECT_NE(faceOf("ñ"), accented);
   EXPECT_EQ(faceOf("🍔"), emoji) << "emoji stay whatever the list says";
 }
 
