@@ -1,4 +1,5 @@
 #include <iostream>
+#include <map>
 #include <string>
 
 #include <unistd.h>
@@ -13,7 +14,12 @@ namespace {
 
 constexpr const char* usage =
     "driver [--data DIR] [--assets DIR] [--seed N] [--now \"2026-01-05 10:00:00\"] [--screen 1080x1920]\n"
+    "       [--build development|test|customer] [--locale CODE] [--tutorials on|off]\n"
     "Plays the game by commands on standard input; \"help\" lists them.\n";
+
+const std::map<std::string, BuildType> builds{{"development", BuildType::Development},
+                                              {"test", BuildType::TestRelease},
+                                              {"customer", BuildType::CustomerRelease}};
 
 Driver::Settings readArguments(int count, char** arguments) {
   Driver::Settings settings;
@@ -38,6 +44,12 @@ Driver::Settings readArguments(int count, char** arguments) {
       settings.now = *now;
     } else if (int x, y; option == "--screen" && std::sscanf(value.c_str(), "%dx%d", &x, &y) == 2 && x > 0 && y > 0) {
       settings.screen = {x, y};
+    } else if (option == "--build" && builds.contains(value)) {
+      settings.build = builds.at(value);
+    } else if (option == "--locale") {
+      settings.locale = value;
+    } else if (option == "--tutorials" && (value == "on" || value == "off")) {
+      settings.tutorials = value == "on" ? Tutorials::On : Tutorials::Off;
     } else {
       throw std::invalid_argument("cannot take " + option + " " + value);
     }

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <iostream>
+#include <string_view>
 
 #include <SDL.h>
 
@@ -113,13 +114,19 @@ class Ears {
 
 }  // namespace
 
-int main() {
+int main(int count, char** arguments) {
+  const bool isForDevelopers = count == 2 && arguments[1] == std::string_view("--develop");
+  if (count > 1 && !isForDevelopers) {
+    std::cerr << "copper-ladle [--develop]\nWith --develop it is a development build, which has the console.\n";
+    return 1;
+  }
   try {
     Host::Settings settings;
     settings.data = SystemDevice::usualDataFolder();
     settings.content = {packedFolder() / "carried"};
     settings.cloud = packedFolder() / "cloud";
     settings.seed = std::uint64_t(DeviceClock().utc().time_since_epoch().count());
+    settings.session.BuildType = isForDevelopers ? BuildType::Development : BuildType::CustomerRelease;
     settings.speakers = &Speakers::open;
     settings.device = [&](Preferences& kept) { return std::make_unique<SystemDevice>(settings.data.string(), kept); };
     Host host(std::make_unique<DeviceClock>(), settings);

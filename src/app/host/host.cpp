@@ -42,6 +42,7 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       atlas_(Fonts::shared()),
       icons_(atlas_, iconList(content_)),
       mixer_(loop_.clock(), content_, settings.speakers),
+      sessionInfo_(settings.session),
       container_(std::make_unique<Container>()),
       session_(makeOwned<Session>(*container_, stage_, &installSession,
                                   [this] { return container_->get<ContentStart>().Bring(); })) {
@@ -55,6 +56,7 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       mixer_.play(button->sound());
   });
 
+  if (settings.errorWatch) container_->bindInstance(*settings.errorWatch);
   container_->bindInstance<CrashReporter>(crashes_);
   container_->bindInstance(loop_);
   container_->bindInstance(loop_.clock());

@@ -17,6 +17,7 @@
 #include "engine/sound/mixer.hpp"
 #include "engine/ui/interface.hpp"
 #include "engine/ui/world_touches.hpp"
+#include "foundation/logging/error_watch.hpp"
 #include "game/data/session_info.hpp"
 #include "kernel/container.hpp"
 #include "kernel/loop.hpp"
@@ -44,6 +45,8 @@ class Host {
     std::filesystem::path cloud{};
     /// In step, a run depends on nothing but its seed.
     Loop::Background background = Loop::Background::Threads;
+    SessionInfo session{.BuildType = BuildType::Development};
+    zeph::IErrorWatch* errorWatch = nullptr;  // must outlive the host
   };
 
   Host(std::unique_ptr<Clock> clock, const Settings& settings);
@@ -87,7 +90,7 @@ class Host {
   Atlas atlas_;
   Icons icons_;
   Mixer mixer_;
-  SessionInfo sessionInfo_{.BuildType = BuildType::Development};
+  SessionInfo sessionInfo_;
   std::unique_ptr<Container> container_;
   Owned<Session> session_;
   Subscriptions sounds_, ticks_;

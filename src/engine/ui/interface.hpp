@@ -20,6 +20,8 @@ class Interface {
   Interface(const Interface&) = delete;
   Interface& operator=(const Interface&) = delete;
 
+  /// The active ones, the lowest first.
+  std::vector<Canvas*> canvases() const;
   void paint(Painter& painter);
 
   /// All that catches touches at a point of the screen, the uppermost first.
@@ -48,7 +50,6 @@ class Interface {
     Ref<Component> pressed, dragged;
     bool isDragging = false;
   };
-  std::vector<Canvas*> canvases() const;  // lowest first
   void readTouches();
   void begin(Held& held);
   void move(Held& held);

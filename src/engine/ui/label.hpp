@@ -54,6 +54,8 @@ class Label final : public Graphic, public Sized {
   bool isSample() const { return isSample_; }
   /// It ends with an ellipsis in its room.
   bool isCut() const;
+  /// How it stands there; its object must have a Rectangle.
+  const TextLayout& shownLayout() const { return layout(Rectangle::of(object())->size()); }
   void afterRead();
   std::string shownText() const override;
   glm::vec2 contentSize(float width) const override;

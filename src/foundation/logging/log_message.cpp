@@ -44,6 +44,10 @@ std::string dateOf(std::chrono::system_clock::time_point moment) {
 
 }  // namespace
 
+std::string Filled(std::string_view text, const LogArguments& arguments) {
+  return (arguments.empty() ? std::nullopt : format(text, arguments)).value_or(std::string(text));
+}
+
 void LogMessage::Fill(std::string_view message, LogArguments arguments, LogType type) {
   message_ = message;
   arguments_ = std::move(arguments);
@@ -59,9 +63,7 @@ void LogMessage::OnDespawn() {
 }
 
 std::string LogMessage::ToString() const {
-  std::optional<std::string> filled;
-  if (!arguments_.empty()) filled = format(message_, arguments_);
-  return dateOf(date_) + " | " + "DIWE"[int(type_)] + " | " + filled.value_or(message_);
+  return dateOf(date_) + " | " + "DIWE"[int(type_)] + " | " + Filled(message_, arguments_);
 }
 
 }  // namespace ladle::zeph::inline logging

@@ -8,6 +8,9 @@
 
 namespace ladle::zeph::inline logging {
 
+/// The text with the arguments in their places; as it was written where they do not fit.
+std::string Filled(std::string_view text, const LogArguments& arguments);
+
 /// One entry on its way to the file.
 class LogMessage final : public IPoolable {
  public:

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 
+#include "foundation/logging/error_watch.hpp"
 #include "foundation/logging/log_file_io.hpp"
 #include "foundation/logging/logger_config.hpp"
 #include "kernel/console.hpp"
@@ -16,10 +17,11 @@ thread_local bool isShowing = false;
 
 }  // namespace
 
-ZephLogger::ZephLogger(const LoggerConfig& config, LogFileIO& writer, CrashReporter* crashes)
+ZephLogger::ZephLogger(const LoggerConfig& config, LogFileIO& writer, CrashReporter* crashes, IErrorWatch* watch)
     : config_(config),
       writer_(writer),
       crashes_(crashes),
+      watch_(watch),
       logConsole_(config.consoleOutput),
       messagePool_(
           0, [] { return std::make_unique<LogMessage>(); }, [](LogMessage& message) { message.OnDespawn(); },
@@ -50,6 +52,7 @@ void ZephLogger::W(std::string_view logText, LogArguments arguments, std::except
   Log(LogType::WARNING, logText, std::move(arguments), exception);
 }
 void ZephLogger::E(std::string_view logText, LogArguments arguments, std::exception_ptr exception) {
+  if (watch_) watch_->OnError(Filled(logText, arguments) + (exception ? ": " + console::describe(exception) : ""));
   Log(LogType::ERROR, logText, std::move(arguments), exception);
   if (!exception || !crashes_) return;
   crashes_->log(console::describe(exception));

@@ -18,13 +18,14 @@ class CrashReporter;
 namespace ladle::zeph::inline logging {
 
 struct LoggerConfig;
+class IErrorWatch;
 class LogFileIO;
 
 /// Writes the log into this session's file of the archive, a few lines at a time, on a thread of its own. Errors of the
 /// engine's console come along. What is logged until it is disposed reaches the file; later lines are dropped.
 class ZephLogger final : public IZephLogger, public IDisposable {
  public:
-  INJECTED(ZephLogger, (const LoggerConfig& config, LogFileIO& writer, CrashReporter* crashes));
+  INJECTED(ZephLogger, (const LoggerConfig& config, LogFileIO& writer, CrashReporter* crashes, IErrorWatch* watch));
   ~ZephLogger() override;
 
   void D(std::string_view logText, LogArguments arguments) override;
@@ -51,6 +52,7 @@ class ZephLogger final : public IZephLogger, public IDisposable {
   const LoggerConfig& config_;
   LogFileIO& writer_;
   CrashReporter* crashes_;
+  IErrorWatch* watch_;
   std::atomic<bool> logConsole_;
   bool isDisposed_ = false;
 

@@ -1,80 +1,91 @@
-#include "app/driver/driver.hpp"
-
 #include <gmock/gmock.h>
 
 #include "engine/assets/asset_folders.hpp"
-#include "support/temporary_folder.hpp"
+#include "engine/device/device.hpp"
+#include "support/running_game.hpp"
 
 using namespace ladle;
+using testing::Contains;
+using testing::ElementsAre;
 using testing::HasSubstr;
+using testing::IsEmpty;
 using testing::Not;
 
 namespace {
 
 TEST(Driver, AFatalErrorOpensADialogWhoseButtonBeginsTheGameAnew) {
-  TemporaryFolder data;
-  Driver driver({.data = data.path(), .content = assetFolders(), .now = {}});
-  driver.answer("error 135 no oven");
-  driver.answer("run 1");
-  EXPECT_THAT(driver.answer("see"), HasSubstr("Try again"));
-  EXPECT_THAT(driver.answer("signals SessionReloadStarted"), HasSubstr("\"signals\":[]"));
-  driver.answer("tap crash/Panel/Body/Button");
-  driver.answer("run 1");
-  EXPECT_THAT(driver.answer("signals SessionReloadStarted"), HasSubstr("ZephErrorHandler.SessionReloadStarted"));
-  EXPECT_THAT(driver.answer("see"), Not(HasSubstr("Try again")));
+  RunningGame game;
+  game.Do("error 135 no oven");
+  game.Do("run 1");
+  EXPECT_THAT(toJson(game.Do("see")), HasSubstr("Try again"));
+  EXPECT_THAT(game.Signals("SessionReloadStarted"), IsEmpty());
+  game.Tap("crash/Panel/Body/Button");
+  EXPECT_EQ(game.Signals("ZephErrorHandler.SessionReloadStarted").size(), 1u);
+  EXPECT_THAT(toJson(game.Do("see")), Not(HasSubstr("Try again")));
+  EXPECT_THAT(game.TakeFaults(), Contains(HasSubstr("no oven")));
 }
 
 TEST(Driver, ScenesGiveBackWhatTheyLoadedFromTheCloud) {
-  TemporaryFolder data;
-  Driver driver(
-      {.data = data.path(), .content = {packedFolder() / "carried"}, .cloud = packedFolder() / "cloud", .now = {}});
-  driver.answer("run 1");
-  EXPECT_THAT(driver.answer("assets"), HasSubstr(R"({"consumer":"Restaurant","holds":{"dish":)"));
-  driver.answer("tap hud/Footer/Buttons/Menu");
-  driver.answer("run 1");
-  EXPECT_THAT(driver.answer("assets"), HasSubstr("UpgradeIcons[Knife]"));
-  driver.answer("tap products/Panel/Close");
-  driver.answer("run 1");
-  EXPECT_THAT(driver.answer("assets"), Not(HasSubstr("UpgradeIcons")));
-  driver.answer("close USWorld");
-  EXPECT_EQ(driver.answer("assets"), R"({"ok":true,"consumers":[],"loaded":{},"overdue":[]})");
+  RunningGame game({.cloud = packedFolder() / "cloud"});
+  auto assets = [&] { return toJson(game.Do("assets")); };
+  game.Do("run 1");
+  EXPECT_THAT(assets(), HasSubstr(R"({"consumer":"Restaurant","holds":{"dish":)"));
+  game.Tap("Menu");
+  EXPECT_THAT(assets(), HasSubstr("UpgradeIcons[Knife]"));
+  game.Tap("Close");
+  EXPECT_THAT(assets(), Not(HasSubstr("UpgradeIcons")));
+  game.Do("close USWorld");
+  EXPECT_EQ(assets(), R"({"ok":true,"consumers":[],"loaded":{},"overdue":[]})");
 }
 
 TEST(Driver, TimersGoOnWhileThePlayerIsAway) {
-  TemporaryFolder data;
-  Driver driver({.data = data.path(), .content = assetFolders(), .now = {}});
-  driver.answer("console start-timer 7@3 3600");
-  driver.answer("away 1800");
-  EXPECT_THAT(driver.answer("console timers"), HasSubstr("7@3 1"));
-  EXPECT_THAT(driver.answer("console unlock 7@3"), HasSubstr("cannot be unlocked"));
-  driver.answer("away 1800");
-  EXPECT_THAT(driver.answer("console timers"), HasSubstr("\"lines\":[]"));
-  EXPECT_THAT(driver.answer("console unlock 7@3"), HasSubstr("\"ok\":true"));
+  RunningGame game;
+  game.Do("console start-timer 7@3 3600");
+  game.Restart(1800);
+  EXPECT_THAT(toJson(game.Do("console timers")), HasSubstr("7@3 1"));
+  EXPECT_THAT(game.Refused("console unlock 7@3"), HasSubstr("cannot be unlocked"));
+  EXPECT_THAT(game.TakeFaults(), ElementsAre(HasSubstr("cannot be unlocked")));
+  game.Restart(1800);
+  EXPECT_THAT(game.Do("console timers")["lines"].items(), IsEmpty());
+  game.Do("console unlock 7@3");
 }
 
 TEST(Driver, TellsWhatTheRulesRefuse) {
-  TemporaryFolder data;
-  Driver driver({.data = data.path(), .content = assetFolders(), .now = {}});
+  RunningGame game;
   for (auto* command : {"console purchase-product dough", "console purchase-recipe soup", "console purchase-cook"})
-    EXPECT_THAT(driver.answer(command), HasSubstr("\"ok\":false")) << command;
+    game.Refused(command);
+  EXPECT_THAT(game.TakeFaults(), ElementsAre("logged: Cannot purchase a cook."));
 }
 
 TEST(Driver, FiresSignalsByName) {
-  TemporaryFolder data;
-  Driver driver({.data = data.path(), .content = assetFolders(), .now = {}});
-  driver.answer("signals");
-  EXPECT_EQ(driver.answer(R"(fire LevelUpEvent {"PreviousLevel": 3, "CurrentLevel": 4})"), R"({"ok":true})");
-  EXPECT_THAT(driver.answer("signals LevelUpEvent"), HasSubstr(R"({"PreviousLevel":3,"CurrentLevel":4})"));
-  EXPECT_THAT(driver.answer(R"(fire LevelUpEvent {"Moon": 3})"), HasSubstr("Moon"));
-  EXPECT_THAT(driver.answer("fire MoonEvent"), HasSubstr("no signal is declared under the name MoonEvent"));
+  RunningGame game;
+  game.Do("signals");
+  game.Do(R"(fire LevelUpEvent {"PreviousLevel": 3, "CurrentLevel": 4})");
+  EXPECT_EQ(toJson(game.Signals("LevelUpEvent").at(0)), R"({"PreviousLevel":3,"CurrentLevel":4})");
+  EXPECT_THAT(game.Refused(R"(fire LevelUpEvent {"Moon": 3})"), HasSubstr("Moon"));
+  EXPECT_THAT(game.Refused("fire MoonEvent"), HasSubstr("no signal is declared under the name MoonEvent"));
 }
 
 TEST(Driver, TellsANewPlayersState) {
-  TemporaryFolder data;
-  Driver driver({.data = data.path(), .content = assetFolders(), .now = {}});
-  EXPECT_THAT(driver.answer("state world"), HasSubstr(R"({"serializedAmount":"200e0","identifier":"SC"})"));
-  EXPECT_THAT(driver.answer("state universe"), HasSubstr(R"({"serializedAmount":"50e0","identifier":"HC"})"));
-  EXPECT_THAT(driver.answer("state kitchen"), HasSubstr("\"ok\":false"));
+  RunningGame game;
+  EXPECT_THAT(toJson(game.Do("state world")), HasSubstr(R"({"serializedAmount":"200e0","identifier":"SC"})"));
+  EXPECT_THAT(toJson(game.Do("state universe")), HasSubstr(R"({"serializedAmount":"50e0","identifier":"HC"})"));
+  EXPECT_EQ(game.Balance("HC").ToFloat(), 50);
+  game.Refused("state kitchen");
+}
+
+TEST(Driver, ACustomerHasNoConsole) {
+  EXPECT_TRUE(RunningGame({.build = BuildType::TestRelease}).Sees("console/Handle"));
+  RunningGame game({.build = BuildType::CustomerRelease});
+  EXPECT_FALSE(game.Sees("console/Handle"));
+  EXPECT_THAT(game.Refused("console add-gold 1000"), HasSubstr("no console"));
+}
+
+TEST(Driver, ItsSettingsOutlastARestart) {
+  RunningGame game({.locale = "de", .tutorials = Tutorials::Off});
+  game.Restart();
+  EXPECT_EQ(game.Get<Device>().locale(), "de");
+  EXPECT_TRUE(game.Get<const SessionInfo>().AreTutorialsOff());
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "app/driver/driver.hpp"
 #include "engine/assets/asset_folders.hpp"
 #include "game/data/persistent_state_data.hpp"
+#include "kernel/json.hpp"
 #include "support/temporary_folder.hpp"
 
 using namespace ladle;

@@ -1,0 +1,15 @@
+// How good the way to the cloud is.
+#include "app/driver/service_line.hpp"
+#include "services/cloud/cloud_storage.hpp"
+#include "services/documents/document_store.hpp"
+
+namespace ladle {
+namespace {
+
+const Commands commands{
+    {"cloud", "[{\"bytesPerSecond\": 1000, ...}]", setLine<CloudStorage>},
+    {"documents", "[{\"delay\": 3, ...}]", setLine<DocumentStore>},
+};
+
+}  // namespace
+}  // namespace ladle

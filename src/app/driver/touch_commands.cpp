@@ -1,0 +1,96 @@
+// The player's fingers.
+#include <algorithm>
+#include <cmath>
+
+#include "app/driver/command.hpp"
+#include "app/driver/driver.hpp"
+#include "app/driver/keys.hpp"
+#include "app/host/host.hpp"
+
+namespace ladle {
+namespace {
+
+void see(Driver& driver, Words&, JsonNode& answer) {
+  JsonNode items = JsonNode::list();
+  for (auto& one : touchables(driver.host())) {
+    JsonNode item = JsonNode::object();
+    item.set("key", one.object->path());
+    item.set("text", textOf(*one.object));
+    JsonNode rect = JsonNode::list();
+    for (float value : {one.corner.x, one.corner.y, one.size.x, one.size.y}) rect.add(int(std::lround(value)));
+    item.set("rect", std::move(rect));
+    item.set("enabled", one.isEnabled);
+    items.add(std::move(item));
+  }
+  answer.set("items", std::move(items));
+}
+
+/// Two numbers are a point of the screen. Anything else is a key, whose names may have blanks and numbers.
+glm::vec2 place(Host& host, const std::string& where) {
+  if (where.empty()) throw Command::Failure("missing: KEY or X Y");
+  if (Words point(where); point.isAtNumber()) {
+    double x = point.number("X");
+    if (point.isAtNumber()) return {x, point.number("Y")};
+  }
+  auto all = touchables(host);
+  std::vector<Object*> objects;
+  for (auto& one : all) objects.push_back(one.object);
+  auto meant = std::ranges::find(all, &theOneMeantBy(where, objects, "to touch"), &Interface::Touchable::object);
+  return meant->corner + meant->size / 2.f;
+}
+
+void press(Host& host, glm::vec2 at, double time) {
+  host.input().press(0, at);
+  host.loop().frame();
+  host.loop().run(time);
+  host.input().release(0, at);
+  host.loop().frame();
+}
+
+void tap(Driver& driver, Words& words, JsonNode&) {
+  press(driver.host(), place(driver.host(), words.rest()), 0.05);
+}
+
+void hold(Driver& driver, Words& words, JsonNode&) {
+  std::string line = words.rest();
+  std::size_t last = line.rfind(' ');
+  if (last == line.npos) throw Command::Failure("missing: KEY or SECONDS");
+  double time = Words(line.substr(last)).seconds();
+  press(driver.host(), place(driver.host(), line.substr(0, last)), time);
+}
+
+void drag(Driver& driver, Words& words, JsonNode&) {
+  glm::vec2 from{words.number("X"), words.number("Y")}, to{words.number("X2"), words.number("Y2")};
+  double time = words.seconds();
+  Loop& loop = driver.host().loop();
+  Input& input = driver.host().input();
+  input.press(0, from);
+  loop.frame();
+  double start = loop.clock().unscaledTime();
+  for (double share = 0; share < 1;) {
+    share = time > 0 ? std::min((loop.clock().unscaledTime() - start + 1.0 / 60) / time, 1.0) : 1;
+    input.move(0, from + (to - from) * float(share));
+    loop.frame();
+  }
+  input.release(0, to);
+  loop.frame();
+}
+
+void pinch(Driver& driver, Words& words, JsonNode&) {
+  double factor = words.number("FACTOR");
+  if (factor < 0.01 || factor > 100) throw Command::Failure("FACTOR lies between 0.01 and 100");
+  Host& host = driver.host();
+  host.input().pinch(host.stage().screen() / 2.f, float(factor));
+  while (!host.input().isIdle()) host.loop().frame();
+}
+
+const Commands commands{
+    {"see", "", see},
+    {"tap", "KEY | X Y", tap},
+    {"hold", "KEY SECONDS | X Y SECONDS", hold},
+    {"drag", "X Y X2 Y2 SECONDS", drag},
+    {"pinch", "FACTOR", pinch},
+};
+
+}  // namespace
+}  // namespace ladle
