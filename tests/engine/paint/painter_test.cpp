@@ -6,6 +6,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/asset_folders.hpp"
+#include "engine/content/content.hpp"
+#include "engine/content/spread.hpp"
 #include "engine/gpu/window.hpp"
 #include "engine/paint/atlas.hpp"
 #include "engine/paint/fonts.hpp"
@@ -24,7 +26,8 @@ const Colour red{1, 0, 0}, green{0, 1, 0}, blue{0, 0, 1}, black{0, 0, 0}, white{
 struct Collecting : testing::Test {
   Fonts fonts;
   Atlas atlas{fonts};
-  Icons icons{atlas, findAsset(assetFolders(), "icons.json")};
+  Content content{assetFolders()};
+  Icons icons{atlas, iconList(content)};
   Painter painter{atlas, icons};
 };
 
