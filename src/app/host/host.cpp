@@ -48,6 +48,7 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
                                   [this] { return container_->get<ContentStart>().Bring(); })) {
   loop_.setBackground(settings.background);
   device_->setDataFolder(settings.data.string());
+  icons_.setFiles([this](std::string_view address) { return content_.file(address); });
   prefabs_.setPlaceholder("boot/placeholder.json");
   stage_.lasting().setInjector([this](Component& component) { container_->inject(component); });
   sounds_ += loop_.on(Phase::Draw, [this] { mixer_.update(); });

@@ -33,7 +33,7 @@ void pack(const fs::path& to, std::vector<fs::path> folders) {
   }
   for (const std::string& bundle : carried) bring(bundles / bundle, to / "carried/bundles" / bundle);
   for (const std::string& file : content.list("", ""))
-    if (!bundled.contains(file)) bring(content.file(file), to / "carried" / file);
+    if (!bundled.contains(file) && !isDrawing(file)) bring(content.file(file), to / "carried" / file);
 }
 
 }  // namespace

@@ -36,6 +36,10 @@ std::string addressOf(const Rule& rule, std::string_view file) {
 
 }  // namespace
 
+bool isDrawing(std::string_view file) {
+  return file.ends_with(".svg");
+}
+
 std::vector<BundledFile> planBundles(const Content& content, const JsonNode& plan) {
   std::vector<Rule> rules;
   for (const JsonNode& group : plan.items())
@@ -46,7 +50,7 @@ std::vector<BundledFile> planBundles(const Content& content, const JsonNode& pla
   std::map<std::string, std::string> taken;
   for (const std::string& file : content.list("", "")) {
     const Rule* rule = ruleFor(rules, file);
-    if (!rule) continue;
+    if (!rule || isDrawing(file)) continue;
     std::string address = addressOf(*rule, file);
     if (auto [other, isNew] = taken.emplace(address, file); !isNew && !address.empty())
       throw std::runtime_error('"' + address + "\" would be both " + other->second + " and " + file);

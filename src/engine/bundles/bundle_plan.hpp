@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "kernel/describe.hpp"
@@ -37,5 +38,8 @@ struct BundledFile {
 /// The longest name that fits a file decides. What nothing fits is carried by the program itself and left out here.
 /// Throws when two files would have one address.
 std::vector<BundledFile> planBundles(const Content& content, const JsonNode& plan);
+
+/// A drawing never reaches the device, only the picture that the build makes of it.
+bool isDrawing(std::string_view file);
 
 }  // namespace ladle

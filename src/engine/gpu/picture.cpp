@@ -1,5 +1,6 @@
 #include "engine/gpu/picture.hpp"
 
+#include <fstream>
 #include <stdexcept>
 #include <system_error>
 
@@ -19,6 +20,14 @@ int rowStride(const Picture& picture) {
 Colour Picture::at(int x, int y) const {
   const std::uint8_t* p = pixel(x, y);
   return {p[0] / 255.f, p[1] / 255.f, p[2] / 255.f, p[3] / 255.f};
+}
+
+void Picture::premultiply() {
+  for (std::size_t i = 0; i < bytes.size(); i += 4) {
+    if (bytes[i + 3] == 255) continue;
+    for (std::size_t part = i; part < i + 3; ++part)
+      bytes[part] = std::uint8_t((bytes[part] * bytes[i + 3] + 127) / 255);
+  }
 }
 
 void writePng(const std::filesystem::path& file, const Picture& picture) {
@@ -44,6 +53,13 @@ Picture readPng(std::span<const std::byte> file) {
   if (!png_image_finish_read(&image, nullptr, picture.bytes.data(), rowStride(picture), nullptr))
     throw std::runtime_error(std::string("broken PNG picture: ") + image.message);
   return picture;
+}
+
+Picture readPngFile(const std::filesystem::path& file) {
+  std::ifstream stream(file, std::ios::binary);
+  if (!stream) throw std::runtime_error("there is no such file");
+  const std::string bytes(std::istreambuf_iterator<char>(stream), {});
+  return readPng(std::as_bytes(std::span(bytes)));
 }
 
 }  // namespace ladle

@@ -22,10 +22,13 @@ struct Picture {
   std::uint8_t* pixel(int x, int y) { return &bytes[(std::size_t(y) * size.x + x) * 4]; }
   const std::uint8_t* pixel(int x, int y) const { return &bytes[(std::size_t(y) * size.x + x) * 4]; }
   Colour at(int x, int y) const;
+  /// Multiplies the colours with their alpha, as blending wants them.
+  void premultiply();
 };
 
-/// Both throw std::runtime_error that names what was wrong. A failed write leaves no half picture behind.
+/// All throw std::runtime_error that names what was wrong. A failed write leaves no half picture behind.
 void writePng(const std::filesystem::path& file, const Picture& picture);
 Picture readPng(std::span<const std::byte> file);
+Picture readPngFile(const std::filesystem::path& file);
 
 }  // namespace ladle

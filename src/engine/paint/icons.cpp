@@ -16,27 +16,30 @@ namespace ladle {
 
 namespace {
 
-constexpr int side = 136;  // as wide as the emoji are drawn
+constexpr int side = 136;          // as wide as the emoji are drawn
+constexpr int largest = 2 * side;  // what icons of pictures may take of the atlas
 
-/// One emoji of an icon, filled with a colour if it has one.
+/// One emoji or picture of an icon, filled with a colour if it has one.
 struct Layer {
-  std::string emoji;
+  std::string emoji, picture;
   std::optional<Colour> colour;
   float size = 1, x = 0, y = 0, turn = 0;
   bool operator==(const Layer&) const = default;
   DESCRIBED(Layer);
 };
-FIELDS(Layer, emoji, colour, size, x, y, turn)
+FIELDS(Layer, emoji, picture, colour, size, x, y, turn)
 
-/// Lays `layer` over the picture; both hold colours that are multiplied with their alpha.
+/// Lays `layer` over the square picture; both hold colours that are multiplied with their alpha.
 void lay(const Picture& layer, const Layer& how, Picture& below) {
-  const float angle = glm::radians(how.turn), sine = std::sin(angle) / how.size, cosine = std::cos(angle) / how.size;
-  const glm::vec2 middle(side * (0.5f + how.x), side * (0.5f + how.y));
+  const int pixels = below.size.x;
+  const float scale = how.size * float(pixels) / float(std::max(layer.size.x, layer.size.y));
+  const float angle = glm::radians(how.turn), sine = std::sin(angle) / scale, cosine = std::cos(angle) / scale;
+  const glm::vec2 middle = float(pixels) * glm::vec2(0.5f + how.x, 0.5f + how.y);
   const Colour fill = how.colour.value_or(Colour{});
   const float parts[] = {fill.r, fill.g, fill.b, 1};
   constexpr int samples = 3;  // each way, for smooth edges where the layer shrinks
-  for (int y = 0; y < side; ++y)
-    for (int x = 0; x < side; ++x) {
+  for (int y = 0; y < pixels; ++y)
+    for (int x = 0; x < pixels; ++x) {
       float sum[4] = {};
       for (int i = 0; i < samples * samples; ++i) {
         glm::vec2 p = glm::vec2(x, y) + (glm::vec2(i % samples, i / samples) + 0.5f) / float(samples) - middle;
@@ -98,7 +101,8 @@ Icons::Icon Icons::read(std::string name, const JsonNode& how) const {
   if (how.kind() == JsonNode::Kind::Text) {
     auto other = std::ranges::find(icons_, how.text(), &Icon::name);
     if (other != icons_.end()) return {icon.name, other->layers};
-    icon.layers.emplace_back().emoji = how.text();
+    Layer& layer = icon.layers.emplace_back();
+    (how.text().ends_with(".png") ? layer.picture : layer.emoji) = how.text();
   } else {
     for (const std::string& problem : fromJson(icon.layers, how)) console::error(problem);
   }
@@ -139,22 +143,42 @@ Image Icons::imageOf(std::string_view name, const Icon* icon) {
   return atlas_.add(crossedBox());
 }
 
-/// An empty image if one of the emoji is unknown.
+/// An empty image if one of its emoji or pictures is unknown.
 Image Icons::draw(const Icon& icon) {
   Fonts& fonts = atlas_.fonts();
-  Picture whole({side, side});
+  std::vector<Picture> pictures;
+  int pixels = side;
   for (const Layer& layer : icon.layers) {
-    std::vector<Glyph> glyphs;
-    fonts.shape(layer.emoji, glyphs);
-    if (glyphs.size() != 1 || !fonts.isColour(glyphs[0].face)) return {};
-    if (icon.layers.size() == 1 && !layer.colour) return atlas_.emoji(glyphs[0].face, glyphs[0].shape);
-    GlyphPicture drawn = fonts.picture(glyphs[0].face, glyphs[0].shape, 0);
-    Picture picture;
-    picture.size = drawn.size;
-    picture.bytes = std::move(drawn.bytes);
-    lay(picture, layer, whole);
+    Picture& picture = pictures.emplace_back();
+    if (layer.picture.empty()) {
+      std::vector<Glyph> glyphs;
+      fonts.shape(layer.emoji, glyphs);
+      if (glyphs.size() != 1 || !fonts.isColour(glyphs[0].face)) return {};
+      if (icon.layers.size() == 1 && !layer.colour) return atlas_.emoji(glyphs[0].face, glyphs[0].shape);
+      GlyphPicture drawn = fonts.picture(glyphs[0].face, glyphs[0].shape, 0);
+      picture.size = drawn.size;
+      picture.bytes = std::move(drawn.bytes);
+    } else {
+      picture = load(layer.picture);
+      if (picture.bytes.empty()) return {};
+      pixels = std::min(std::max({pixels, picture.size.x, picture.size.y}), largest);
+    }
   }
+  Picture whole({pixels, pixels});
+  for (std::size_t i = 0; i < pictures.size(); ++i) lay(pictures[i], icon.layers[i], whole);
   return atlas_.add(whole);
+}
+
+/// An empty picture if there is none.
+Picture Icons::load(const std::string& address) const {
+  try {
+    Picture picture = readPngFile(files_ ? files_(address) : std::filesystem::path());
+    picture.premultiply();
+    return picture;
+  } catch (const std::runtime_error& failure) {
+    console::error("the picture \"" + address + "\" is missing: " + failure.what());
+    return {};
+  }
 }
 
 }  // namespace ladle

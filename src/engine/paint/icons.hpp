@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <string>
 #include <string_view>
@@ -12,14 +13,18 @@ namespace ladle {
 class Atlas;
 class JsonNode;
 
-/// The game's small pictures by name: "Coin", "Burger", "Lock". They are made of colour emoji as a JSON file says, each
-/// drawn when first asked for.
+/// The game's small pictures by name: "Coin", "Burger", "Lock". They are made of colour emoji and pictures as a JSON
+/// file says, each drawn when first asked for.
 class Icons {
  public:
   /// What is wrong with the list is logged; the icons that could be read are there.
   Icons(Atlas& atlas, const std::filesystem::path& list);
   Icons(Atlas& atlas, const JsonNode& list);
   ~Icons();
+
+  /// Tells where the pictures that icons name by their addresses lie.
+  using Files = std::function<std::filesystem::path(std::string_view address)>;
+  void setFiles(Files files) { files_ = std::move(files); }
 
   /// A number finds the n-th icon of the list, counted from 0. What is not there shows a crossed box, and is logged
   /// once. The reference is good as long as this object.
@@ -34,8 +39,10 @@ class Icons {
   Icon read(std::string name, const JsonNode& how) const;
   Image imageOf(std::string_view name, const Icon* icon);
   Image draw(const Icon& icon);
+  Picture load(const std::string& address) const;
 
   Atlas& atlas_;
+  Files files_;
   std::vector<Icon> icons_;
   std::map<std::string, Image, std::less<>> drawn_;
 };

@@ -12,11 +12,9 @@ Sheet::Sheet(glm::ivec2 size, Kind kind)
       bytesPerPixel_(kind == Kind::Colour ? 4 : 1),
       bytes_(std::size_t(size.x) * std::size_t(size.y) * std::size_t(bytesPerPixel_)) {}
 
-Sheet::Sheet(const Picture& picture) : Sheet(picture.size, Kind::Colour) {
-  bytes_ = picture.bytes;
-  for (std::size_t i = 0; i < bytes_.size(); i += 4)
-    for (std::size_t part = 0; part < 3; ++part)
-      bytes_[i + part] = std::uint8_t((bytes_[i + part] * bytes_[i + 3] + 127) / 255);
+Sheet::Sheet(Picture picture) : size_(picture.size), kind_(Kind::Colour), bytesPerPixel_(4) {
+  picture.premultiply();
+  bytes_ = std::move(picture.bytes);
 }
 
 Sheet::Sheet(const Texture& drawn) : size_(drawn.size()), kind_(Kind::Colour), bytesPerPixel_(4), drawn_(&drawn) {}

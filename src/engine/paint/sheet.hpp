@@ -18,7 +18,8 @@ class Sheet {
   enum class Kind { Colour, Distance };
 
   Sheet(glm::ivec2 size, Kind kind);
-  explicit Sheet(const Picture& picture);
+  /// Of plain colours, as a file has them.
+  explicit Sheet(Picture picture);
   /// Shows what is drawn into somebody else's texture, which must live as long as this.
   explicit Sheet(const Texture& drawn);
   ~Sheet();

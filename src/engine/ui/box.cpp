@@ -6,11 +6,12 @@
 
 namespace ladle {
 
-FIELDS_OF(Box, Graphic, style_, fill_, outlineColour_, radius_, outline_, lip_, shadow_)
+FIELDS_OF(Box, Graphic, style_, fill_, outlineColour_, radius_, outline_, lip_, shadow_, tip_)
 
 namespace {
 
 constexpr float roundEnds = 1e4f;  // the painter cuts it to half of the height
+constexpr float tail = 26;         // of a bubble
 
 float radiusOf(Box::Style style) {
   using enum Box::Style;
@@ -22,6 +23,7 @@ float radiusOf(Box::Style style) {
     case Pill:
     case Track:
     case Badge:
+    case Tag:
       return roundEnds;
     case Tile:
     case Close:
@@ -52,6 +54,10 @@ ShapeStyle shapeOf(Box::Style style) {
     }
     case Badge:
       return {.fill = look::alert.face, .outline = 5, .outlineColour = look::ink};
+    case Tag:
+      return {.fill = look::alert.face, .outline = 4, .outlineColour = look::ink};
+    case Bubble:
+      return look::plate(look::white);
     case Plain:
       return look::button(look::plain);
     case Buy:
@@ -99,6 +105,8 @@ void Box::paint(Painter& painter, const Rect& room) {
   if (style_ == Style::Star) return paintStar(painter, room, shape);
   if (style_ == Style::Awning) return look::awning(painter, room);
   if (style_ == Style::Plus) return look::plus(painter, room.middle(), std::min(room.size.x, room.size.y) / 2);
+  if (style_ == Style::Bubble)
+    return painter.bubble(room, radius, {room.middle().x + tip_, room.corner.y - tail}, shape);
   painter.box(room, radius, shape);
   if (style_ == Style::Card) painter.box(room.inset(7), std::max(radius - 6, 0.f), {.fill = look::card});
 }

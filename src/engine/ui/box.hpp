@@ -13,14 +13,16 @@ struct ShapeStyle;
 class Box final : public Graphic {
  public:
   enum class Style {
-    Paper,  // a panel: ink outline, falls on the world
-    Card,   // a small panel with a lighter middle
-    Row,    // an item on paper
-    Chip,   // a value on paper, with round ends
-    Tile,   // holds the icon of a row
-    Pill,   // a label on the world, with round ends
-    Track,  // dark, with round ends: a counter
-    Badge,  // a red dot for what is new
+    Paper,   // a panel: ink outline, falls on the world
+    Card,    // a small panel with a lighter middle
+    Row,     // an item on paper
+    Chip,    // a value on paper, with round ends
+    Tile,    // holds the icon of a row
+    Pill,    // a label on the world, with round ends
+    Track,   // dark, with round ends: a counter
+    Badge,   // a red dot for what is new
+    Tag,     // a coloured word, with round ends
+    Bubble,  // speaks of what lies below it
     // Faces of buttons
     Plain,
     Buy,
@@ -34,8 +36,8 @@ class Box final : public Graphic {
     Plus,    // the round green sign for what can be had now
     Awning,  // stripes that hang from the top
   };
-  friend ENUM(Style, Paper, Card, Row, Chip, Tile, Pill, Track, Badge, Plain, Buy, Claim, Info, Close, Boost, TooDear,
-              Star, Plus, Awning);
+  friend ENUM(Style, Paper, Card, Row, Chip, Tile, Pill, Track, Badge, Tag, Bubble, Plain, Buy, Claim, Info, Close,
+              Boost, TooDear, Star, Plus, Awning);
 
   Style style() const { return style_; }
   void setStyle(Style style) { style_ = style; }
@@ -51,6 +53,7 @@ class Box final : public Graphic {
   Style style_ = Style::Paper;
   std::optional<Colour> fill_, outlineColour_;
   std::optional<float> radius_, outline_, lip_, shadow_;
+  float tip_ = 0;  // of a bubble: how far to the right of its middle
 };
 
 }  // namespace ladle

@@ -20,16 +20,6 @@ struct ShownPictures {
   std::map<std::string, std::weak_ptr<Sheet>, std::less<>> all;
 };
 
-std::shared_ptr<Sheet> load(Content& content, const std::string& address) {
-  auto bytes = content.text(address);
-  if (!bytes) throw std::runtime_error("there is no such file");
-  Picture picture = readPng(std::as_bytes(std::span(*bytes)));
-  for (std::size_t i = 0; i < picture.bytes.size(); i += 4)
-    for (std::size_t part = i; part < i + 3; ++part)
-      picture.bytes[part] = std::uint8_t(picture.bytes[part] * picture.bytes[i + 3] / 255);
-  return std::make_shared<Sheet>(picture);
-}
-
 }  // namespace
 
 void ImageView::setIcon(std::string name) {
@@ -61,7 +51,7 @@ void ImageView::paint(Painter& painter, const Rect& room) {
     auto& shown = scene().part<ShownPictures>().all[picture_];
     sheet_ = shown.lock();
     try {
-      if (!sheet_) shown = sheet_ = load(scene().content(), picture_);
+      if (!sheet_) shown = sheet_ = std::make_shared<Sheet>(readPngFile(scene().content().file(picture_)));
     } catch (const std::exception& failure) {
       console::error("the picture \"" + picture_ + "\" is missing: " + failure.what());
       picture_.clear();

@@ -15,7 +15,8 @@ class ImageView final : public Graphic {
  public:
   const std::string& icon() const { return icon_; }
   void setIcon(std::string name);
-  /// The address of a PNG file. Views that show the same one share it.
+  /// The address of a PNG file, such as the build makes of each drawing. Views that show the same one share it, and it
+  /// is freed with the last of them.
   void setPicture(std::string address);
   /// Held for as long as it is shown; nullptr shows nothing.
   void setSheet(std::shared_ptr<Sheet> sheet);

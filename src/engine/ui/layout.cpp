@@ -104,9 +104,10 @@ std::vector<glm::vec2> Lineup::measure(const std::vector<Rectangle*>& items, glm
   for (int side : {0, 1}) {  // widths first: the height of a text follows from its width
     ItemSize how = side ? heights_ : widths_;
     bool isShared = how == ItemSize::Share && room[side] < endless;
+    auto shareIn = [&](std::size_t i) { return side == axis_ ? shareOf(*items[i]) : 1; };
     float left = room[side] - gaps, shares = 0;
     for (std::size_t i = 0; i < items.size(); ++i) {
-      float share = shareOf(*items[i]);
+      float share = shareIn(i);
       if (isShared && share > 0) {
         shares += share;
         continue;
@@ -118,7 +119,7 @@ std::vector<glm::vec2> Lineup::measure(const std::vector<Rectangle*>& items, glm
     if (how == ItemSize::Snug && side == axis_ && left < 0) squeeze(items, sizes, side, -left);
     if (!isShared) continue;
     for (std::size_t i = 0; i < items.size(); ++i) {
-      float share = shareOf(*items[i]);
+      float share = shareIn(i);
       if (share > 0) sizes[i][side] = std::max(0.f, side == axis_ ? left * share / shares : room[side]);
     }
   }

@@ -114,7 +114,7 @@ class LayoutItem final : public Component {
  public:
   bool isIgnored() const { return isIgnored_; }
   void setIgnored(bool ignored);
-  /// How much it gets of a room that is shared out; 0 keeps its own size.
+  /// How much it gets of the length that is shared out; with 0, what its content needs.
   float share() const { return share_; }
   void setShare(float share);
   void afterRead() { Rectangle::changed(); }

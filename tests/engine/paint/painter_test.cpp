@@ -29,6 +29,9 @@ struct Collecting : testing::Test {
   Content content{assetFolders()};
   Icons icons{atlas, iconList(content)};
   Painter painter{atlas, icons};
+  Collecting() {
+    icons.setFiles([](std::string_view address) { return findAsset(assetFolders(), address); });
+  }
 };
 
 struct Drawing : Collecting {
@@ -204,6 +207,21 @@ TEST_F(Collecting, AnIconChangedForTheWorseShowsACrossedBox) {
   const Image& image = icons.find("Coin");
   icons.define("Coin", JsonNode::parse(R"("no emoji")"));
   EXPECT_NE(image.sheet, nullptr);
+}
+
+TEST_F(Drawing, AnIconOfALargePictureIsSmallAndKeepsItsShapeAndColour) {
+  TemporaryFolder folder;
+  Picture wide({1200, 600});
+  const std::uint32_t halfRed = Colour{1, 0, 0, 0.5f}.packed();
+  for (std::size_t i = 0; i < wide.bytes.size(); i += 4) std::memcpy(&wide.bytes[i], &halfRed, 4);
+  writePng(folder.path() / "wide.png", wide);
+  icons.setFiles([&](std::string_view address) { return folder.path() / address; });
+  icons.define("Wide", JsonNode::parse(R"("wide.png")"));
+
+  EXPECT_LE(icons.find("Wide").size().x, 300);
+  Picture seen = picture([](Painter& painter) { painter.icon("Wide", {32, 32}, 64); });
+  EXPECT_NEAR(seen.at(4, 32).r, 0.5, 0.02);
+  EXPECT_EQ(seen.at(32, 8).r, 0);
 }
 
 TEST_F(Collecting, FindsIconsAndReportsWhatIsWrong) {

@@ -16,6 +16,7 @@
 #include "engine/ui/button.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/gauge.hpp"
+#include "engine/ui/image_view.hpp"
 #include "engine/ui/interface.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/layout.hpp"
@@ -143,6 +144,18 @@ TEST_F(Controls, LayoutsFollowWhatChangesLater) {
   EXPECT_EQ(b.localPosition().x, before - 40);
 }
 
+TEST_F(Controls, TextsOfASnugRowGiveWayToItsIcons) {
+  Object& row = make(R"({
+    "components": {"Rectangle": {"size": [300, 60]}, "Row": {"widths": "Snug", "spacing": [10, 0]}},
+    "children": {"icon": {"components": {"Rectangle": {"size": [50, 50]}}},
+                 "text": {"components": {"Rectangle": {}, "Label": {"text": "12"}}}}})");
+  auto width = [&](const char* name) { return Rectangle::of(*row.find(name))->size().x; };
+  EXPECT_LT(width("text"), 60);
+  row.find("text")->get<Label>()->setText("123 456 789 000 000");
+  EXPECT_NEAR(width("text"), 240, 0.01);
+  EXPECT_EQ(width("icon"), 50);
+}
+
 TEST_F(Controls, RectanglesFitTheirContent) {
   Object& card = make(R"({
     "components": {"Rectangle": {"size": [300, 10]}, "Fit": {"height": true},
@@ -218,6 +231,27 @@ TEST_F(Controls, PicturesComeFromTheContent) {
   for (int i = 0; i < 2; ++i) interface.paint(painter);
   EXPECT_EQ(painter.quads(), 1 + 3 + 1);
   EXPECT_THAT(logged, ElementsAre(HasSubstr("\"lost.png\" is missing")));
+}
+
+TEST_F(Controls, APictureIsKeptOnlyWhileItIsShown) {
+  writePng(folder.path() / "map.png", Picture({4, 2}));
+  Object& screen = make(R"({"components": {"Canvas": {}}, "children": {
+    "1": {"components": {"Rectangle": {}, "ImageView": {"picture": "map.png"}}},
+    "2": {"components": {"Rectangle": {}, "ImageView": {}}}}})");
+  ImageView &first = *screen.find("1")->get<ImageView>(), &second = *screen.find("2")->get<ImageView>();
+  Atlas atlas(Fonts::shared());
+  Icons icons(atlas, JsonNode::parse(R"({"Missing": "❌"})"));
+  Painter painter(atlas, icons);
+  interface.paint(painter);
+  std::filesystem::remove(folder.path() / "map.png");
+
+  second.setPicture("map.png");
+  interface.paint(painter);
+  EXPECT_THAT(logged, ElementsAre()) << "the first view still has it";
+  first.setSheet(nullptr);
+  second.setPicture("map.png");
+  interface.paint(painter);
+  EXPECT_THAT(logged, ElementsAre(HasSubstr("\"map.png\" is missing")));
 }
 
 // Buttons
