@@ -110,6 +110,20 @@ def check_format():
         fault(Path(path), line, "is not formatted: run clang-format-19 -i on it")
 
 
+def check_text_keys():
+    """Those that sources give to labels as they stand. The checker reads those of prefabs."""
+    tables = source / "assets/texts/en"
+    known = set()
+    for path in tables.rglob("*.json"):
+        table = path.relative_to(tables).parts[0].removesuffix(".json")
+        known |= {f"{table}/{key}" for key in re.findall(r'"([^"]+)"\s*:', path.read_text())}
+    for path in files(["src"], ".cpp"):
+        text = path.read_text()
+        for match in re.finditer(r'setKey\(\s*"([^"]+/[^"]+)"[,)]', text):
+            if match[1] not in known and not match[1].startswith("World/"):
+                fault(path, text.count("\n", 0, match.start()) + 1, f'there is no text "{match[1]}"')
+
+
 def check_machine_paths():
     texts = [path for path in source.iterdir() if path.is_file() and path.name != ".git"]
     for path in [*texts, *files(["src", "tests", "benches", "assets", "docs", "cmake", "scripts", ".ci"])]:
@@ -124,6 +138,7 @@ uses = {folder: used for folder, *used in lines}
 check_floors(uses)
 check_includes(uses)
 check_format()
+check_text_keys()
 check_machine_paths()
 print("\n".join(faults) or f"{len(uses)} folders in order")
 sys.exit(bool(faults))
