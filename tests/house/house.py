@@ -14,6 +14,9 @@ faults = []
 # Folders may use their own floor and those below.
 FLOORS = [["kernel"], ["engine", "services"], ["foundation", "flow"], ["game"], ["app", "benches"]]
 
+# The subsystems that all others stand on, the lowest first. They use none but those before them.
+BASE_OF_GAME = ["data", "world_core"]
+
 # Libraries whose headers cost much compile time, and the sources that may include them (no header may).
 HEAVY = {
     "SDL": ["engine/*", "app/*"],
@@ -55,6 +58,45 @@ def check_floors(uses):
                 faults.append(f"src/{folder}/CMakeLists.txt: uses {other}, which lies on a higher floor")
 
 
+def subsystem(folder):
+    top, *below = folder.split("/")
+    return below[0] if top == "game" else None
+
+
+def is_screens(folder):
+    return subsystem(folder) and "ui" in folder.split("/")
+
+
+def check_game(uses):
+    def height(folder):
+        name = subsystem(folder)
+        return BASE_OF_GAME.index(name) if name in BASE_OF_GAME else len(BASE_OF_GAME)
+
+    for folder in filter(subsystem, uses):
+        where = f"src/{folder}/CMakeLists.txt"
+        for other in filter(subsystem, uses[folder]):
+            if height(other) > height(folder):
+                faults.append(f"{where}: uses {other}, a subsystem above it: ask for an interface of its own instead")
+            if is_screens(other) and not is_screens(folder) and subsystem(other) == subsystem(folder):
+                faults.append(f"{where}: uses {other}, but rules know nothing of their screens")
+
+
+def check_circles(uses):
+    done = set()
+
+    def visit(folder, way):
+        if folder in way:
+            circle = " -> ".join([*way[way.index(folder) :], folder])
+            faults.append(f"src/{way[-1]}/CMakeLists.txt: closes a circle: {circle}")
+        elif folder not in done:
+            for other in uses[folder]:
+                visit(other, [*way, folder])
+            done.add(folder)
+
+    for folder in uses:
+        visit(folder, [])
+
+
 def closure(folder, uses):
     found, open_ = set(), [folder]
     while open_:
@@ -83,7 +125,12 @@ def check_includes(uses):
             included = match[1]
             if here and (source / "src" / included).exists():
                 there = folder_of(included, uses)
-                if there not in reach[here]:
+                if included.endswith("/forward.hpp"):  # serves all folders below it
+                    there = str(Path(included).parent)
+                    is_used = any(Path(folder).is_relative_to(there) for folder in reach[here])
+                else:
+                    is_used = there in reach[here]
+                if not is_used:
                     fault(path, number, f"includes {included}, but {here} does not use {there} (see its CMakeLists.txt)")
             for heavy, allowed in HEAVY.items():
                 if included.startswith(heavy):
@@ -136,6 +183,8 @@ def check_machine_paths():
 lines = [line.split() for line in (build / "folders.txt").read_text().splitlines()]
 uses = {folder: used for folder, *used in lines}
 check_floors(uses)
+check_game(uses)
+check_circles(uses)
 check_includes(uses)
 check_format()
 check_text_keys()

@@ -4,11 +4,10 @@
 #include <string_view>
 
 #include "app/checker/rules.hpp"
+#include "engine/forward.hpp"
+#include "kernel/forward.hpp"
 
 namespace ladle {
-
-class Object;
-struct Class;
 
 /// A component as one prefab has it, with all that this extends.
 struct WrittenComponent {

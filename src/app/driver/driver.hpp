@@ -8,17 +8,16 @@
 
 #include <glm/vec2.hpp>
 
+#include "engine/forward.hpp"
 #include "game/data/session_info.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/event.hpp"
+#include "kernel/forward.hpp"
 
 namespace ladle {
 
-class Container;
 class Host;
 class LoggedErrors;
-class Screen;
-class Window;
 namespace universe {
 class WorldManager;
 }

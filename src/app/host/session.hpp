@@ -2,12 +2,11 @@
 #include <functional>
 #include <memory>
 
+#include "engine/forward.hpp"
 #include "engine/scene/boot_scene.hpp"
+#include "kernel/forward.hpp"
 
 namespace ladle {
-
-class Container;
-class Stage;
 
 /// All of the game that a reload throws away and makes anew: a container below the project's, and every scene but the
 /// lasting one.

@@ -1,29 +1,15 @@
 #pragma once
 #include <string>
 
+#include "game/economy/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/task.hpp"
-
-namespace ladle {
-class Container;
-class Random;
-class SignalBus;
-}  // namespace ladle
 
 namespace ladle::world::inline accessors {
 class CashierAccessor;
-class EconomyContextAccessor;
-class MenuDeckAccessor;
-class ProductContextAccessor;
-class RecipeAccessor;
-class RecipeContextAccessor;
-class TablesContextAccessor;
-class WorkersContextAccessor;
 }  // namespace ladle::world::inline accessors
-
-namespace ladle::world::inline systems {
-class CustomerSpawnLoopSystem;
-}
 
 namespace ladle::rehearsal {
 

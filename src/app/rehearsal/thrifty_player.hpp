@@ -4,16 +4,9 @@
 #include <vector>
 
 #include "game/data/currency_value.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
-
-namespace ladle {
-class Clock;
-class Container;
-}  // namespace ladle
-
-namespace ladle::world::inline systems {
-enum class UnlockType;
-}
+#include "kernel/forward.hpp"
 
 namespace ladle::rehearsal {
 

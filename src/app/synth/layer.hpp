@@ -3,10 +3,7 @@
 
 #include "app/synth/pitch.hpp"
 #include "kernel/describe.hpp"
-
-namespace ladle {
-class Random;
-}
+#include "kernel/forward.hpp"
 
 namespace ladle::synth {
 

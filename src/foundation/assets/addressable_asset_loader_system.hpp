@@ -6,11 +6,8 @@
 #include "engine/prefab/prefab.hpp"
 #include "engine/scene/object.hpp"
 #include "foundation/assets/asset_provider.hpp"
+#include "foundation/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::zeph::inline logging {
-class IZephLogger;
-}
 
 namespace ladle::zeph::inline addressables {
 

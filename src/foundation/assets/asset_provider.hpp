@@ -9,12 +9,9 @@
 
 #include "engine/bundles/asset_makers.hpp"
 #include "engine/bundles/scene_loading.hpp"
+#include "engine/forward.hpp"
 #include "foundation/assets/asset_progress_tracker.hpp"
 #include "foundation/errors/component_exception.hpp"
-
-namespace ladle {
-struct Sprite;
-}
 
 namespace ladle::zeph::inline asset_provider {
 

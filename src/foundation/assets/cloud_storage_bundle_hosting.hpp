@@ -1,17 +1,11 @@
 #pragma once
 #include <string>
 
+#include "engine/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
-
-namespace ladle {
-class CloudStorage;
-class Device;
-}  // namespace ladle
-namespace ladle::zeph::inline authentication {
-class IAuthenticationManager;
-}
+#include "services/forward.hpp"
 
 namespace ladle::zeph::inline packs_loader {
 

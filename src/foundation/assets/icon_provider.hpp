@@ -4,15 +4,10 @@
 #include <string>
 #include <utility>
 
+#include "engine/forward.hpp"
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/errors/component_exception.hpp"
-
-namespace ladle {
-class SpriteAtlas;
-}
-namespace ladle::zeph::inline logging {
-class IZephLogger;
-}
+#include "foundation/forward.hpp"
 
 namespace ladle::zeph::inline asset_provider {
 

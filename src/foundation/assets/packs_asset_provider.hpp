@@ -1,11 +1,7 @@
 #pragma once
+#include "engine/forward.hpp"
 #include "foundation/assets/asset_provider.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class BundleSystem;
-class Stage;
-}  // namespace ladle
 
 namespace ladle::zeph::inline packs_loader {
 

@@ -4,11 +4,8 @@
 #include <utility>
 #include <vector>
 
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class Clock;
-}
 
 namespace ladle::zeph::inline util {
 

@@ -1,15 +1,9 @@
 #pragma once
 #include <string_view>
 
+#include "foundation/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class CrashReporter;
-}
-
-namespace ladle::zeph::inline logging {
-class IZephLogger;
-}
+#include "services/forward.hpp"
 
 namespace ladle::zeph::inline error_handler {
 

@@ -1,13 +1,10 @@
 #pragma once
 #include <string>
 
+#include "foundation/forward.hpp"
 #include "kernel/container.hpp"
 #include "kernel/task.hpp"
 #include "services/online/log_sender.hpp"
-
-namespace ladle::zeph::inline logging {
-class IZephLogger;
-}
 
 namespace ladle::zeph::inline feedback {
 

@@ -2,9 +2,7 @@
 #include <string>
 #include <string_view>
 
-namespace ladle {
-class Device;
-}
+#include "engine/forward.hpp"
 
 namespace ladle::zeph::inline util {
 

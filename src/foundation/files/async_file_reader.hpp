@@ -5,10 +5,7 @@
 #include "kernel/injected.hpp"
 #include "kernel/json.hpp"
 #include "kernel/task.hpp"
-
-namespace ladle {
-class CrashReporter;
-}
+#include "services/forward.hpp"
 
 namespace ladle::zeph::inline util {
 

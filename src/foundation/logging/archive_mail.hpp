@@ -2,9 +2,9 @@
 #include <string>
 #include <vector>
 
-namespace ladle::zeph::inline logging {
+#include "foundation/forward.hpp"
 
-struct LoggerConfig;
+namespace ladle::zeph::inline logging {
 
 /// A whole mail as mail programs open it, with the files attached.
 std::string ArchiveMail(const LoggerConfig& config, const std::vector<std::string>& files);

@@ -7,15 +7,10 @@
 #include <string_view>
 #include <vector>
 
+#include "foundation/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle::zeph::inline util {
-class FileStream;
-}
-
 namespace ladle::zeph::inline logging {
-
-struct LoggerConfig;
 
 /// The archive: a folder with one numbered log file for each of the last sessions. A new one begins this session's file
 /// and lets the oldest go.

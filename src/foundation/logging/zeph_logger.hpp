@@ -6,20 +6,14 @@
 #include <vector>
 
 #include "foundation/collections/pool.hpp"
+#include "foundation/forward.hpp"
 #include "foundation/logging/log_message.hpp"
 #include "foundation/logging/logger.hpp"
 #include "kernel/event.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class CrashReporter;
-}
+#include "services/forward.hpp"
 
 namespace ladle::zeph::inline logging {
-
-struct LoggerConfig;
-class IErrorWatch;
-class LogFileIO;
 
 /// Writes the log into this session's file of the archive, a few lines at a time, on a thread of its own. Errors of the
 /// engine's console come along. What is logged until it is disposed reaches the file; later lines are dropped.

@@ -1,27 +1,15 @@
 #pragma once
 #include <string>
 
+#include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
+#include "foundation/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
 
-namespace ladle {
-class Device;
-class Frame;
-class Label;
-class Stage;
-class StringTables;
-}  // namespace ladle
-
-namespace ladle::zeph::inline logging {
-class IZephLogger;
-}
-
 namespace ladle::zeph::inline error_handler {
-
-class SessionReloader;
 
 /// A dialog over everything else that tells the player what went wrong. Its one button begins the game anew, opens the
 /// store page of an outdated game, or just closes it.

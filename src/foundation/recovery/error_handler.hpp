@@ -1,20 +1,9 @@
 #pragma once
+#include "engine/forward.hpp"
 #include "foundation/errors/errors.hpp"
+#include "foundation/forward.hpp"
 #include "kernel/container.hpp"
-
-namespace ladle {
-class CrashReporter;
-class Stage;
-}  // namespace ladle
-
-namespace ladle::zeph {
-inline namespace analytics {
-class IAnalyticsManager;
-}
-inline namespace logging {
-class IZephLogger;
-}
-}  // namespace ladle::zeph
+#include "services/forward.hpp"
 
 namespace ladle::zeph::inline error_handler {
 

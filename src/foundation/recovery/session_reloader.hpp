@@ -1,23 +1,12 @@
 #pragma once
+#include "engine/forward.hpp"
+#include "foundation/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
-
-namespace ladle {
-class BootScene;
-class BundleSystem;
-class SignalBus;
-}  // namespace ladle
-
-namespace ladle::zeph {
-inline namespace analytics {
-class IAnalyticsManager;
-}
-inline namespace logging {
-class IZephLogger;
-}
-}  // namespace ladle::zeph
+#include "services/forward.hpp"
 
 namespace ladle::zeph::inline error_handler {
 

@@ -2,14 +2,10 @@
 #include <functional>
 #include <string>
 
+#include "engine/forward.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
-
-namespace ladle {
-class CrashReporter;
-class Device;
-class Geolocation;
-}  // namespace ladle
+#include "services/forward.hpp"
 
 namespace ladle::zeph::inline util {
 

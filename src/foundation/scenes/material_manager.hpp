@@ -4,11 +4,8 @@
 #include <utility>
 #include <vector>
 
+#include "engine/forward.hpp"
 #include "kernel/colour.hpp"
-
-namespace ladle {
-class MeshView;
-}
 
 namespace ladle::zeph::inline utility {
 

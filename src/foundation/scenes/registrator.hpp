@@ -3,6 +3,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/button.hpp"
@@ -11,10 +12,6 @@
 #include "kernel/injectable.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
-
-namespace ladle {
-struct Bounds;
-}
 
 namespace ladle::zeph::inline util {
 

@@ -5,12 +5,9 @@
 #include <optional>
 #include <vector>
 
+#include "foundation/forward.hpp"
 #include "kernel/completion.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::zeph::inline logging {
-class IZephLogger;
-}
 
 namespace ladle::zeph::inline util {
 

@@ -1,12 +1,7 @@
 #pragma once
+#include "game/data/forward.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::inline data {
-struct BoostsEconomicData;
-struct EconomicData;
-struct PersistentUniverseStateData;
-}  // namespace ladle::inline data
 
 namespace ladle::world::inline accessors {
 

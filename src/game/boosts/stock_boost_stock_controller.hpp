@@ -1,16 +1,10 @@
 #pragma once
 #include <memory>
 
+#include "game/data/forward.hpp"
 #include "game/world_core/interfaces/stock_boost_stock_controller.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class SignalBus;
-inline namespace data {
-struct PersistentBoostedStockData;
-struct PersistentStateData;
-}  // namespace data
-}  // namespace ladle
 
 namespace ladle::world::inline controllers {
 

@@ -2,14 +2,12 @@
 #include <string>
 #include <utility>
 
+#include "engine/forward.hpp"
 #include "kernel/container.hpp"
 #include "kernel/describe.hpp"
 #include "services/cloud/cloud_storage.hpp"
 
 namespace ladle {
-
-class Content;
-class Device;
 
 /// The content "outside.json": where the game finds what lies outside of the device. What has no address is played by a
 /// stand-in on the device itself.

@@ -2,16 +2,11 @@
 #include <vector>
 
 #include "engine/scene/scene_installer.hpp"
+#include "game/data/forward.hpp"
 #include "game/economy/accessors/recipe_theme_accessor.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/saving/save_settings.hpp"
 #include "kernel/describe.hpp"
-
-namespace ladle::inline data {
-struct SessionInfo;
-}
-namespace ladle::universe {
-class IWorldManager;
-}
 
 /// The core of a world's container, in the order of scenes/rules/10-Core.json. Where a line stands in its installer
 /// decides when that object is initialised. Subsystems on top of the core bring installers of their own.

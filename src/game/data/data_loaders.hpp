@@ -3,16 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "game/data/forward.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::inline data {
-
-struct EconomicData;
-struct MissionData;
-struct PersistentStateData;
-struct PersistentUniverseStateData;
-struct UniverseData;
-struct VisualData;
 
 enum class LoadSource { Local, LocalBuild, Remote, External, Unknown };
 

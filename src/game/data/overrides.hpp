@@ -1,15 +1,10 @@
 #pragma once
 #include <string>
 
+#include "game/data/forward.hpp"
 #include "kernel/describe.hpp"
 
 namespace ladle::inline data {
-
-struct EconomicData;
-struct MissionData;
-struct PersistentStateData;
-struct UniverseData;
-struct VisualData;
 
 /// Other numbers for some of the players, to find out what plays best: an object of JSON that is laid over a record.
 /// Members that it does not name stay as they are.

@@ -6,10 +6,7 @@
 #include "game/data/currency_value.hpp"
 #include "game/data/records.hpp"
 #include "game/data/time_stamp.hpp"
-
-namespace ladle {
-class Value;
-}
+#include "kernel/forward.hpp"
 
 /// What the save of a world and the save of the universe have in common.
 ///

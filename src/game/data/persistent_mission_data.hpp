@@ -4,12 +4,9 @@
 #include <vector>
 
 #include "foundation/collections/serializable_hash_set.hpp"
+#include "foundation/forward.hpp"
 #include "game/data/records.hpp"
 #include "game/data/reward.hpp"
-
-namespace ladle::zeph::inline mission {
-class MissionBase;
-}
 
 namespace ladle::inline data {
 

@@ -1,10 +1,7 @@
 #pragma once
 #include "game/data/currency_value.hpp"
 #include "game/data/records.hpp"
-
-namespace ladle {
-class Clock;
-}
+#include "kernel/forward.hpp"
 
 namespace ladle::inline data {
 

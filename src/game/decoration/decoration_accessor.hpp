@@ -1,19 +1,11 @@
 #pragma once
 #include <string>
 
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle::inline data {
-struct PersistentUniverseStateData;
-}
-
-namespace ladle::world {
-
-inline namespace controllers {
-class IUnlockController;
-}
-
-inline namespace accessors {
+namespace ladle::world::inline accessors {
 
 /// Which looks the player has, for the spots of all worlds.
 class DecorationAccessor final {
@@ -27,6 +19,4 @@ class DecorationAccessor final {
   const PersistentUniverseStateData& universeState_;
 };
 
-}  // namespace accessors
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline accessors

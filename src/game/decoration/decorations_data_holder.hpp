@@ -2,9 +2,7 @@
 #include <string>
 #include <vector>
 
-namespace ladle {
-class Object;
-}
+#include "engine/forward.hpp"
 
 namespace ladle::world::inline decorations {
 

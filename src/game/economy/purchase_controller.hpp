@@ -1,46 +1,15 @@
 #pragma once
 #include <vector>
 
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/purchase_controller.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
+#include "services/forward.hpp"
 
-namespace ladle {
-class SignalBus;
-namespace zeph {
-inline namespace utility {
-struct SerializableTimespan;
-}
-inline namespace advertisements {
-class IAdMediationAdapter;
-}
-inline namespace logging {
-class IZephLogger;
-}
-}  // namespace zeph
-inline namespace data {
-struct EconomicData;
-struct PersistentStateData;
-struct PersistentUniverseStateData;
-}  // namespace data
-}  // namespace ladle
-
-namespace ladle::world {
-
-inline namespace persistent_timers {
-class IPersistentTimelineEventManager;
-}
-inline namespace systems {
-class IPriceOverrideManager;
-enum class SpendableType;
-enum class UnlockType;
-}  // namespace systems
-
-inline namespace controllers {
-
-class ICurrencyController;
-class IUnlockController;
-class IUnlockReadyController;
-class IUnlockTimerController;
+namespace ladle::world::inline controllers {
 
 class PurchaseController final : public IPurchaseController, public IInitializable {
  public:
@@ -130,6 +99,4 @@ class PurchaseController final : public IPurchaseController, public IInitializab
   zeph::IZephLogger& logger_;
 };
 
-}  // namespace controllers
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline controllers

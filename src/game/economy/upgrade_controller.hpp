@@ -1,33 +1,13 @@
 #pragma once
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/upgrade_controller.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
+#include "services/forward.hpp"
 
-namespace ladle {
-class SignalBus;
-namespace zeph {
-inline namespace analytics {
-class IAttributionManager;
-}
-inline namespace logging {
-class IZephLogger;
-}
-}  // namespace zeph
-inline namespace data {
-struct EconomicData;
-struct PersistentStateData;
-}  // namespace data
-}  // namespace ladle
-
-namespace ladle::world {
-
-inline namespace systems {
-class IPriceOverrideManager;
-enum class SpendableType;
-}  // namespace systems
-
-inline namespace controllers {
-
-class ICurrencyController;
+namespace ladle::world::inline controllers {
 
 class UpgradeController final : public IUpgradeController {
  public:
@@ -68,6 +48,4 @@ class UpgradeController final : public IUpgradeController {
   int totalUpgradeCount_ = 0;  // of products, since the restaurant began
 };
 
-}  // namespace controllers
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline controllers

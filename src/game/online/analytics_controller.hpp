@@ -1,10 +1,7 @@
 #pragma once
 
+#include "game/data/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::inline data {
-struct PersistentUniverseStateData;
-}
 
 namespace ladle::world::inline controllers {
 

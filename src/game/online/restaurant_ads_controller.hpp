@@ -1,20 +1,11 @@
 #pragma once
 
+#include "game/data/forward.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/event.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::inline data {
-struct PersistentUniverseStateData;
-}
-
-namespace ladle {
-class SignalBus;
-}
-
-namespace ladle::zeph::inline advertisements {
-class IAdDataGetter;
-}
+#include "services/forward.hpp"
 
 namespace ladle::world::inline controllers {
 

@@ -1,11 +1,8 @@
 #pragma once
 
+#include "game/data/forward.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::inline data {
-struct PersistentUniverseStateData;
-}
 
 namespace ladle::world::inline controllers {
 

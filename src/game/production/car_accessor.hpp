@@ -1,17 +1,9 @@
 #pragma once
 #include <string>
 
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::inline data {
-struct CasualCarData;
-struct EconomicData;
-struct Vector2;
-}  // namespace ladle::inline data
-
-namespace ladle::world::inline accessors {
-class IVisualAccessor;
-}
 
 namespace ladle::world::inline accessors {
 

@@ -1,13 +1,10 @@
 #pragma once
 #include <string>
 
+#include "engine/forward.hpp"
 #include "engine/motion/tween.hpp"
 #include "game/world_core/taps/clickable.hpp"
 #include "kernel/describe.hpp"
-
-namespace ladle {
-class Mixer;
-}
 
 namespace ladle::room {
 

@@ -6,17 +6,12 @@
 
 #include <glm/vec3.hpp>
 
+#include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "kernel/colour.hpp"
 #include "kernel/describe.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/task.hpp"
-
-namespace ladle {
-class Animator;
-class Content;
-class PathWalker;
-class Random;
-}  // namespace ladle
 
 namespace ladle::room {
 

@@ -3,17 +3,12 @@
 #include <string>
 #include <vector>
 
+#include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "foundation/assets/asset_provider.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/pool.hpp"
 #include "kernel/task.hpp"
-
-namespace ladle {
-class Animator;
-class MeshView;
-class Object;
-}  // namespace ladle
 
 namespace ladle::room {
 

@@ -5,17 +5,14 @@
 #include <utility>
 #include <vector>
 
+#include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
 #include "foundation/assets/asset_provider.hpp"
 #include "kernel/completion.hpp"
 #include "kernel/describe.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/pool.hpp"
-
-namespace ladle {
-class Mixer;
-class Random;
-}  // namespace ladle
 
 namespace ladle::room {
 

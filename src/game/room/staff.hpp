@@ -1,11 +1,7 @@
 #pragma once
+#include "engine/forward.hpp"
 #include "engine/scene/object.hpp"
 #include "game/room/person.hpp"
-
-namespace ladle {
-class ParticleView;
-class SoundEmitter;
-}  // namespace ladle
 
 namespace ladle::room {
 

@@ -2,12 +2,8 @@
 #include <string>
 
 #include "foundation/numbers/big_num.hpp"
+#include "game/data/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::inline data {
-struct EconomicData;
-struct TipBoxData;
-}  // namespace ladle::inline data
 
 namespace ladle::world::inline accessors {
 

@@ -1,20 +1,10 @@
 #pragma once
+#include "engine/forward.hpp"
+#include "foundation/forward.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle {
-
-class Content;
-class Prefabs;
-class Stage;
-namespace zeph {
-inline namespace asset_provider {
-class IAssetProvider;
-}
-inline namespace logging {
-class IZephLogger;
-}
-}  // namespace zeph
 
 /// Brings the content that every session needs to the device, however long that takes. A player who has to wait sees
 /// how far it has come.

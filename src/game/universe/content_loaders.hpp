@@ -1,12 +1,9 @@
 #pragma once
 #include <map>
 
+#include "engine/forward.hpp"
 #include "game/data/data_loaders.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class Content;
-}
 
 namespace ladle::universe {
 

@@ -1,15 +1,8 @@
 #pragma once
+#include "foundation/forward.hpp"
 #include "game/data/saves/world_bound_data_saver.hpp"
 #include "game/universe/world_manager.hpp"
-
-namespace ladle::zeph {
-inline namespace authentication {
-class IZephIDManager;
-}
-inline namespace error_handler {
-class IErrorHandler;
-}
-}  // namespace ladle::zeph
+#include "services/forward.hpp"
 
 namespace ladle::universe {
 

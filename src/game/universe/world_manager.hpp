@@ -1,16 +1,10 @@
 #pragma once
+#include "engine/forward.hpp"
 #include "game/data/saves/persistent_data_loader.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/factory.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/task.hpp"
-
-namespace ladle {
-class Container;
-class Prefabs;
-class Scene;
-class Stage;
-
-}  // namespace ladle
 
 namespace ladle::universe {
 

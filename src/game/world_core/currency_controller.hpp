@@ -1,24 +1,13 @@
 #pragma once
 #include <memory>
 
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/world_core/interfaces/currency_controller.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
-
-namespace ladle {
-class SignalBus;
-namespace zeph::inline logging {
-class IZephLogger;
-}
-inline namespace data {
-struct EconomicData;
-struct PersistentCurrencyData;
-struct PersistentStateData;
-struct PersistentUniverseStateData;
-struct UniverseData;
-}  // namespace data
-}  // namespace ladle
 
 namespace ladle::world::inline controllers {
 

@@ -4,38 +4,18 @@
 #include <string>
 #include <vector>
 
+#include "foundation/forward.hpp"
 #include "foundation/numbers/big_num.hpp"
+#include "game/data/forward.hpp"
 #include "game/world_core/events/balance_events.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/purchase_controller.hpp"
 #include "kernel/event.hpp"
 #include "kernel/factory.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class SignalBus;
-namespace zeph::inline logging {
-class IZephLogger;
-}
-inline namespace data {
-class CurrencyValue;
-struct CurrencyDefinitionData;
-struct EconomicData;
-struct PersistentCurrencyData;
-struct PersistentStateData;
-struct PersistentUniverseStateData;
-struct UniverseData;
-}  // namespace data
-}  // namespace ladle
-
-namespace ladle::world {
-
-inline namespace controllers {
-class ICurrencyController;
-}
-
-inline namespace accessors {
-
-class IVisualAccessor;
+namespace ladle::world::inline accessors {
 
 /// One currency: what the player has of it, and what it looks like. Signs of amounts don't count.
 class EconomyAccessor final {
@@ -119,6 +99,4 @@ class CurrencyDefinitionAccessor final : public IInitializable {
   EconomyContextAccessor& economy_;
 };
 
-}  // namespace accessors
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline accessors

@@ -1,11 +1,8 @@
 #pragma once
 
 #include "flow/interfaces/flow_graph_trigger_filter.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::universe {
-class IWorldManager;
-}
 
 namespace ladle::world {
 

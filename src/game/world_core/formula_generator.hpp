@@ -2,10 +2,7 @@
 #include <span>
 
 #include "foundation/numbers/big_num.hpp"
-
-namespace ladle::inline data {
-struct ExponentialFunction;
-}
+#include "game/data/forward.hpp"
 
 namespace ladle::world::inline utility {
 

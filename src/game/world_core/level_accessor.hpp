@@ -2,35 +2,14 @@
 #include <functional>
 #include <string>
 
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/listeners.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class SignalBus;
-namespace zeph::inline logging {
-class IZephLogger;
-}
-inline namespace data {
-class CurrencyValue;
-struct EconomicData;
-struct PersistentStateData;
-struct XPEarnings;
-}  // namespace data
-}  // namespace ladle
-
-namespace ladle::world {
-
-inline namespace controllers {
-class ILevelController;
-class IStarController;
-}  // namespace controllers
-
-inline namespace accessors {
-
-class EconomyAccessor;
-class EconomyContextAccessor;
-class IVisualAccessor;
-class RewardAccessor;
+namespace ladle::world::inline accessors {
 
 /// Since a level began, and what the whole level takes. At the last level both are its threshold.
 struct LevelProgress {
@@ -129,6 +108,4 @@ class XPEarningAccessor final {
   const XPEarnings& earnings_;
 };
 
-}  // namespace accessors
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline accessors

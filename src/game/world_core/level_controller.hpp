@@ -2,26 +2,12 @@
 #include <memory>
 #include <vector>
 
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/world_core/interfaces/level_controller.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class CrashReporter;
-class SignalBus;
-namespace zeph {
-inline namespace analytics {
-class IAnalyticsManager;
-}
-inline namespace logging {
-class IZephLogger;
-}
-}  // namespace zeph
-inline namespace data {
-struct EconomicData;
-struct PersistentCurrencyData;
-struct PersistentStateData;
-}  // namespace data
-}  // namespace ladle
+#include "services/forward.hpp"
 
 namespace ladle::world::inline controllers {
 

@@ -3,17 +3,10 @@
 
 #include "flow/interfaces/persistent_data_store_controller.hpp"
 #include "foundation/collections/serializable_dictionary.hpp"
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/data/persistent_data.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::inline data {
-struct PersistentStateData;
-struct PersistentUniverseStateData;
-}  // namespace ladle::inline data
-
-namespace ladle::zeph::inline logging {
-class IZephLogger;
-}
 
 namespace ladle::world::inline controllers {
 

@@ -2,23 +2,12 @@
 #include <string>
 #include <vector>
 
+#include "game/data/forward.hpp"
 #include "game/data/reward.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle::inline data {
-struct EconomicData;
-struct IdentifiedReward;
-struct PersistentStateData;
-struct PersistentUniverseStateData;
-}  // namespace ladle::inline data
-
-namespace ladle::world {
-
-inline namespace controllers {
-class IRewardController;
-}
-
-inline namespace accessors {
+namespace ladle::world::inline accessors {
 
 /// What there is to win, and what the player has won but not been shown yet: that stays pending across worlds and
 /// restarts until it is consumed.
@@ -58,6 +47,4 @@ class RewardAccessor final {
   const Clock& clock_;
 };
 
-}  // namespace accessors
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline accessors

@@ -1,23 +1,13 @@
 #pragma once
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/reward_controller.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
 
-namespace ladle {
-class Clock;
-class SignalBus;
-namespace zeph::inline logging {
-class IZephLogger;
-}
-inline namespace data {
-struct PersistentStateData;
-struct PersistentUniverseStateData;
-}  // namespace data
-}  // namespace ladle
-
 namespace ladle::world::inline controllers {
-
-class ICurrencyController;
 
 class RewardController final : public IRewardController, public Lifetime {
  public:

@@ -1,12 +1,8 @@
 #pragma once
+#include "game/data/forward.hpp"
 #include "game/data/records.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::inline data {
-struct EconomicData;
-struct PersistentStateData;
-}  // namespace ladle::inline data
 
 /// Content changes between two versions of the game: what a player has is brought in line with it before his world
 /// begins. Each class below mends its part of the save, in the order in which they are bound.

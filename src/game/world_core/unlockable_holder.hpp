@@ -2,21 +2,11 @@
 #include <functional>
 #include <string>
 
+#include "engine/forward.hpp"
+#include "foundation/forward.hpp"
 #include "kernel/event.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
-
-namespace ladle {
-class Object;
-namespace zeph {
-inline namespace asset_provider {
-class ITrackableAssetProvider;
-}
-inline namespace logging {
-class IZephLogger;
-}
-}  // namespace zeph
-}  // namespace ladle
 
 namespace ladle::world::inline unlockables {
 

@@ -3,13 +3,10 @@
 #include <unordered_set>
 #include <vector>
 
+#include "foundation/forward.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::zeph::inline logging {
-class IZephLogger;
-}
 
 namespace ladle::world::inline accessors {
 

@@ -7,12 +7,11 @@
 #include <vector>
 
 #include "engine/bundles/downloads.hpp"
+#include "engine/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle {
-
-class Device;
 
 /// Stands in for the cloud's file storage: buckets are folders on this device, and a line of its own lies between them
 /// and the game, which can be as slow and unreliable as any. An address is the bucket's name with the file's path,

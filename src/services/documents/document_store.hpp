@@ -4,13 +4,12 @@
 #include <type_traits>
 #include <vector>
 
+#include "engine/forward.hpp"
 #include "kernel/background.hpp"
 #include "kernel/json.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle {
-
-class Device;
 
 /// A document as the store had it when it was asked.
 struct DocumentSnapshot {

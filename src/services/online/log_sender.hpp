@@ -3,14 +3,11 @@
 #include <string>
 #include <utility>
 
+#include "engine/forward.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
+#include "services/forward.hpp"
 #include "services/online/authentication.hpp"
-
-namespace ladle {
-class CloudStorage;
-class Device;
-}  // namespace ladle
 
 namespace ladle::zeph::inline feedback {
 

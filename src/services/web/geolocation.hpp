@@ -3,13 +3,12 @@
 #include <string>
 #include <utility>
 
+#include "engine/forward.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 #include "services/web/web_request.hpp"
 
 namespace ladle {
-
-class Clock;
-class Device;
 
 /// Tells where the device is, as far as its address in the net gives it away. The answer is a JSON object.
 class Geolocation {

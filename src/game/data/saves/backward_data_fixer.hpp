@@ -1,11 +1,8 @@
 #pragma once
 #include <string>
 
+#include "foundation/forward.hpp"
 #include "game/data/saves/persistent_data_loader.hpp"
-
-namespace ladle::zeph::inline logging {
-class IZephLogger;
-}
 
 namespace ladle::inline data {
 

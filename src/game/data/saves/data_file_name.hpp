@@ -2,11 +2,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class Device;
-}
 
 namespace ladle::inline data {
 

@@ -1,12 +1,10 @@
 #pragma once
 #include <string>
 
+#include "game/data/forward.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::inline data {
-
-struct PersistentStateData;
-struct PersistentUniverseStateData;
 
 /// How a save differs from the usual one:
 ///

@@ -2,18 +2,12 @@
 #include <string>
 
 #include "foundation/diagnostics/system_tracker.hpp"
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/data/saves/data_file_name.hpp"
 #include "kernel/task.hpp"
 
-namespace ladle::zeph::inline logging {
-class IZephLogger;
-}
-
 namespace ladle::inline data {
-
-class LocalDataHandlers;
-struct PersistentStateData;
-struct PersistentUniverseStateData;
 
 /// Thrown to those whose save a later one makes needless.
 struct DiscardedFromQueue : OperationCancelled {};

@@ -1,25 +1,14 @@
 #pragma once
 #include <optional>
 
+#include "engine/forward.hpp"
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/data/saves/data_file_name.hpp"
 #include "game/data/saves/persistent_data_loader.hpp"
 #include "kernel/json.hpp"
 
-namespace ladle {
-class Preferences;
-}
-
-namespace ladle::zeph::inline logging {
-class IZephLogger;
-}
-
 namespace ladle::inline data {
-
-struct IPersistentData;
-class IBackwardDataFixer;
-class IDataLoaderManager;
-class IUserDataAccess;
-class LocalDataHandlers;
 
 /// Which of two copies of a save is kept: the one that got further, then the one that was saved last. In doubt it is
 /// the local one.

@@ -4,30 +4,16 @@
 #include <set>
 #include <string>
 
+#include "engine/forward.hpp"
 #include "foundation/diagnostics/system_tracker.hpp"
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "kernel/injected.hpp"
 #include "services/documents/document_store.hpp"
-
-namespace ladle {
-class Device;
-}
-
-namespace ladle::zeph {
-inline namespace authentication {
-class IZephIDManager;
-}
-inline namespace error_handler {
-class IErrorHandler;
-}
-inline namespace logging {
-class IZephLogger;
-}
-}  // namespace ladle::zeph
+#include "services/forward.hpp"
 
 namespace ladle::inline data {
-
-struct SessionInfo;
 
 class UserDataAccess final : public Lifetime, public IUserDataAccess, public zeph::ITrackableSystem {
  public:

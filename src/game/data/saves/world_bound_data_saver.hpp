@@ -1,36 +1,17 @@
 #pragma once
 #include <memory>
 
+#include "engine/forward.hpp"
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/world_session_identifier.hpp"
 #include "kernel/event.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class Clock;
-class Device;
-}  // namespace ladle
-
-namespace ladle::zeph {
-inline namespace authentication {
-class IAuthenticationManager;
-class IZephIDManager;
-}  // namespace authentication
-inline namespace error_handler {
-class SessionReloader;
-}
-inline namespace logging {
-class IZephLogger;
-}
-}  // namespace ladle::zeph
+#include "services/forward.hpp"
 
 namespace ladle::inline data {
-
-struct IPersistentData;
-class IUserDataAccess;
-class LocalDataHandlers;
-class LocalStateWriteWrapper;
-class SavesUnderWay;
 
 /// Holds the save of the universe, until he is told that the player has removed it.
 struct IUserDataHolder {

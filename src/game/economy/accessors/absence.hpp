@@ -1,9 +1,6 @@
 #pragma once
+#include "game/world_core/forward.hpp"
 #include "kernel/clock.hpp"
-
-namespace ladle::universe {
-class IWorldManager;
-}
 
 /// How long the player was not in this world.
 namespace ladle::world {

@@ -4,27 +4,14 @@
 #include <string>
 #include <vector>
 
+#include "game/data/forward.hpp"
+#include "game/economy/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/listeners.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class SignalBus;
-inline namespace data {
-struct EconomicData;
-struct PassiveBoostEconomicData;
-struct PersistentStateData;
-}  // namespace data
-}  // namespace ladle
-
-namespace ladle::world {
-
-inline namespace controllers {
-class IMenuDeckController;
-}
-
-inline namespace accessors {
-
-class RecipeContextAccessor;
+namespace ladle::world::inline accessors {
 
 /// The menu: the few recipes that guests can order now.
 class MenuDeckAccessor final {
@@ -70,6 +57,4 @@ class PassiveBoostAccessor final {
   const MenuDeckAccessor& menu_;
 };
 
-}  // namespace accessors
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline accessors

@@ -3,35 +3,15 @@
 #include <functional>
 
 #include "game/data/currency_value.hpp"
+#include "game/data/forward.hpp"
+#include "game/economy/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/listeners.hpp"
 #include "kernel/clock.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class SignalBus;
-namespace universe {
-class IWorldManager;
-}
-inline namespace data {
-struct EconomicData;
-struct OfflineEarningTruckEconomicData;
-struct OfflineEarningTruckVisualData;
-struct PersistentOfflineEarningTruckData;
-struct PersistentStateData;
-struct PersistentUniverseStateData;
-}  // namespace data
-}  // namespace ladle
-
-namespace ladle::world {
-
-inline namespace controllers {
-class IOfflineEarningController;
-}
-
-inline namespace accessors {
-
-class IVisualAccessor;
-class RecipeContextAccessor;
+namespace ladle::world::inline accessors {
 
 /// The truck that sells while the game is closed, and the manager who lets it go on for longer.
 class OfflineEarningAccessor final {
@@ -99,6 +79,4 @@ class OfflineEarningAccessor final {
   Subscription listening_;
 };
 
-}  // namespace accessors
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline accessors

@@ -4,42 +4,18 @@
 #include <string>
 #include <vector>
 
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/economy/accessors/item_accessors.hpp"
 #include "game/economy/accessors/upgrade_prices.hpp"
+#include "game/economy/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/listeners.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
 
-namespace ladle {
-class SignalBus;
-namespace zeph::inline logging {
-class IZephLogger;
-}
-inline namespace data {
-struct EconomicData;
-struct PersistentProductData;
-struct PersistentStateData;
-struct ProductEconomicData;
-struct ProductVisualData;
-}  // namespace data
-}  // namespace ladle
-
-namespace ladle::world {
-
-inline namespace controllers {
-class IPurchaseController;
-class IStockBoostStockController;
-class IStockController;
-class IUpgradeController;
-}  // namespace controllers
-
-inline namespace accessors {
-
-class EconomyContextAccessor;
-class IVisualAccessor;
-class RecipeAccessor;
-class RecipeContextAccessor;
-class WorldTextAccessor;
+namespace ladle::world::inline accessors {
 
 /// How a product is made ready.
 enum class ProductPreparationType { Cut, Unpack, Peel };
@@ -207,6 +183,4 @@ class ProductContextAccessor final {
   zeph::IZephLogger& logger_;
 };
 
-}  // namespace accessors
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline accessors

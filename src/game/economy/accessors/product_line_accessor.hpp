@@ -4,39 +4,17 @@
 #include <string>
 #include <vector>
 
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/economy/accessors/item_accessors.hpp"
+#include "game/economy/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/listeners.hpp"
 #include "game/world_core/unlockable_holder.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class SignalBus;
-namespace zeph::inline logging {
-class IZephLogger;
-}
-inline namespace data {
-class CurrencyValue;
-struct EconomicData;
-struct PersistentProductLineData;
-struct PersistentStateData;
-struct ProductLineEconomicData;
-struct ProductLineVisualData;
-}  // namespace data
-}  // namespace ladle
-
-namespace ladle::world {
-
-inline namespace controllers {
-class IPurchaseController;
-}
-
-inline namespace accessors {
-
-class EconomyContextAccessor;
-class IVisualAccessor;
-class LevelAccessor;
-class ProductAccessor;
-class ProductContextAccessor;
+namespace ladle::world::inline accessors {
 
 /// One line, on whose branches products are made. Attempts to buy it throw when they are refused.
 class ProductLineAccessor final : public IUnlockableAccessor {
@@ -126,6 +104,4 @@ class ProductLineContextAccessor final {
   zeph::IZephLogger& logger_;
 };
 
-}  // namespace accessors
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline accessors

@@ -4,49 +4,21 @@
 #include <string>
 #include <vector>
 
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/economy/accessors/item_accessors.hpp"
 #include "game/economy/accessors/recipe_kinds.hpp"
 #include "game/economy/accessors/upgrade_prices.hpp"
+#include "game/economy/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/listeners.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
 
-namespace ladle {
-class SignalBus;
-namespace zeph::inline logging {
-class IZephLogger;
-}
-inline namespace data {
-struct EconomicData;
-struct Ingredient;
-struct PersistentRecipeData;
-struct PersistentStateData;
-struct RecipeEconomicData;
-struct RecipeVisualData;
-}  // namespace data
-}  // namespace ladle
+namespace ladle::world::inline accessors {
 
-namespace ladle::world {
-
-class IUICanvasManager;
-
-inline namespace controllers {
-class IPurchaseController;
-class IUpgradeController;
-}  // namespace controllers
-
-inline namespace ui_visuals {
-struct RecipeTheme;
-}
-
-inline namespace accessors {
-
-class EconomyContextAccessor;
-class IVisualAccessor;
-class PassiveBoostAccessor;
-class RecipeThemeAccessor;
 class RevenueBoostAccessor;
-class WorldTextAccessor;
 
 enum class VipPrice { No, Yes };
 
@@ -253,6 +225,4 @@ class RecipeContextAccessor final {
   Subscription listening_;
 };
 
-}  // namespace accessors
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline accessors

@@ -4,34 +4,13 @@
 #include <vector>
 
 #include "game/data/currency_value.hpp"
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/listeners.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class SignalBus;
-inline namespace data {
-struct CookVisualData;
-struct CooksEconomicData;
-struct CutterVisualData;
-struct EconomicData;
-struct PersistentCooksData;
-struct PersistentStateData;
-struct PersistentWaitersData;
-struct WaiterVisualData;
-struct WaitersEconomicData;
-}  // namespace data
-}  // namespace ladle
-
-namespace ladle::world {
-
-inline namespace controllers {
-class IPurchaseController;
-}
-
-inline namespace accessors {
-
-class IVisualAccessor;
-class LevelAccessor;
+namespace ladle::world::inline accessors {
 
 /// Cooks, waiters and cutters. They have numbers, not names: cook 0 is the first that was bought, and prices and levels
 /// go by that number. Attempts to buy one throw when they are refused.
@@ -113,6 +92,4 @@ class SupervisorAccessor final {
   bool managerActivated_ = false;
 };
 
-}  // namespace accessors
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline accessors

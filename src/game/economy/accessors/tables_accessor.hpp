@@ -4,30 +4,13 @@
 #include <vector>
 
 #include "game/data/currency_value.hpp"
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/listeners.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class SignalBus;
-inline namespace data {
-struct EconomicData;
-struct PersistentStateData;
-struct PersistentTablesData;
-struct TableVisualData;
-struct TablesEconomicData;
-}  // namespace data
-}  // namespace ladle
-
-namespace ladle::world {
-
-inline namespace controllers {
-class IPurchaseController;
-}
-
-inline namespace accessors {
-
-class IVisualAccessor;
-class LevelAccessor;
+namespace ladle::world::inline accessors {
 
 /// The restaurant's tables, all but that for VIPs. Their numbers begin with 0. Attempts to buy one throw when they are
 /// refused.
@@ -77,6 +60,4 @@ class TablesContextAccessor final {
   Subscription listening_;
 };
 
-}  // namespace accessors
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline accessors

@@ -3,11 +3,8 @@
 #include <vector>
 
 #include "game/data/currency_value.hpp"
+#include "game/data/forward.hpp"
 #include "game/world_core/interfaces/price_override_manager.hpp"
-
-namespace ladle::inline data {
-struct ExponentialFunction;
-}
 
 namespace ladle::world::inline accessors {
 

@@ -2,28 +2,13 @@
 #include <functional>
 #include <string>
 
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/listeners.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class SignalBus;
-inline namespace data {
-class CurrencyValue;
-struct EconomicData;
-struct PersistentStateData;
-struct VIPBoostEconomicData;
-}  // namespace data
-}  // namespace ladle
-
-namespace ladle::world {
-
-inline namespace controllers {
-class IPurchaseController;
-}
-
-inline namespace accessors {
-
-class IVisualAccessor;
+namespace ladle::world::inline accessors {
 
 /// The table for VIPs. There is one in each restaurant, and who sits there pays more.
 class VIPBoostAccessor final {
@@ -58,6 +43,4 @@ class VIPBoostAccessor final {
   Subscription listening_;
 };
 
-}  // namespace accessors
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline accessors

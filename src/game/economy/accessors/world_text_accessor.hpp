@@ -1,15 +1,10 @@
 #pragma once
 #include <string>
 
+#include "engine/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
-
-namespace ladle {
-class StringTables;
-namespace universe {
-class IWorldManager;
-}
-}  // namespace ladle
 
 namespace ladle::world::inline accessors {
 

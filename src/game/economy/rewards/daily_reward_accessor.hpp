@@ -3,20 +3,14 @@
 #include <string>
 #include <vector>
 
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/event_timeline.hpp"
 #include "kernel/event.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/lifetime.hpp"
 
-namespace ladle::inline data {
-struct DailyLoginReward;
-}
-
 namespace ladle::world {
-
-inline namespace controllers {
-class IDailyRewardController;
-}
 
 inline namespace events {
 /// The next reward can be claimed. Only those who follow the countdown are told.

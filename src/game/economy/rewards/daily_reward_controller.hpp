@@ -1,11 +1,7 @@
 #pragma once
+#include "game/data/forward.hpp"
 #include "game/world_core/interfaces/daily_reward_controller.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::inline data {
-struct PersistentUniverseStateData;
-struct UniverseData;
-}  // namespace ladle::inline data
 
 namespace ladle::world::inline controllers {
 

@@ -1,25 +1,13 @@
 #pragma once
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/offline_earning_controller.hpp"
 #include "kernel/clock.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class SignalBus;
-namespace universe {
-class IWorldManager;
-}
-namespace zeph::inline logging {
-class IZephLogger;
-}
-inline namespace data {
-struct EconomicData;
-struct PersistentStateData;
-}  // namespace data
-}  // namespace ladle
-
 namespace ladle::world::inline controllers {
-
-class ICurrencyController;
 
 class OfflineEarningController final : public IOfflineEarningController {
  public:

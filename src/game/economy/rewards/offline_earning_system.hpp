@@ -1,29 +1,18 @@
 #pragma once
 #include <chrono>
 
+#include "foundation/forward.hpp"
 #include "game/data/currency_value.hpp"
+#include "game/economy/forward.hpp"
+#include "game/world_core/forward.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class Clock;
-namespace universe {
-class IWorldManager;
-}
-namespace zeph::inline logging {
-class IZephLogger;
-}
-}  // namespace ladle
 
 namespace ladle::world {
 
 inline namespace accessors {
-class CurrencyDefinitionAccessor;
-class OfflineEarningAccessor;
 class RevenueBoostAccessor;
 }  // namespace accessors
-inline namespace controllers {
-class IOfflineEarningController;
-}
 
 inline namespace systems {
 

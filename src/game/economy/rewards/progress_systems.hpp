@@ -1,25 +1,11 @@
 #pragma once
+#include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class SignalBus;
-}
-
 /// How the restaurant comes on: guests bring experience, experience brings levels.
-namespace ladle::world {
-
-inline namespace accessors {
-class EconomyContextAccessor;
-class XPEarningAccessor;
-}  // namespace accessors
-inline namespace controllers {
-class ICurrencyController;
-class ILevelController;
-class IStarController;
-}  // namespace controllers
-
-inline namespace systems {
+namespace ladle::world::inline systems {
 
 /// Gives experience for everybody who was served.
 class XPEarningSystem final {
@@ -56,6 +42,4 @@ class StarSystem final : public IInitializable {
   Subscription listening_;
 };
 
-}  // namespace systems
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline systems

@@ -2,24 +2,13 @@
 #include <map>
 #include <string>
 
+#include "game/economy/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class Clock;
-class SignalBus;
-}  // namespace ladle
-
-namespace ladle::world {
-
-inline namespace accessors {
-class RecipeAccessor;
-class RecipeContextAccessor;
-}  // namespace accessors
-
-inline namespace systems {
-
-class IRewardSystem;
+namespace ladle::world::inline systems {
 
 /// Rewards the player when a recipe reaches a threshold. Of several that it reaches at once, the last one counts.
 class RecipeThresholdRewardSystem final : public IInitializable {
@@ -39,6 +28,4 @@ class RecipeThresholdRewardSystem final : public IInitializable {
   Subscriptions listening_;
 };
 
-}  // namespace systems
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline systems

@@ -1,32 +1,13 @@
 #pragma once
 #include <memory>
 
+#include "game/economy/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class SignalBus;
-}
-
-namespace ladle::world {
-
-namespace TimelineEventSystem {
-class ITimelineEventTracker;
-class ITimelineEventTrackerHandler;
-}  // namespace TimelineEventSystem
-
-inline namespace accessors {
-class OfflineEarningAccessor;
-}
-inline namespace controllers {
-class IOfflineEarningController;
-}
-inline namespace persistent_timers {
-class IPersistentTimelineEventManager;
-class IPersistentTimelineEventManipulator;
-}  // namespace persistent_timers
-
-inline namespace systems {
+namespace ladle::world::inline systems {
 
 /// The manager whom the player can hire for some time: as long as he is there, the truck earns for more hours.
 class RestaurantManagerSystem final : public IInitializable {
@@ -53,6 +34,4 @@ class RestaurantManagerSystem final : public IInitializable {
   Subscription following_;
 };
 
-}  // namespace systems
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline systems

@@ -1,21 +1,11 @@
 #pragma once
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/reward_system.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class SignalBus;
-inline namespace data {
-struct PersistentUniverseStateData;
-}
-}  // namespace ladle
-
-namespace ladle::world {
-
-inline namespace controllers {
-class IRewardController;
-}
-
-inline namespace systems {
+namespace ladle::world::inline systems {
 
 class RewardSystem final : public IRewardSystem, public IInitializable, public Lifetime {
  public:
@@ -34,6 +24,4 @@ class RewardSystem final : public IRewardSystem, public IInitializable, public L
   SignalBus& signals_;
 };
 
-}  // namespace systems
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline systems

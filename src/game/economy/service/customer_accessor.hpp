@@ -1,18 +1,10 @@
 #pragma once
 #include <string>
 
+#include "game/data/forward.hpp"
 #include "game/economy/service/customer_controller.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::inline data {
-struct CustomerEconomicData;
-struct EconomicData;
-}  // namespace ladle::inline data
-
-namespace ladle::world::inline accessors {
-class IVisualAccessor;
-class LevelAccessor;
-}  // namespace ladle::world::inline accessors
 
 namespace ladle::world::inline accessors {
 

@@ -1,18 +1,10 @@
 #pragma once
 #include <string>
 
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/lifetime.hpp"
-
-namespace ladle::zeph::inline util {
-class ZephRegionProvider;
-}
-
-namespace ladle::inline data {
-class IUserDataAccess;
-struct PersistentStateData;
-struct PersistentUniverseStateData;
-}  // namespace ladle::inline data
 
 namespace ladle::world::inline controllers {
 

@@ -1,13 +1,8 @@
 #pragma once
 
 #include "foundation/collections/serializable_dictionary.hpp"
+#include "game/data/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::inline data {
-struct CustomerSatisfactionData;
-struct EconomicData;
-struct PersistentStateData;
-}  // namespace ladle::inline data
 
 namespace ladle::world::inline accessors {
 

@@ -1,10 +1,7 @@
 #pragma once
 
+#include "game/data/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::inline data {
-struct PersistentStateData;
-}
 
 namespace ladle::world::inline controllers {
 

@@ -1,29 +1,13 @@
 #pragma once
 #include "foundation/collections/threshold_comparer.hpp"
+#include "game/economy/forward.hpp"
 #include "game/world_core/events/service_events.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class Clock;
-class SignalBus;
-namespace universe {
-class IWorldManager;
-}
-}  // namespace ladle
-
-namespace ladle::world {
-
-inline namespace accessors {
-class CustomerSatisfactionAccessor;
-}
-inline namespace controllers {
-class CustomerSatisfactionController;
-}
-
-inline namespace systems {
-
-class CustomerSpawnLoopSystem;
+namespace ladle::world::inline systems {
 
 /// How content guests are, from 0 to 1. It follows how much of their order each table got, falls while nobody runs the
 /// restaurant, and decides how soon the next guests come.
@@ -56,6 +40,4 @@ class CustomerSatisfactionSystem final : public IInitializable {
   Subscription listening_;
 };
 
-}  // namespace systems
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline systems

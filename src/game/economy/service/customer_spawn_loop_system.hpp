@@ -2,18 +2,15 @@
 #include <map>
 
 #include "game/boosts/restaurant_boost_offer_manager.hpp"
+#include "game/economy/forward.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
-
-namespace ladle {
-class SignalBus;
-}
 
 namespace ladle::world {
 
 inline namespace accessors {
 class BoostContextAccessor;
-class CustomerAccessor;
 }  // namespace accessors
 
 inline namespace systems {

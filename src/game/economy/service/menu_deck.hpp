@@ -1,31 +1,19 @@
 #pragma once
 #include <vector>
 
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
+#include "game/economy/forward.hpp"
 #include "game/world_core/interfaces/menu_deck_controller.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/event.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class SignalBus;
-namespace zeph::inline logging {
-class IZephLogger;
-}
-inline namespace data {
-struct EconomicData;
-struct PersistentStateData;
-}  // namespace data
-}  // namespace ladle
 
 namespace ladle::world {
 
 /// The menu has room for so many recipes.
 inline constexpr std::size_t MAX_RECIPES_AT_DECK = 4;
-
-inline namespace accessors {
-class RecipeAccessor;
-class RecipeContextAccessor;
-}  // namespace accessors
 
 inline namespace controllers {
 

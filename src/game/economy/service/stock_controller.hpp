@@ -1,18 +1,9 @@
 #pragma once
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/world_core/interfaces/stock_controller.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class SignalBus;
-namespace zeph::inline logging {
-class IZephLogger;
-}
-inline namespace data {
-struct EconomicData;
-struct PersistentProductData;
-struct PersistentStateData;
-}  // namespace data
-}  // namespace ladle
 
 namespace ladle::world::inline controllers {
 

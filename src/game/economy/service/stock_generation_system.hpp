@@ -2,28 +2,20 @@
 #include <map>
 #include <string>
 
+#include "foundation/forward.hpp"
 #include "game/boosts/restaurant_boost_offer_manager.hpp"
+#include "game/economy/forward.hpp"
+#include "game/world_core/forward.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class SignalBus;
-namespace zeph::inline logging {
-class IZephLogger;
-}
-}  // namespace ladle
 
 namespace ladle::world {
 
 inline namespace accessors {
 class BoostContextAccessor;
-class ProductAccessor;
-class ProductContextAccessor;
-class ProductLineContextAccessor;
 }  // namespace accessors
 
 inline namespace systems {
-
-class ITimeline;
 
 /// Tells the product lines when to cut the next unit of each product: as often as its level allows, and only while
 /// there is room in the stock.

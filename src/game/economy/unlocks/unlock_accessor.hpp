@@ -1,19 +1,11 @@
 #pragma once
 #include <string>
 
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle::inline data {
-struct PersistentStateData;
-}
-
-namespace ladle::world {
-
-inline namespace controllers {
-class IUnlockController;
-}
-
-inline namespace accessors {
+namespace ladle::world::inline accessors {
 
 class DecorationAccessor;
 
@@ -51,6 +43,4 @@ class UnlockAccessor final {
   IUnlockController& controller_;
 };
 
-}  // namespace accessors
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline accessors

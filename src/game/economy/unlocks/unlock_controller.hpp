@@ -1,29 +1,13 @@
 #pragma once
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/unlock_controller.hpp"
 #include "game/world_core/unlockable_event_key.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class SignalBus;
-namespace zeph {
-inline namespace logging {
-class IZephLogger;
-}
-inline namespace utility {
-struct SerializableTimespan;
-}
-}  // namespace zeph
-inline namespace data {
-struct EconomicData;
-struct PersistentStateData;
-struct PersistentUniverseStateData;
-}  // namespace data
-}  // namespace ladle
-
 namespace ladle::world::inline controllers {
-
-class IUnlockReadyController;
-class IUnlockTimerController;
 
 /// Lines, tables and staff that take time may be unlocked once they wait for the player's tap; products and recipes
 /// while their timer is just ending. What takes no time may be unlocked at once.

@@ -1,17 +1,10 @@
 #pragma once
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/world_core/interfaces/unlock_ready_controller.hpp"
 #include "game/world_core/unlockable_event_key.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class SignalBus;
-namespace zeph::inline logging {
-class IZephLogger;
-}
-inline namespace data {
-struct PersistentStateData;
-}
-}  // namespace ladle
 
 namespace ladle::world::inline controllers {
 

@@ -5,38 +5,16 @@
 #include <vector>
 
 #include "foundation/collections/serializable_hash_set.hpp"
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/event.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class SignalBus;
-inline namespace data {
-class CurrencyValue;
-struct EconomicData;
-struct HCSpendEconomicData;
-struct PersistentStateData;
-struct PersistentUniverseStateData;
-struct UnlockTimerData;
-}  // namespace data
-}  // namespace ladle
 
 /// What the player has bought and does not have yet: it takes its time, which he can shorten, and most things then wait
 /// for his tap. Keys are those of the UnlockableEventKeyGenerator.
-namespace ladle::world {
-
-namespace TimelineEventSystem {
-class ITimelineEventTracker;
-class ITimelineEventTrackerHandler;
-}  // namespace TimelineEventSystem
-inline namespace persistent_timers {
-struct EventInfo;
-}
-inline namespace controllers {
-class ICurrencyController;
-}
-
-inline namespace accessors {
+namespace ladle::world::inline accessors {
 
 class UnlockTimerAccessor final {
  public:
@@ -96,6 +74,4 @@ class UpgradeUnlockAccessor final {
   ICurrencyController& currencies_;
 };
 
-}  // namespace accessors
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline accessors

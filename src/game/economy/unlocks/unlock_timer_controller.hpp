@@ -1,17 +1,8 @@
 #pragma once
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/world_core/interfaces/unlock_timer_controller.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-namespace zeph::inline logging {
-class IZephLogger;
-}
-inline namespace data {
-struct PersistentStateData;
-struct PersistentUniverseStateData;
-struct UnlockTimeData;
-}  // namespace data
-}  // namespace ladle
 
 namespace ladle::world::inline controllers {
 

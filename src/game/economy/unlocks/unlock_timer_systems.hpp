@@ -1,32 +1,12 @@
 #pragma once
+#include "foundation/forward.hpp"
+#include "game/economy/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-namespace zeph::inline logging {
-class IZephLogger;
-}
-namespace universe {
-class IWorldManager;
-}
-}  // namespace ladle
-
 /// What timers that go on while the game is closed have to do with what the player buys.
-namespace ladle::world {
-
-inline namespace accessors {
-class UnlockAccessor;
-class UnlockTimerAccessor;
-}  // namespace accessors
-inline namespace controllers {
-class IUnlockController;
-class IUnlockReadyController;
-class IUnlockTimerController;
-}  // namespace controllers
-
-inline namespace systems {
-
-class IDataSaveSystem;
+namespace ladle::world::inline systems {
 
 /// Keeps all such timers, whatever they are for.
 class UnlockSaverSystem final : public IPersistentEventSaver {
@@ -81,6 +61,4 @@ class PersistentTimelineEventRealizerSystem final : public IPersistentEventReali
   zeph::IZephLogger& logger_;
 };
 
-}  // namespace systems
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline systems

@@ -1,19 +1,9 @@
 #pragma once
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/world_unlock_controller.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class SignalBus;
-namespace universe {
-class IWorldManager;
-}
-inline namespace data {
-struct MissionData;
-struct PersistentStateData;
-struct PersistentUniverseStateData;
-struct UniverseData;
-}  // namespace data
-}  // namespace ladle
 
 namespace ladle::world::inline controllers {
 

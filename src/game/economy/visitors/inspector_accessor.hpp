@@ -3,48 +3,25 @@
 #include <string>
 #include <vector>
 
+#include "engine/forward.hpp"
+#include "foundation/forward.hpp"
 #include "game/data/currency_value.hpp"
+#include "game/data/forward.hpp"
+#include "game/economy/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
 
-namespace ladle {
-class Clock;
-class Object;
-class SignalBus;
-namespace zeph::inline logging {
-class IZephLogger;
-}
-inline namespace data {
-struct CanvasUIsData;
-struct EconomicData;
-struct InspectorEconomicData;
-struct PersistentStateData;
-}  // namespace data
-}  // namespace ladle
-
 namespace ladle::world {
 
-class ITutorialManager;
-class IUICanvasManager;
-inline namespace controllers {
-class ICurrencyController;
-class InspectorController;
-}  // namespace controllers
 inline namespace decorations {
 class IDecorationsDataHolder;
 struct SkinCluster;
 }  // namespace decorations
-inline namespace ui {
-class IDecorationMode;
-}
 
 inline namespace accessors {
-
-class CurrencyDefinitionAccessor;
-class EconomyContextAccessor;
-class IVisualAccessor;
-class RecipeContextAccessor;
 
 /// The inspector comes now and then and looks at a dirty spot. If the player does not clean it in time, he is fined. An
 /// unpaid fine stays in the save.

@@ -1,11 +1,7 @@
 #pragma once
 
+#include "game/data/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle::inline data {
-class CurrencyValue;
-struct PersistentStateData;
-}  // namespace ladle::inline data
 
 namespace ladle::world::inline controllers {
 

@@ -1,26 +1,12 @@
 #pragma once
 #include "game/data/currency_value.hpp"
+#include "game/data/forward.hpp"
+#include "game/economy/forward.hpp"
+#include "game/world_core/forward.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class SignalBus;
-inline namespace data {
-struct EconomicData;
-struct RestaurantMouseEconomicData;
-}  // namespace data
-}  // namespace ladle
-
-namespace ladle::world {
-
-inline namespace controllers {
-class IPurchaseController;
-}
-
-inline namespace accessors {
-
-class CurrencyDefinitionAccessor;
-class EconomyContextAccessor;
-class OfflineEarningAccessor;
+namespace ladle::world::inline accessors {
 
 /// The mouse that runs through the restaurant now and then, and what the player gets for catching it: soft currency, or
 /// hard currency once he has declined that.
@@ -62,6 +48,4 @@ class RestaurantMouseDataAccessor final {
   int lastHCAmount_ = 0;
 };
 
-}  // namespace accessors
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline accessors

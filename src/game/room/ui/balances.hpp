@@ -1,16 +1,10 @@
 #pragma once
+#include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "game/world_core/economy_accessor.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
-
-namespace ladle {
-class Bar;
-class Label;
-}  // namespace ladle
-namespace ladle::world::inline accessors {
-class LevelAccessor;
-}
 
 /// What the player has, at the top of the screen. Shown without a world, it stays as its prefab says.
 namespace ladle::room {

@@ -2,14 +2,12 @@
 #include <string>
 #include <vector>
 
+#include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
 #include "kernel/describe.hpp"
 
 namespace ladle {
-class Label;
-class RecyclingList;
-class Slide;
 namespace world {
 class GameConsole;
 }

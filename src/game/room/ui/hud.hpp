@@ -1,15 +1,9 @@
 #pragma once
+#include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/injectable.hpp"
-
-namespace ladle {
-class Bar;
-class ImageView;
-class Label;
-class Prefabs;
-}  // namespace ladle
 
 namespace ladle::room {
 

@@ -3,21 +3,12 @@
 #include <string>
 #include <vector>
 
+#include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
+#include "foundation/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
-
-namespace ladle {
-class Bar;
-class Box;
-class Label;
-class RecyclingList;
-class Slide;
-}  // namespace ladle
-namespace ladle::zeph::inline asset_provider {
-class AssetIcon;
-}
 
 namespace ladle::room {
 

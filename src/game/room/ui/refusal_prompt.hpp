@@ -1,15 +1,11 @@
 #pragma once
 #include <string>
 
+#include "engine/forward.hpp"
 #include "engine/motion/tween.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
 #include "kernel/describe.hpp"
-
-namespace ladle {
-class CanvasGroup;
-class Label;
-}  // namespace ladle
 
 namespace ladle::room {
 

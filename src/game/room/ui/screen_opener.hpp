@@ -1,12 +1,9 @@
 #pragma once
 #include <string>
 
+#include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "kernel/describe.hpp"
-
-namespace ladle {
-class Prefabs;
-}
 
 namespace ladle::room {
 

@@ -1,15 +1,10 @@
 #pragma once
+#include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
+#include "game/economy/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
-
-namespace ladle {
-class Label;
-}
-namespace ladle::world::inline accessors {
-class EconomyContextAccessor;
-class OfflineEarningAccessor;
-}  // namespace ladle::world::inline accessors
 
 namespace ladle::room {
 

@@ -1,26 +1,17 @@
 #pragma once
 #include <vector>
 
+#include "engine/forward.hpp"
 #include "engine/gpu/world_frame.hpp"
 #include "engine/scene/scene_installer.hpp"
 #include "game/world_core/daylight/game_time.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class SignalBus;
-struct Views;
-namespace universe {
-class IWorldManager;
-}
-}  // namespace ladle
 
 /// The light of a world, which follows the restaurant's clock.
 namespace ladle::world {
-
-inline namespace game_time {
-class IGameTimeSystem;
-}
 
 inline namespace day_night_tint {
 

@@ -7,12 +7,8 @@
 #include "game/world_core/daylight/game_time.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-class Clock;
-class SignalBus;
-}  // namespace ladle
 
 /// The restaurant's own day, which passes faster than a real one. It is not saved.
 namespace ladle::world::inline game_time {

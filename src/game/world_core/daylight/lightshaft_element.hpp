@@ -3,21 +3,12 @@
 
 #include "engine/scene/component.hpp"
 #include "game/world_core/daylight/game_time.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
+#include "kernel/forward.hpp"
 
-namespace ladle {
-class Random;
-}
-
-namespace ladle::world {
-
-inline namespace game_time {
-class IGameTimeSystem;
-class IGameTimeTimeline;
-}  // namespace game_time
-
-inline namespace lightshaft {
+namespace ladle::world::inline lightshaft {
 
 /// Not everybody turns his light on at the same time, or at all.
 struct LightshaftTimeData {
@@ -45,6 +36,4 @@ class LightshaftElement final : public Component {
   Subscription next_;
 };
 
-}  // namespace lightshaft
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline lightshaft

@@ -1,12 +1,9 @@
 #pragma once
+#include "foundation/forward.hpp"
 #include "game/world_core/events/markers.hpp"
 #include "game/world_core/events/mission_identifier.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/type_key.hpp"
-
-namespace ladle::zeph::inline mission {
-class MissionBase;
-}
 
 /// Missions stand in groups, each in a slot of its group. Slots and groups are told by their numbers.
 namespace ladle::world::inline missions {

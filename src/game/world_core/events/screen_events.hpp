@@ -1,13 +1,10 @@
 #pragma once
 #include <glm/vec3.hpp>
 
+#include "engine/forward.hpp"
 #include "game/data/currency_value.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "kernel/describe.hpp"
-
-namespace ladle {
-class Rectangle;
-}
 
 namespace ladle::world {
 class SagaMapWorldInfoSmallUI;

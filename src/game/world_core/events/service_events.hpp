@@ -2,16 +2,12 @@
 #include <string>
 #include <vector>
 
+#include "engine/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/data/ingredient.hpp"
 #include "kernel/describe.hpp"
 
-namespace ladle {
-class Object;
-inline namespace data {
-struct RecipeVisualData;
-}
-}  // namespace ladle
-
+// Of subsystems above this one: signals only hand them on.
 namespace ladle::world {
 struct OrderUIData;
 inline namespace accessors {

@@ -1,11 +1,8 @@
 #pragma once
 #include <vector>
 
+#include "game/data/forward.hpp"
 #include "kernel/clock.hpp"
-
-namespace ladle::inline data {
-struct DailyLoginReward;
-}
 
 namespace ladle::world::inline controllers {
 

@@ -1,8 +1,5 @@
 #pragma once
-
-namespace ladle::inline data {
-struct Reward;
-}
+#include "game/data/forward.hpp"
 
 namespace ladle::world::inline controllers {
 

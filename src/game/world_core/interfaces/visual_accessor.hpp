@@ -1,47 +1,7 @@
 #pragma once
 #include <string>
 
-namespace ladle::inline data {
-struct BoostNotificationIconAddresses;
-struct BoostedCookVisualData;
-struct BoostedCutterVisualData;
-struct BoostedGourmetVisualData;
-struct CasualCarVisualData;
-struct CookBoostUIVisualData;
-struct CookTableVisualData;
-struct CookVisualData;
-struct CurrencyVisualData;
-struct CustomerVisualData;
-struct CutterBoostUIVisualData;
-struct CutterVisualData;
-struct DeliveryBoostUIVisualData;
-struct DoubleRevenuBoostUIVisualData;
-struct GeneralProductlineVisualData;
-struct GourmetBoostUIVisualData;
-struct InspectorVisualData;
-struct JukeboxBoostUIVisualData;
-struct JukeboxVisualData;
-struct ManagerVisualData;
-struct MissionIconData;
-struct MissionVisualData;
-struct OfflineEarningTruckVisualData;
-struct OffersVisualData;
-struct OrderVisualData;
-struct ProductLineVisualData;
-struct ProductSaleBoostUIVisualData;
-struct ProductVisualData;
-struct RecipeCategoryVisualData;
-struct RecipeVisualData;
-struct StarRewardVisualData;
-struct StockBoostUIVisualData;
-struct StockBoostVisualData;
-struct TableVisualData;
-struct UIData;
-struct VIPBoostUIVisualData;
-struct VIPCustomerVisualData;
-struct VIPTableVisualData;
-struct WaiterVisualData;
-}  // namespace ladle::inline data
+#include "game/data/forward.hpp"
 
 namespace ladle::world::inline accessors {
 

@@ -3,19 +3,10 @@
 #include <memory>
 #include <string>
 
+#include "game/data/forward.hpp"
 #include "game/data/time_stamp.hpp"
 #include "game/data/world_session_identifier.hpp"
 #include "kernel/event.hpp"
-
-namespace ladle::inline data {
-struct EconomicData;
-struct MissionData;
-struct PersistentStateData;
-struct PersistentUniverseStateData;
-struct UniverseData;
-struct VisualData;
-class IWorldBoundDataSaver;
-}  // namespace ladle::inline data
 
 namespace ladle::universe {
 

@@ -1,14 +1,11 @@
 #pragma once
 #include <glm/vec3.hpp>
 
+#include "engine/forward.hpp"
 #include "engine/motion/tween.hpp"
 #include "engine/scene/component.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/task.hpp"
-
-namespace ladle {
-class MeshView;
-}
 
 namespace ladle::world::inline shaders {
 

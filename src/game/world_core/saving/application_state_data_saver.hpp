@@ -1,21 +1,10 @@
 #pragma once
+#include "foundation/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-namespace zeph {
-inline namespace application {
-class IApplicationEventListener;
-}
-inline namespace logging {
-class IZephLogger;
-}
-}  // namespace zeph
-}  // namespace ladle
-
 namespace ladle::world::inline systems {
-
-class IDataSaveSystem;
 
 /// Saves when the player puts the game away, also for good.
 class ApplicationStateDataSaver final {

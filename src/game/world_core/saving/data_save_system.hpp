@@ -2,31 +2,17 @@
 #include <stdexcept>
 #include <string>
 
+#include "engine/forward.hpp"
+#include "foundation/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/data_save_system.hpp"
 #include "game/world_core/saving/save_settings.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/event.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-class Preferences;
-class SignalBus;
-namespace universe {
-class IWorldManager;
-}
-namespace zeph::inline logging {
-class IZephDevelopLogger;
-class IZephLogger;
-}  // namespace zeph::inline logging
-}  // namespace ladle
-
-namespace ladle::world {
-
-inline namespace controllers {
-class IDataProgressionController;
-}
-
-inline namespace systems {
+namespace ladle::world::inline systems {
 
 class DataSaveSystemException : public std::runtime_error {
  public:
@@ -67,6 +53,4 @@ class DataSaveSystem final : public IDataSaveSystem, public IInitializable, publ
   CancelSource _cancellation;
 };
 
-}  // namespace systems
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline systems

@@ -4,21 +4,13 @@
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/pointer.hpp"
+#include "foundation/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/taps/world_click_manager.hpp"
 #include "kernel/describe.hpp"
 
-namespace ladle::zeph::inline logging {
-class IZephLogger;
-}
-
-namespace ladle::world {
-
-inline namespace ui {
-class IDecorationMode;
-}
-
-inline namespace clicks {
+namespace ladle::world::inline clicks {
 
 /// Base of what does something when its object is tapped in the world. The object, or one below it, has a collider.
 class ClickableMono : public Component, public Pressable, public IClickableWorldObject {
@@ -77,6 +69,4 @@ class ClickableUpcasterMono final : public ClickableMono {
   zeph::IZephLogger* logger_ = nullptr;
 };
 
-}  // namespace clicks
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline clicks

@@ -1,14 +1,10 @@
 #pragma once
 #include <vector>
 
+#include "engine/forward.hpp"
 #include "engine/physics/bounds.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
-
-namespace ladle {
-class Canvas;
-class WorldTouches;
-}  // namespace ladle
 
 namespace ladle::world::inline clicks {
 

@@ -1,15 +1,10 @@
 #pragma once
+#include "foundation/forward.hpp"
 #include "game/world_core/interfaces/event_timeline.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
-
-namespace ladle {
-class CrashReporter;
-class Random;
-namespace zeph::inline logging {
-class IZephLogger;
-}
-}  // namespace ladle
+#include "services/forward.hpp"
 
 namespace ladle::world::TimelineEventSystem {
 

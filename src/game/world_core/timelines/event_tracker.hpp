@@ -1,11 +1,10 @@
 #pragma once
+#include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/event_timeline.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::TimelineEventSystem {
-
-class TimelineSystem;
 
 class TimelineEventTracker final : public ITimelineEventTracker,
                                    public Lifetime,

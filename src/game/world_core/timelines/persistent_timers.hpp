@@ -1,26 +1,11 @@
 #pragma once
+#include "foundation/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "kernel/event.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle {
-namespace zeph {
-inline namespace application {
-class IApplicationEventListener;
-}
-inline namespace logging {
-class IZephLogger;
-}
-}  // namespace zeph
-}  // namespace ladle
-
-namespace ladle::world {
-
-namespace TimelineEventSystem {
-class TimelineSystem;
-}
-
-inline namespace persistent_timers {
+namespace ladle::world::inline persistent_timers {
 
 class PersistentTimelineEventManager;
 
@@ -83,6 +68,4 @@ class PersistentTimelineEventManager final : public IPersistentTimelineEventMana
   bool isInitialized_ = false;
 };
 
-}  // namespace persistent_timers
-
-}  // namespace ladle::world
+}  // namespace ladle::world::inline persistent_timers

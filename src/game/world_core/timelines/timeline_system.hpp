@@ -1,18 +1,8 @@
 #pragma once
+#include "foundation/forward.hpp"
 #include "game/world_core/interfaces/timeline.hpp"
 #include "kernel/event.hpp"
 #include "kernel/injected.hpp"
-
-namespace ladle {
-namespace zeph {
-inline namespace application {
-class IApplicationEventListener;
-}
-inline namespace logging {
-class IZephLogger;
-}
-}  // namespace zeph
-}  // namespace ladle
 
 namespace ladle::world::inline systems {
 

@@ -1,0 +1,28 @@
+#pragma once
+
+// The settled classes of the services, for headers that only name them.
+
+namespace ladle {
+class CloudStorage;
+class CrashReporter;
+class Geolocation;
+}  // namespace ladle
+
+namespace ladle::zeph::inline advertisements {
+class IAdDataGetter;
+class IAdMediationAdapter;
+}  // namespace ladle::zeph::inline advertisements
+
+namespace ladle::zeph::inline analytics {
+class IAnalyticsManager;
+class IAttributionManager;
+}  // namespace ladle::zeph::inline analytics
+
+namespace ladle::zeph::inline authentication {
+class IAuthenticationManager;
+class IZephIDManager;
+}  // namespace ladle::zeph::inline authentication
+
+namespace ladle::zeph::inline feedback {
+class IZephLogSender;
+}  // namespace ladle::zeph::inline feedback
