@@ -43,21 +43,22 @@ Rect ImageView::area(const Rect& room) const {
   return Rect::around(room.middle(), own * std::min(room.size.x / own.x, room.size.y / own.y));
 }
 
+void ImageView::loadPicture() {
+  auto& shown = scene().part<ShownPictures>().all[picture_];
+  sheet_ = shown.lock();
+  try {
+    if (!sheet_) shown = sheet_ = std::make_shared<Sheet>(readPngFile(scene().content().file(picture_)));
+  } catch (const std::exception& failure) {
+    console::error("the picture \"" + picture_ + "\" is missing: " + failure.what());
+    setIcon("Missing");
+  }
+}
+
 void ImageView::paint(Painter& painter, const Rect& room) {
+  if (icon_.empty() && !sheet_ && !picture_.empty()) loadPicture();
   Painter::Scope scope(painter);
   if (isGrey_) painter.grey();
   if (!icon_.empty()) return painter.icon(icon_, room.middle(), std::min(room.size.x, room.size.y), style_);
-  if (!sheet_ && !picture_.empty()) {
-    auto& shown = scene().part<ShownPictures>().all[picture_];
-    sheet_ = shown.lock();
-    try {
-      if (!sheet_) shown = sheet_ = std::make_shared<Sheet>(readPngFile(scene().content().file(picture_)));
-    } catch (const std::exception& failure) {
-      console::error("the picture \"" + picture_ + "\" is missing: " + failure.what());
-      picture_.clear();
-      icon_ = "Missing";
-    }
-  }
   if (!sheet_) return;
   Image image(*sheet_);
   image.border = border_;

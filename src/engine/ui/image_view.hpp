@@ -33,6 +33,7 @@ class ImageView final : public Graphic {
 
  private:
   DESCRIBED(ImageView);
+  void loadPicture();
   Rect area(const Rect& room) const;
 
   std::string icon_, picture_;

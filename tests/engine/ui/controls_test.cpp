@@ -228,8 +228,10 @@ TEST_F(Controls, PicturesComeFromTheContent) {
   Atlas atlas(Fonts::shared());
   Icons icons(atlas, folder.write("icons.json", R"({"Missing": "❌"})"));
   Painter painter(atlas, icons);
-  for (int i = 0; i < 2; ++i) interface.paint(painter);
-  EXPECT_EQ(painter.quads(), 1 + 3 + 1);
+  for (int frame = 0; frame < 2; ++frame) {
+    interface.paint(painter);
+    EXPECT_EQ(painter.quads(), 1 + 3 + 1);
+  }
   EXPECT_THAT(logged, ElementsAre(HasSubstr("\"lost.png\" is missing")));
 }
 
