@@ -69,7 +69,6 @@ ShapeStyle shapeOf(Box::Style style) {
     case Info:
       return look::button(look::info);
     case Close:
-    case Awning:
       return look::button(look::alert);
     case Boost:
       return look::button(look::boost);
@@ -103,7 +102,6 @@ void Box::paint(Painter& painter, const Rect& room) {
   ShapeStyle shape = this->shape();
   float radius = radius_.value_or(radiusOf(style_));
   if (style_ == Style::Star) return paintStar(painter, room, shape);
-  if (style_ == Style::Awning) return look::awning(painter, room);
   if (style_ == Style::Plus) return look::plus(painter, room.middle(), std::min(room.size.x, room.size.y) / 2);
   if (style_ == Style::Bubble)
     return painter.bubble(room, radius, {room.middle().x + tip_, room.corner.y - tail}, shape);

@@ -33,11 +33,10 @@ class Box final : public Graphic {
     TooDear,
     // Of other shapes
     Star,
-    Plus,    // the round green sign for what can be had now
-    Awning,  // stripes that hang from the top
+    Plus,  // the round green sign for what can be had now
   };
   friend ENUM(Style, Paper, Card, Row, Chip, Tile, Pill, Track, Badge, Tag, Bubble, Plain, Buy, Claim, Info, Close,
-              Boost, TooDear, Star, Plus, Awning);
+              Boost, TooDear, Star, Plus);
 
   Style style() const { return style_; }
   void setStyle(Style style) { style_ = style; }

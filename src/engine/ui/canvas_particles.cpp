@@ -84,7 +84,7 @@ void CanvasParticles::paintShape(Painter& painter, const Particle& particle, flo
       return painter.box(Rect::around({0, 0}, seen), size * 0.15f, {.fill = particle.colour});
     }
     case Shape::Sparkle:
-      return painter.sparkle({0, 0}, size * (0.42f + 0.08f * beat), particle.colour);
+      return painter.sparkle({0, 0}, size * (0.65f + 0.15f * beat), particle.colour);
     case Shape::Disc:
       return painter.disc({0, 0}, size * 0.3f, {.fill = particle.colour});
     case Shape::Icon:

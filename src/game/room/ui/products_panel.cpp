@@ -3,11 +3,11 @@
 #include <cmath>
 
 #include "engine/ui/box.hpp"
+#include "engine/ui/frame.hpp"
 #include "engine/ui/gauge.hpp"
 #include "engine/ui/image_view.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/recycling_list.hpp"
-#include "engine/ui/slide.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "kernel/class.hpp"
 #include "kernel/text.hpp"
@@ -16,8 +16,7 @@ namespace ladle::room {
 
 FIELDS(ProductRow, icon_, tile_, buy_, title_, level_, change_, price_, bar_, full_)
 METHODS(ProductRow, Buy)
-FIELDS(ProductsPanel, slide_, list_)
-METHODS(ProductsPanel, Open, Close)
+FIELDS(ProductsPanel, frame_, list_)
 
 namespace {
 
@@ -87,6 +86,7 @@ void ProductsPanel::created() {
   };
   list_->setRows({.make = {}, .bind = bind, .release = {}});
   list_->setItems(int(upgrades_.size()));
+  dismissal_ = frame_->dismissed().add(this, &ProductsPanel::Close);
 }
 
 void ProductsPanel::Buy(Upgrade& upgrade) {
@@ -100,12 +100,12 @@ void ProductsPanel::Buy(Upgrade& upgrade) {
 
 void ProductsPanel::Open() {
   opened_(true);
-  slide_->open();
+  frame_->open().forget();
 }
 
 void ProductsPanel::Close() {
   opened_(false);
-  slide_->close();
+  frame_->close().forget();
 }
 
 }  // namespace ladle::room

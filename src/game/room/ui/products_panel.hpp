@@ -58,9 +58,10 @@ class ProductsPanel final : public Component {
 
   std::vector<Upgrade> upgrades_;
   double coins_ = 12400;
-  Ref<Slide> slide_;
+  Ref<Frame> frame_;
   Ref<RecyclingList> list_;
   Event<bool> opened_;
+  Subscription dismissal_;
 };
 
 }  // namespace ladle::room
