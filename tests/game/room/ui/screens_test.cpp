@@ -41,6 +41,9 @@ struct Screens : testing::Test {
   std::vector<std::string> logged;
   Subscription log = console::listen([this](auto, std::string_view text) { logged.emplace_back(text); });
 
+  Screens() {
+    icons.setFiles([this](std::string_view address) { return content.file(address); });
+  }
   ~Screens() override {  // components go before what they were given
     stage.closeAll();
     loop.frame();
