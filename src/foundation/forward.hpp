@@ -22,6 +22,11 @@ class IErrorHandler;
 class SessionReloader;
 }  // namespace ladle::zeph::inline error_handler
 
+namespace ladle::zeph::inline localization {
+class LocalizationUtils;
+class LocalizedTimeSpanToStringConverter;
+}  // namespace ladle::zeph::inline localization
+
 namespace ladle::zeph::inline logging {
 class IErrorWatch;
 class IZephDevelopLogger;

@@ -3,6 +3,7 @@
 // The settled classes of the services, for headers that only name them.
 
 namespace ladle {
+class AnalyticsService;
 class CloudStorage;
 class CrashReporter;
 class Geolocation;
@@ -10,6 +11,7 @@ class Geolocation;
 
 namespace ladle::zeph::inline advertisements {
 class IAdDataGetter;
+class IAdManager;
 class IAdMediationAdapter;
 }  // namespace ladle::zeph::inline advertisements
 

@@ -4,6 +4,8 @@
 #include "engine/content/content.hpp"
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/scene_installer.hpp"
+#include "foundation/localisation/localization_utils.hpp"
+#include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "game/world_core/timelines/timeline_installers.hpp"
 
@@ -33,10 +35,14 @@ void TestWorld::Start() {
   universe.bindInstance(preferences);
   universe.bindInstance(random);
   universe.bindInstance(texts);
+  universe.bind<zeph::LocalizationUtils>();
+  universe.bind<zeph::LocalizedTimeSpanToStringConverter>();
   universe.install<world::UniversalTimersInstaller>();
   universe.bindInstance<CrashReporter>(crashes);
   universe.bindInstance<IUserDataAccess>(document);
-  universe.bindInstance<zeph::IAnalyticsManager>(analytics);
+  universe.bindInstance<zeph::IAnalyticsManager>(analytics.manager);
+  universe.bindInstance<AnalyticsService>(analytics);
+  universe.bindInstance<zeph::IAdManager>(*ads);
   universe.bindInstance<zeph::IAttributionManager>(attribution);
   universe.bindInstance<zeph::IAdDataGetter>(advertisements);
   universe.bindInstance<zeph::IAdMediationAdapter>(advertisements);

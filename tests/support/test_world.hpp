@@ -25,9 +25,10 @@
 #include "kernel/signals.hpp"
 #include "services/crashes/crash_reports.hpp"
 #include "services/online/advertisements.hpp"
-#include "services/online/analytics.hpp"
 #include "services/online/attribution.hpp"
 #include "support/pausable.hpp"
+#include "support/recording_analytics.hpp"
+#include "support/scripted_advertisements.hpp"
 
 namespace ladle {
 
@@ -88,10 +89,13 @@ struct CloudFields final : IUserDataAccess, Lifetime {
   std::string user;
 };
 
-/// The player speaks English, and every text is missing.
+/// The player speaks English, and every text is missing but the units of time.
 struct NoTexts final : TextSource {
   std::vector<Locale> locales() override { return {{"en", "English"}}; }
-  Table read(const std::string&, const std::string&) override { return {}; }
+  Table read(const std::string& table, const std::string&) override {
+    if (table != "Universal UI Table") return {};
+    return {{"FSP_secondLetter", "s"}, {"FSP_minuteLetter", "m"}, {"hour", "h"}, {"FSP_dayLetter", "d"}};
+  }
 };
 
 /// A world without a room: the installers of scenes/rules/, and as much data as it needs to start. Tests change the
@@ -130,7 +134,8 @@ struct TestWorld : universe::IWorldManager {
   Loop loop{std::make_unique<VirtualClock>()};
   CountingSaver saver;
   CloudFields document;
-  zeph::LocalAnalytics analytics{loop.clock()};
+  RecordingAnalytics analytics{loop.clock()};
+  Owned<ScriptedAdvertisements> ads = makeOwned<ScriptedAdvertisements>();
   zeph::LocalAttribution attribution;
   zeph::LocalAdvertisements advertisements;
   CrashReports crashes{""};

@@ -1,5 +1,6 @@
 // How good the way to the cloud is.
 #include "app/driver/service_line.hpp"
+#include "services/analytics/local_analytics.hpp"
 #include "services/cloud/cloud_storage.hpp"
 #include "services/documents/document_store.hpp"
 
@@ -8,6 +9,7 @@ namespace {
 
 const Commands commands{
     {"cloud", "[{\"bytesPerSecond\": 1000, ...}]", setLine<CloudStorage>},
+    {"analytics", "[{\"isSilent\": true, ...}]", setLine<LocalAnalytics>},
     {"documents", "[{\"delay\": 3, ...}]", setLine<DocumentStore>},
 };
 

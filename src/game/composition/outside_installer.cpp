@@ -2,12 +2,13 @@
 
 #include "engine/content/content.hpp"
 #include "engine/device/device.hpp"
+#include "foundation/analytics/analytics_installer.hpp"
 #include "foundation/assets/cloud_storage_bundle_hosting.hpp"
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/region/region_provider.hpp"
+#include "services/analytics/local_analytics.hpp"
 #include "services/documents/document_store.hpp"
 #include "services/online/advertisements.hpp"
-#include "services/online/analytics.hpp"
 #include "services/online/attribution.hpp"
 #include "services/online/player_id.hpp"
 #include "services/web/geolocation.hpp"
@@ -35,7 +36,10 @@ void OutsideInstaller::Install(Container& container) {
       })
       .as<CloudStorage, Downloads>();
   if (!bundles_.empty()) container.bind<CloudStorageBundleHosting>();
-  container.bind<LocalAnalytics>().andInterfaces();
+  container.bind<LocalAnalytics>()
+      .given(device_.dataFolder() + "/analytics.jsonl")
+      .as<AnalyticsService, LocalAnalytics>();
+  container.install<ZephAnalyticsInstaller>();
   container.bind<LocalAttribution>().andInterfaces();
   container.bind<LocalAdvertisements>().andInterfaces();
   container.bind<LocalAuthentication>()

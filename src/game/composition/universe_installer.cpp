@@ -1,5 +1,8 @@
 #include "game/composition/universe_installer.hpp"
 
+#include "foundation/localisation/localization_utils.hpp"
+#include "foundation/localisation/localized_time_span_to_string_converter.hpp"
+#include "foundation/logging/logger.hpp"
 #include "foundation/scenes/application_event_listener.hpp"
 #include "game/data/saves/world_bound_data_saver.hpp"
 #include "game/universe/universe_manager.hpp"
@@ -12,6 +15,8 @@ void UniverseInstaller::Install(Container& container) {
   container.signals().declare<RewardAppliedEvent>(Audience::Optional);
   container.signals().declare<RewardConsumedEvent>(Audience::Optional);
   container.install<zeph::WorldApplicationEventListenerInstaller>();
+  container.bind<zeph::LocalizationUtils>().andInterfaces().atStart();
+  container.bind<zeph::LocalizedTimeSpanToStringConverter>().andInterfaces().atStart();
   container.bindFactory<WorldBoundDataSaver, IWorldBoundDataSaver>();
   container.install<world::UniversalTimersInstaller>();
   container.bindFactory<WorldManager>();

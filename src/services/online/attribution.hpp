@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -8,6 +9,8 @@ namespace ladle::zeph::inline analytics {
 class IAttributionManager {
  public:
   virtual ~IAttributionManager() = default;
+  /// Once a session; goes on by itself.
+  virtual void StartAttribution(std::string userId) = 0;
   virtual void SendAttributionEvent(const std::string& token) = 0;
 };
 
@@ -15,6 +18,7 @@ class IAttributionManager {
 class LocalAttribution final : public IAttributionManager {
  public:
   const std::vector<std::string>& sent() const { return sent_; }
+  void StartAttribution(std::string) override {}
   void SendAttributionEvent(const std::string& token) override { sent_.push_back(token); }
 
  private:

@@ -18,7 +18,7 @@
 #include "kernel/console.hpp"
 #include "kernel/signals.hpp"
 #include "services/crashes/crash_reports.hpp"
-#include "services/online/analytics.hpp"
+#include "support/recording_analytics.hpp"
 #include "support/recording_logger.hpp"
 #include "support/temporary_folder.hpp"
 
@@ -70,7 +70,7 @@ struct ErrorsTest : testing::Test {
   Completion<> textsReady;
   Owned<StringTables> texts = makeOwned<StringTables>(std::make_unique<SlowTexts>(textsReady), "en");
   RecordingLogger logger;
-  LocalAnalytics analytics{loop.clock()};
+  RecordingAnalytics analytics{loop.clock()};
   Crashes crashes;
   Boot boot;
   Container container;
@@ -80,7 +80,7 @@ struct ErrorsTest : testing::Test {
     container.bindInstance(static_cast<Device&>(device));
     container.bindInstance(*texts);
     container.bindInstance<IZephLogger>(logger);
-    container.bindInstance<IAnalyticsManager>(analytics);
+    container.bindInstance<IAnalyticsManager>(analytics.manager);
     container.bindInstance<CrashReporter>(crashes);
     container.bindInstance<BootScene>(boot);
     container.install<ZephErrorHandlerInstaller>();
@@ -128,16 +128,16 @@ TEST_F(ErrorsTest, EveryReportIsCountedAndExceptionsAreKept) {
     logger.lines.clear(), crashes.told.clear();
     auto exception = one.exception ? std::make_exception_ptr(std::runtime_error(one.exception)) : nullptr;
     errors().FromException(exception, {"m", 135, one.forceQuit, "p", "w1", one.dummyUI});
-    EXPECT_EQ(analytics.latest().back().name, "Progression_Initial_Error");
-    EXPECT_THAT(analytics.latest().back().parameters,
-                ElementsAre(AnalyticsParameter("content", std::int64_t(135)), AnalyticsParameter("world_id", "w1")));
+    EXPECT_EQ(analytics.names.back(), "Progression_Initial_Error");
+    EXPECT_EQ(analytics.parameters.back()["content"].text(), "135-");
+    EXPECT_EQ(analytics.parameters.back()["world_id"].text(), "w1");
     EXPECT_EQ(logger.lines, one.log);
     EXPECT_EQ(crashes.told, one.crashes);
     EXPECT_EQ(shown(regular), one.regular);
     EXPECT_EQ(shown(boot), one.boot);
     regular.object().setActive(false);
   }
-  EXPECT_EQ(analytics.latest().size(), 4u);
+  EXPECT_EQ(analytics.names.size(), 4u);
 }
 
 struct ReviewException : ComponentException {
@@ -253,11 +253,11 @@ TEST_F(ErrorsTest, AReloadTellsEverybodyBeforeTheBootSceneLoads) {
   AssetMakers makers(content);
   BundleSystem bundles({content, prefabs, stage, makers, nullptr, folder.path(), ""});
   bundles.initialize({}, "", BundleSystem::Reload::No);
-  SessionReloader reloader(container.signals(), &analytics, logger, boot, &bundles);
+  SessionReloader reloader(container.signals(), &analytics.manager, logger, boot, &bundles);
   std::string told;
   auto session = [&] {
-    analytics.TrackCustomAnalyticsEvent("", WithCurrency::No, WithWorldId::No, {});
-    return analytics.latest().back().session;
+    analytics.manager.TrackCustomAnalyticsEvent("", WithCurrency::No, WithWorldId::No, {});
+    return *analytics.parameters.back()["zeph_session_id"].integer();
   };
   std::int64_t old = session();
   loop.run(2);

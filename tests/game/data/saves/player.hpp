@@ -22,7 +22,6 @@
 #include "kernel/json.hpp"
 #include "kernel/signals.hpp"
 #include "services/documents/document_store.hpp"
-#include "services/online/analytics.hpp"
 #include "services/online/player_id.hpp"
 #include "support/finish.hpp"
 #include "support/recording_logger.hpp"
@@ -121,7 +120,6 @@ struct Player {
     game->bindInstance<zeph::IAuthenticationManager>(account);
     game->bindInstance<IDataLoaderManager>(content);
     game->bindInstance<BootScene>(boot);
-    game->bind<zeph::LocalAnalytics>().asInterfaces();
     game->bind<zeph::SessionReloader>();
     game->install<SavesInstaller>(SaveKeys());
     game->start();

@@ -1,0 +1,12 @@
+#pragma once
+#include "kernel/container.hpp"
+
+namespace ladle::zeph::inline analytics {
+
+/// For the project, where an AnalyticsService is bound.
+class ZephAnalyticsInstaller final : public Installer {
+ public:
+  void Install(Container& container) override;
+};
+
+}  // namespace ladle::zeph::inline analytics

@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+
+#include "engine/scene/component.hpp"
+#include "foundation/forward.hpp"
+#include "kernel/describe.hpp"
+
+namespace ladle::zeph::inline localization {
+
+/// Lets a button choose a language: "call": {"method": "SetSelectedLocale", "with": "de"}
+class LocaleSelector final : public Component {
+ public:
+  INJECT(LocaleSelector, (LocalizationUtils & localization));
+  void SetSelectedLocale(const std::string& localeIdentifier);
+
+ private:
+  DESCRIBED(LocaleSelector);
+  LocalizationUtils* localization_ = nullptr;
+};
+
+}  // namespace ladle::zeph::inline localization

@@ -1,0 +1,35 @@
+#pragma once
+#include <filesystem>
+#include <string>
+
+#include "kernel/clock.hpp"
+#include "kernel/injected.hpp"
+#include "services/analytics/analytics_service.hpp"
+#include "services/analytics/outbox.hpp"
+
+namespace ladle {
+
+/// Stands in for it with a file of JSON lines, each with its "time":
+///
+///   {"event": "App_Started", "parameters": {"zeph_session_id": 788918400}}
+///   {"property": "zephGroupFlags", "value": "402917"}
+class LocalAnalytics final : public AnalyticsService {
+ public:
+  INJECTED(LocalAnalytics, (const Clock& clock, const Device& device, std::filesystem::path file));
+
+  Outbox::Line& line() { return outbox_->line(); }
+  const std::deque<JsonNode>& latest() const { return outbox_->latest(); }
+
+  void logEvent(std::string name, JsonNode parameters) override;
+  void setUserProperty(std::string name, std::string value) override;
+  void setUserId(std::string id) override;
+  void setSessionTimeout(std::chrono::seconds timeout) override;
+
+ private:
+  void post(JsonNode record);
+
+  const Clock& clock_;
+  Owned<Outbox> outbox_;
+};
+
+}  // namespace ladle

@@ -1,0 +1,51 @@
+#include "services/analytics/outbox.hpp"
+
+#include <fstream>
+
+#include "engine/device/device.hpp"
+#include "kernel/console.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle {
+namespace {
+
+constexpr std::size_t remembered = 100, mostWaiting = 10'000;
+constexpr std::uintmax_t fullFile = 4 << 20;
+
+}  // namespace
+
+FIELDS(Outbox::Line, delay, isSilent, failure)
+
+Outbox::~Outbox() {
+  if (!waiting_.empty() && isOpen()) write();
+}
+
+void Outbox::post(JsonNode record) {
+  if (waiting_.size() == mostWaiting) waiting_.pop_front();
+  waiting_.push_back(toJson(record));
+  if (latest_.size() == remembered) latest_.pop_front();
+  latest_.push_back(std::move(record));
+  if (waiting_.size() == 1) deliver().forget();
+}
+
+Task<> Outbox::deliver() {
+  co_await seconds(line_.delay, TimeKind::Real);
+  if (!line_.failure.empty()) console::warn(file_.filename().string() + " takes nothing: " + line_.failure);
+  co_await when([this] { return isOpen(); });
+  write();
+}
+
+bool Outbox::isOpen() const {
+  return device_.isOnline() && !line_.isSilent && line_.failure.empty();
+}
+
+void Outbox::write() {
+  auto records = std::exchange(waiting_, {});
+  if (file_.empty()) return;
+  std::error_code none;
+  bool isFull = std::filesystem::file_size(file_, none) > fullFile && !none;
+  std::ofstream file(file_, isFull ? std::ios::trunc : std::ios::app);
+  for (auto& record : records) file << record << '\n';
+}
+
+}  // namespace ladle

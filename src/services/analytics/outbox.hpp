@@ -1,0 +1,46 @@
+#pragma once
+#include <deque>
+#include <filesystem>
+#include <string>
+
+#include "engine/forward.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/json.hpp"
+#include "kernel/task.hpp"
+
+namespace ladle {
+
+/// Records on their way to a service that never answers, played by a file of JSON lines. They wait in their order
+/// while the line is bad or the device has no network. When too many wait, the oldest are lost; so is a full file.
+class Outbox final : public Lifetime {
+ public:
+  struct Line {
+    double delay = 1;       // seconds until what was posted arrives
+    bool isSilent = false;  // nothing gets through
+    std::string failure{};  // the same, and the console tells why
+    DESCRIBED(Line);
+  };
+
+  /// Without a file, what arrives is only remembered.
+  Outbox(std::filesystem::path file, const Device& device) : file_(std::move(file)), device_(device) {}
+  /// What still waits gets through now, if the line lets it.
+  ~Outbox();
+
+  Line& line() { return line_; }
+  void post(JsonNode record);
+  /// The last hundred that were posted, arrived or not.
+  const std::deque<JsonNode>& latest() const { return latest_; }
+
+ private:
+  Task<> deliver();
+  bool isOpen() const;
+  void write();
+
+  std::filesystem::path file_;
+  const Device& device_;
+  Line line_;
+  std::deque<std::string> waiting_;
+  std::deque<JsonNode> latest_;
+};
+
+}  // namespace ladle
