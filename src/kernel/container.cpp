@@ -339,7 +339,7 @@ void Container::State::start() {
     try {
       provider->as<IInitializable>()->Initialize();
     } catch (...) {
-      console::report(std::current_exception(), "initializing " + spoken(provider->type));
+      std::throw_with_nested(std::runtime_error("the container cannot initialize " + spoken(provider->type)));
     }
   }
   ticking = turnsOf(typeKey<ITickable>);

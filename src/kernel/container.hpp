@@ -88,7 +88,7 @@ class Container {
   }
   /// Runs on the next container that is made below this one, before its own installers.
   void handDown(std::function<void(Container&)> bind);
-  /// Throws when something cannot be made; a failing Initialize is only logged. Call it again when more has been bound.
+  /// Throws when something cannot be made or initialized, and goes no further. Call it again when more has been bound.
   void start();
 
   // Asking: for whoever owns the container. Classes ask in their constructors.

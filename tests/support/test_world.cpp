@@ -7,6 +7,7 @@
 #include "foundation/localisation/localization_utils.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/world_core/events/universe_events.hpp"
+#include "game/world_core/events/universe_event_installer.hpp"
 #include "game/world_core/timelines/timeline_installers.hpp"
 
 namespace ladle {
@@ -46,10 +47,12 @@ void TestWorld::Start() {
   universe.bindInstance<zeph::IAttributionManager>(attribution);
   universe.bindInstance<zeph::IAdDataGetter>(advertisements);
   universe.bindInstance<zeph::IAdMediationAdapter>(advertisements);
-  universe.signals().declare<universe::RewardAppliedEvent, universe::RewardConsumedEvent>(Audience::Optional);
+  universe.install<universe::UniverseEventInstaller>();
   container.bindInstance<universe::IWorldManager>(*this);
+  container.bindInstance(*loaders);
   InstallRules();
   container.start();
+  loaders->Run({}, [](auto& name, auto failure) { console::report(failure, "loading " + name); }).forget();
   ticking = loop.on(Phase::Update, [this] { container.tick(); });
   hearing = container.signals().observe([this](const AnySignal& signal) {
     signals.push_back(std::string(signal.name().substr(signal.name().rfind('.') + 1)));

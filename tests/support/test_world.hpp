@@ -16,6 +16,7 @@
 #include "game/data/universe_data.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/world_core/events/universe_events.hpp"
+#include "game/world_core/interfaces/initial_loader_registry.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
@@ -114,6 +115,9 @@ struct TestWorld : universe::IWorldManager {
 
   const WorldSessionIdentifier& Identifier() const override { return identifier; }
   int WorldIndex() const override { return 0; }
+  glm::vec3 GetGlobalWorldCenter() const override { return glm::vec3(0); }
+  bool LoadingComplete() const override { return true; }
+  bool PortRequired() const override { return false; }
   const universe::DataForWorld& Data() const override { return data; }
   IWorldBoundDataSaver& DataSaver() override { return saver; }
   bool IsActive() const override { return true; }
@@ -150,6 +154,7 @@ struct TestWorld : universe::IWorldManager {
   universe::DataForWorld data;
   std::shared_ptr<Scene> rules;  // holds the installers
   Container universe, container{&universe};
+  Owned<universe::InitialLoaderRegistry> loaders = makeOwned<universe::InitialLoaderRegistry>();
   Subscription hearing, ticking;
 
  private:

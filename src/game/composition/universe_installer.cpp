@@ -6,14 +6,12 @@
 #include "foundation/scenes/application_event_listener.hpp"
 #include "game/data/saves/world_bound_data_saver.hpp"
 #include "game/universe/universe_manager.hpp"
-#include "game/world_core/events/universe_events.hpp"
+#include "game/world_core/events/universe_event_installer.hpp"
 #include "game/world_core/timelines/timeline_installers.hpp"
-#include "kernel/signals.hpp"
 
 namespace ladle::universe {
 void UniverseInstaller::Install(Container& container) {
-  container.signals().declare<RewardAppliedEvent>(Audience::Optional);
-  container.signals().declare<RewardConsumedEvent>(Audience::Optional);
+  container.install<UniverseEventInstaller>();
   container.install<zeph::WorldApplicationEventListenerInstaller>();
   container.bind<zeph::LocalizationUtils>().andInterfaces().atStart();
   container.bind<zeph::LocalizedTimeSpanToStringConverter>().andInterfaces().atStart();

@@ -2,12 +2,15 @@
 #include <functional>
 #include <string>
 
+#include "kernel/describe.hpp"
+
 namespace ladle::inline data {
 
 /// Names one loaded world of one player.
 struct WorldSessionIdentifier {
   std::string worldIdentifier, userIdentifier;
   bool operator==(const WorldSessionIdentifier&) const = default;
+  DESCRIBED(WorldSessionIdentifier);
 };
 
 }  // namespace ladle::inline data

@@ -12,7 +12,9 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/visual_data.hpp"
+#include "game/world_core/interfaces/initial_loader_registry.hpp"
 #include "kernel/container.hpp"
+#include "kernel/waits.hpp"
 
 namespace ladle::universe {
 
@@ -69,7 +71,11 @@ Task<> WorldManager::Load(CancelToken token) {
   saver_ = makeSaver_(identifier_, data_.StateData, data_.UniverseStateData);
   if (saved->PortRequired()) data_.InitialStateData = (co_await loader.GetInitialData(token)).Data;
   try {
-    OpenScene(saved->PortRequired());
+    OpenScene(isPorted_ = saved->PortRequired());
+    co_await nextFrame(token);
+    co_await container_->get<InitialLoaderRegistry>().Run(
+        token, [](const std::string&, std::exception_ptr failure) { std::rethrow_exception(failure); });
+    isComplete_ = true;
   } catch (...) {
     Unload();
     throw;
@@ -80,6 +86,7 @@ Task<> WorldManager::Load(CancelToken token) {
 void WorldManager::OpenScene(bool isPorted) {
   container_ = std::make_unique<Container>(&universe_);
   container_->bindInstance<IWorldManager>(*this);
+  container_->bind<InitialLoaderRegistry>();
   container_->bindValue("RegistratorGlobalIdentity", WorldIdentifier());
   container_->bindValue({}, WorldTable::of(WorldIdentifier()));
   if (isPorted) container_->bind<BackwardDataHandlerSystem>().andInterfaces().order(-100000);

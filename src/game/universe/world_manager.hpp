@@ -32,6 +32,9 @@ class WorldManager final : public IWorldManager, public Lifetime {
 
   const WorldSessionIdentifier& Identifier() const override { return identifier_; }
   int WorldIndex() const override { return worldIndex_; }
+  glm::vec3 GetGlobalWorldCenter() const override { return glm::vec3(0); }
+  bool LoadingComplete() const override { return isComplete_; }
+  bool PortRequired() const override { return isPorted_; }
   const DataForWorld& Data() const override { return data_; }
   IWorldBoundDataSaver& DataSaver() override { return *saver_; }
   bool IsActive() const override { return isActive_; }
@@ -53,7 +56,7 @@ class WorldManager final : public IWorldManager, public Lifetime {
 
   DataForWorld data_;
   TimeStamp lastLogout_;
-  bool isActive_ = false;
+  bool isActive_ = false, isComplete_ = false, isPorted_ = false;
   Event<bool> activeChanged_;
   Owned<IWorldBoundDataSaver> saver_;
   std::unique_ptr<Container> container_;

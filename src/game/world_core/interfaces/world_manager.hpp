@@ -3,6 +3,8 @@
 #include <memory>
 #include <string>
 
+#include <glm/vec3.hpp>
+
 #include "game/data/forward.hpp"
 #include "game/data/time_stamp.hpp"
 #include "game/data/world_session_identifier.hpp"
@@ -31,6 +33,12 @@ class IWorldManager {
   const std::string& UserIdentifier() const { return Identifier().userIdentifier; }
   /// Its place among those that are loaded.
   virtual int WorldIndex() const = 0;
+  /// Where its scene's origin stands: worlds that are alive together are kept apart.
+  virtual glm::vec3 GetGlobalWorldCenter() const = 0;
+  /// Its initial loaders are through.
+  virtual bool LoadingComplete() const = 0;
+  /// Its save came from another version of the content, and was mended.
+  virtual bool PortRequired() const = 0;
   virtual const DataForWorld& Data() const = 0;
   virtual IWorldBoundDataSaver& DataSaver() = 0;
 
@@ -42,13 +50,24 @@ class IWorldManager {
 
   /// When the player was here before, as the save said when it was loaded.
   virtual TimeStamp PreviousLoadLastLogOutTimeStamp() const = 0;
+  TimeStamp LastLogoutTimeStamp() const { return PreviousLoadLastLogOutTimeStamp(); }
+
+  bool IsEventPopupShownInSession = false;
 };
 
-/// Mends the save of a world whose content has changed since. Called before anything of the world is initialised.
+/// Mends the save of a world whose content has changed since. Fixers are made and called before anything else of the
+/// world is made, so their constructors ask for data and services only; whatever reads the save they take as a Lazy.
 class IWorldDataFixer {
  public:
   virtual ~IWorldDataFixer() = default;
   virtual void FixData() = 0;
+};
+
+/// Brings what a subsystem has saved to its present form: after all fixers, before anything is initialised.
+class ISystemVersion {
+ public:
+  virtual ~ISystemVersion() = default;
+  virtual void CheckVersion() = 0;
 };
 
 }  // namespace ladle::universe
