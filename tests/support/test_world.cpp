@@ -8,6 +8,7 @@
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "game/world_core/events/universe_event_installer.hpp"
+#include "game/world_core/save_porting.hpp"
 #include "game/world_core/timelines/timeline_installers.hpp"
 
 namespace ladle {
@@ -51,6 +52,7 @@ void TestWorld::Start() {
   container.bindInstance<universe::IWorldManager>(*this);
   container.bindInstance(*loaders);
   InstallRules();
+  if (PortRequired()) universe::MendSave(container);
   container.start();
   loaders->Run({}, [](auto& name, auto failure) { console::report(failure, "loading " + name); }).forget();
   ticking = loop.on(Phase::Update, [this] { container.tick(); });

@@ -117,7 +117,7 @@ struct TestWorld : universe::IWorldManager {
   int WorldIndex() const override { return 0; }
   glm::vec3 GetGlobalWorldCenter() const override { return glm::vec3(0); }
   bool LoadingComplete() const override { return true; }
-  bool PortRequired() const override { return false; }
+  bool PortRequired() const override { return initial != nullptr; }
   const universe::DataForWorld& Data() const override { return data; }
   IWorldBoundDataSaver& DataSaver() override { return saver; }
   bool IsActive() const override { return true; }
@@ -129,7 +129,7 @@ struct TestWorld : universe::IWorldManager {
   MissionData missions;
   VisualData looks;
   PersistentStateData state;
-  std::shared_ptr<const PersistentStateData> initial;  // for old saves
+  std::shared_ptr<const PersistentStateData> initial;  // with one, the save is an old one and is ported
   UniverseData universeData;
   PersistentUniverseStateData universeState;
 

@@ -13,26 +13,11 @@
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
+#include "game/world_core/save_porting.hpp"
 #include "kernel/container.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::universe {
-
-namespace {
-
-/// Mends the save of an earlier version before anything of the world looks at it.
-class BackwardDataHandlerSystem final : public IInitializable {
- public:
-  INJECTED(BackwardDataHandlerSystem, (std::vector<IWorldDataFixer*> fixers)) : fixers_(std::move(fixers)) {}
-  void Initialize() override {
-    for (auto* fixer : fixers_) fixer->FixData();
-  }
-
- private:
-  std::vector<IWorldDataFixer*> fixers_;
-};
-
-}  // namespace
 
 template <class T>
 static std::shared_ptr<T> must(DataRequestResult<T> result, const char* what) {
@@ -69,9 +54,10 @@ Task<> WorldManager::Load(CancelToken token) {
   if (!data_.StateData) throw std::runtime_error("The world has no state to begin in");
   lastLogout_ = data_.StateData->stateTimeStamp;
   saver_ = makeSaver_(identifier_, data_.StateData, data_.UniverseStateData);
-  if (saved->PortRequired()) data_.InitialStateData = (co_await loader.GetInitialData(token)).Data;
+  data_.InitialStateData = (co_await loader.GetInitialData(token)).Data;
   try {
-    OpenScene(isPorted_ = saved->PortRequired());
+    isPorted_ = saved->PortRequired();
+    OpenScene();
     co_await nextFrame(token);
     co_await container_->get<InitialLoaderRegistry>().Run(
         token, [](const std::string&, std::exception_ptr failure) { std::rethrow_exception(failure); });
@@ -83,13 +69,12 @@ Task<> WorldManager::Load(CancelToken token) {
   data_.InitialStateData = nullptr;
 }
 
-void WorldManager::OpenScene(bool isPorted) {
+void WorldManager::OpenScene() {
   container_ = std::make_unique<Container>(&universe_);
   container_->bindInstance<IWorldManager>(*this);
   container_->bind<InitialLoaderRegistry>();
   container_->bindValue("RegistratorGlobalIdentity", WorldIdentifier());
   container_->bindValue({}, WorldTable::of(WorldIdentifier()));
-  if (isPorted) container_->bind<BackwardDataHandlerSystem>().andInterfaces().order(-100000);
 
   Scene& scene = stage_.open(WorldIdentifier());
   scene_ = scene;
@@ -97,6 +82,7 @@ void WorldManager::OpenScene(bool isPorted) {
   auto wait = [](Object& root) { root.setActive(false); };
   Object& root = prefabs_.make("worlds/" + WorldIdentifier() + "/scene.json", scene, nullptr, wait);
   for (SceneInstaller* installer : scene.getAll<SceneInstaller>()) container_->install(*installer);
+  MendSave(*container_);
   container_->start();
   root.setActive(true);
   scene.part<Ground>().grid().scan();

@@ -43,7 +43,7 @@ class WorldManager final : public IWorldManager, public Lifetime {
   TimeStamp PreviousLoadLastLogOutTimeStamp() const override { return lastLogout_; }
 
  private:
-  void OpenScene(bool isPorted);
+  void OpenScene();
 
   int worldIndex_;
   WorldSessionIdentifier identifier_;

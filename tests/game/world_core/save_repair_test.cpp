@@ -45,6 +45,12 @@ TEST(SaveRepair, BringsAnOldSaveInLineWithTheContent) {
     "persistentTablesData": {"isUnlocked": [true]}
   })");
   ASSERT_TRUE(problems.empty() && others.empty());
+  for (auto& product : world.economy.products) {
+    product.thresholds = {1, 10};
+    product.stockByThreshold = std::vector(10, 9);
+    product.productionPerThreshold = std::vector(10, 1.f);
+    world.economy.productLines[0].producedProducts.push_back(product.identifier);
+  }
   auto initial = std::make_shared<PersistentStateData>();
   initial->persistentCurrencyData.Add({{"SHELL", 30}});
   initial->persistentProductLineData.Add({"oven", true});

@@ -16,6 +16,7 @@ struct WorldChangeStarted {
   zeph::BundleGroupDownloadInformation DownloadInformation{};
   std::string UserInformation{};
   bool FakeSetup = false;  // the overlay only opens
+  std::string WorldIdentifier{};
   DESCRIBED(WorldChangeStarted);
 };
 

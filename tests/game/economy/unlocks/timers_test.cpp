@@ -21,7 +21,8 @@ struct Timers : testing::Test, TestWorld {
   Timers() {
     auto problems = fromJson(economy, R"({
       "productLines": [{"identifier": "bakery", "producedProducts": ["bun", "toast"], "unlockTime": {"hours": 1}}],
-      "products": [{"identifier": "bun"}, {"identifier": "toast", "unlockTime": {"hours": 1}}],
+      "products": [{"identifier": "bun", "stockByThreshold": [9], "productionPerThreshold": [1]},
+                   {"identifier": "toast", "stockByThreshold": [9], "productionPerThreshold": [1], "unlockTime": {"hours": 1}}],
       "recipes": [
         {"identifier": "soup", "unlockTime": {"hours": 1}, "ingredientProducts": [{"productIdentifier": "bun"}]},
         {"identifier": "signature", "prerequisiteRecipes": ["soup"]}
