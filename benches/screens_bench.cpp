@@ -6,7 +6,7 @@
 #include "engine/assets/asset_folders.hpp"
 #include "engine/paint/painter.hpp"
 #include "engine/ui/recycling_list.hpp"
-#include "game/room/ui/hud.hpp"
+#include "game/presentation/canvases/ui_openers.hpp"
 #include "kernel/clock.hpp"
 
 using namespace ladle;
@@ -17,7 +17,7 @@ namespace {
 struct OpenPanel {
   OpenPanel() {
     while (!host.activeWorld()) host.loop().frame();
-    host.stage().get<room::Hud>()->OpenProducts();
+    host.stage().get<world::UIOpenerButton>()->OpenLastProductLine();
     host.loop().run(1);
   }
   std::filesystem::path folder = std::filesystem::temp_directory_path() / "copper-ladle-bench";

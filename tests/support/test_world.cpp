@@ -6,8 +6,8 @@
 #include "engine/scene/scene_installer.hpp"
 #include "foundation/localisation/localization_utils.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
-#include "game/world_core/events/universe_events.hpp"
 #include "game/world_core/events/universe_event_installer.hpp"
+#include "game/world_core/events/universe_events.hpp"
 #include "game/world_core/save_porting.hpp"
 #include "game/world_core/timelines/timeline_installers.hpp"
 

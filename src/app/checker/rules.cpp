@@ -1,5 +1,6 @@
 #include "app/checker/rules.hpp"
 
+#include "engine/bundles/bundle_plan.hpp"
 #include "engine/content/spread.hpp"
 #include "engine/device/string_tables.hpp"
 #include "kernel/console.hpp"
@@ -106,7 +107,11 @@ std::vector<std::string> Rules::worlds() const {
 }
 
 void Rules::prefab(const std::string& address, const JsonNode& where) {
-  need(!content_.file(address).empty(), where, "there is no prefab \"" + address + "\"");
+  if (auto release = addresses_.empty() ? content_.get<BundleRelease>("bundles.json") : nullptr)
+    for (BundledFile& bundled : planBundles(content_, release->groups))
+      if (!bundled.address.empty()) addresses_.insert(bundled.address);
+  need(addresses_.contains(address) || !content_.file(address).empty(), where,
+       "there is no prefab \"" + address + "\"");
 }
 
 }  // namespace ladle

@@ -59,6 +59,7 @@ class Rules {
 
   Content& content_;
   std::set<std::string> icons_;
+  std::set<std::string> addresses_;     // of what comes in bundles
   std::map<std::string, Texts> texts_;  // by locale
   std::vector<std::string> faults_;
   Subscription listening_;

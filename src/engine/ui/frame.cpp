@@ -44,6 +44,10 @@ Task<bool> Frame::arrival() {
   co_return journey == journey_;
 }
 
+void Frame::playCloseSound() {
+  if (mixer_ && !closeSound_.empty()) mixer_->play(closeSound_);
+}
+
 void Frame::dismiss() {
   if (!isDismissible_ || !isOpen()) return;
   if (dismissed_.isEmpty())

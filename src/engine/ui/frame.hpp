@@ -35,6 +35,8 @@ class Frame final : public Component {
   bool isOpen() const { return state_ == State::Opening || state_ == State::Open; }
   /// How far it has come, evenly in time: 0 is gone, 1 is there.
   float way() const { return way_; }
+  /// Ahead of a closing that is to be mute.
+  void playCloseSound();
 
   /// The player has tapped the close button or the backdrop. Whoever listens decides what comes of it; while nobody
   /// does, the frame closes.

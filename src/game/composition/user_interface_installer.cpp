@@ -1,4 +1,6 @@
+#include "engine/scene/object.hpp"
 #include "game/composition/world_installers.hpp"
+#include "game/presentation/canvases/ui_loader.hpp"
 #include "kernel/container.hpp"
 
 namespace ladle::world {
@@ -7,6 +9,7 @@ FIELDS(UserInterfaceInstaller, recipeThemes_)
 
 void UserInterfaceInstaller::Install(Container& container) {
   for (const RecipeTheme& theme : recipeThemes_) container.bindInstance(theme);
+  if (auto* loader = object().get<UILoader>()) container.bindInstance(*loader);
 }
 
 }  // namespace ladle::world

@@ -7,10 +7,16 @@ namespace ladle::world::inline ui {
 class DecorationModeUIManager final : public IDecorationMode {
  public:
   bool Visibility() const override { return isVisible_; }
-  void SetVisibility(bool isVisible) { isVisible_ = isVisible; }
+  Subscription RegisterToVisibilityChange(std::function<void(bool)> listener) override {
+    return changed_.add(std::move(listener));
+  }
+  void SetVisibility(bool isVisible) {
+    if (std::exchange(isVisible_, isVisible) != isVisible) changed_(isVisible);
+  }
 
  private:
   bool isVisible_ = false;
+  Event<bool> changed_;
 };
 
 }  // namespace ladle::world::inline ui

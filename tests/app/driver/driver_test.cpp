@@ -75,9 +75,14 @@ TEST(Driver, TellsANewPlayersState) {
 }
 
 TEST(Driver, ACustomerHasNoConsole) {
-  EXPECT_TRUE(RunningGame({.build = BuildType::TestRelease}).Sees("console/Handle"));
+  {
+    RunningGame tester({.build = BuildType::TestRelease});
+    tester.Do("run 1");
+    EXPECT_TRUE(tester.Sees("DebugUI/Handle"));
+  }
   RunningGame game({.build = BuildType::CustomerRelease});
-  EXPECT_FALSE(game.Sees("console/Handle"));
+  game.Do("run 1");
+  EXPECT_FALSE(game.Sees("DebugUI/Handle"));
   EXPECT_THAT(game.Refused("console add-gold 1000"), HasSubstr("no console"));
 }
 

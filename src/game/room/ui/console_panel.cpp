@@ -13,7 +13,7 @@
 
 namespace ladle::room {
 
-FIELDS(ConsolePanel, lines_, slide_, list_, answer_)
+FIELDS_OF(ConsolePanel, world::CanvasUI, lines_, slide_, list_, answer_)
 METHODS(ConsolePanel, Toggle)
 FIELDS(ConsoleRow, text_)
 METHODS(ConsoleRow, Run)
@@ -27,7 +27,7 @@ void ConsolePanel::Inject(world::GameConsole* console) {
   console_ = console;
 }
 
-void ConsolePanel::created() {
+void ConsolePanel::OnAwake() {
   if (!console_) return object().destroy();
   auto bind = [this](Object& row, int item) {
     const std::string& line = lines_[std::size_t(item)];

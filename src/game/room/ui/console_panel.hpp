@@ -5,6 +5,7 @@
 #include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
+#include "game/presentation/canvases/canvas_base.hpp"
 #include "kernel/describe.hpp"
 
 namespace ladle {
@@ -16,14 +17,14 @@ class GameConsole;
 namespace ladle::room {
 
 /// The developer console in the window: lines ready to be run by a tap. Players' builds have none.
-class ConsolePanel final : public Component {
+class ConsolePanel final : public world::UICanvasBase<> {
  public:
   INJECT(ConsolePanel, (world::GameConsole * console));
   void Toggle();
 
  private:
   DESCRIBED(ConsolePanel);
-  void created() override;
+  void OnAwake() override;
   void Run(const std::string& line);
 
   std::vector<std::string> lines_;

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/ui/box.hpp"
-#include "engine/ui/frame.hpp"
 #include "engine/ui/gauge.hpp"
 #include "engine/ui/image_view.hpp"
 #include "engine/ui/label.hpp"
@@ -16,7 +15,7 @@ namespace ladle::room {
 
 FIELDS(ProductRow, icon_, tile_, buy_, title_, level_, change_, price_, bar_, full_)
 METHODS(ProductRow, Buy)
-FIELDS(ProductsPanel, frame_, list_)
+FIELDS_OF(ProductsPanel, world::CanvasUI, list_)
 
 namespace {
 
@@ -74,7 +73,7 @@ void ProductRow::ShowMarks(const Upgrade& upgrade) {
 
 // The panel
 
-void ProductsPanel::created() {
+void ProductsPanel::OnAwake() {
   const Upgrade kinds[] = {{"Knife", 3, 10, 1250, 12, 3, ""},    {"Belt", 4, 10, 3800, 2.4, -0.3, "s"},
                            {"Basket", 2, 10, 48000, 20, 5, ""},  {"Cook", 10, 10, 0, 2, 1, ""},
                            {"Farmer", 1, 10, 620, 135, 15, ""},  {"Truck", 0, 10, 9100, 40, 10, ""},
@@ -86,7 +85,6 @@ void ProductsPanel::created() {
   };
   list_->setRows({.make = {}, .bind = bind, .release = {}});
   list_->setItems(int(upgrades_.size()));
-  dismissal_ = frame_->dismissed().add(this, &ProductsPanel::Close);
 }
 
 void ProductsPanel::Buy(Upgrade& upgrade) {
@@ -96,16 +94,6 @@ void ProductsPanel::Buy(Upgrade& upgrade) {
   upgrade.now += upgrade.step;
   upgrade.price *= 1.4;
   list_->refresh();
-}
-
-void ProductsPanel::Open() {
-  opened_(true);
-  frame_->open().forget();
-}
-
-void ProductsPanel::Close() {
-  opened_(false);
-  frame_->close().forget();
 }
 
 }  // namespace ladle::room

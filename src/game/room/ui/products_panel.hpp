@@ -7,8 +7,9 @@
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
 #include "foundation/forward.hpp"
+#include "game/presentation/canvases/canvas_base.hpp"
+#include "game/presentation/canvases/open_data.hpp"
 #include "kernel/describe.hpp"
-#include "kernel/event.hpp"
 
 namespace ladle::room {
 
@@ -44,24 +45,16 @@ class ProductRow final : public Component {
 };
 
 /// The panel of a product line. Its upgrades are made up until the game's own rules say them.
-class ProductsPanel final : public Component {
- public:
-  void Open();
-  void Close();
-  /// Told when it begins to come (true) or to go.
-  Event<bool>& Opened() { return opened_; }
-
- private:
+class ProductsPanel final : public world::UICanvasBase<world::ProductLineContextData> {
   DESCRIBED(ProductsPanel);
-  void created() override;
+  void OnAwake() override;
+  void OnUIOpened(const world::ProductLineContextData&) override {}
+  world::ProductLineContextData Sample() override { return {}; }
   void Buy(Upgrade& upgrade);
 
   std::vector<Upgrade> upgrades_;
   double coins_ = 12400;
-  Ref<Frame> frame_;
   Ref<RecyclingList> list_;
-  Event<bool> opened_;
-  Subscription dismissal_;
 };
 
 }  // namespace ladle::room

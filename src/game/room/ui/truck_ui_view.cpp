@@ -7,18 +7,17 @@
 
 namespace ladle::room {
 
-FIELDS(TruckUIView, levelText_, incomePerHourText_)
+FIELDS_OF(TruckUIView, world::CanvasUI, levelText_, incomePerHourText_)
 
-void TruckUIView::Inject(world::OfflineEarningAccessor* truck, world::EconomyContextAccessor* economy) {
-  truck_ = truck;
-  economy_ = economy;
+void TruckUIView::Inject(world::OfflineEarningAccessor& truck, world::EconomyContextAccessor& economy) {
+  truck_ = &truck;
+  economy_ = &economy;
 }
 
 /// Whatever the player buys changes what the truck earns, and his balance.
-void TruckUIView::enabled() {
-  if (!truck_) return;
-  listening_ += truck_->RegisterToDataChange([this] { Show(); });
-  listening_ += economy_->Get(truck_->AccumulatedIncome().Identifier()).RegisterToDataChange([this](auto&) { Show(); });
+void TruckUIView::OnUIOpened() {
+  whileOpen_ += truck_->RegisterToDataChange([this] { Show(); });
+  whileOpen_ += economy_->Get(truck_->AccumulatedIncome().Identifier()).RegisterToDataChange([this](auto&) { Show(); });
 }
 
 void TruckUIView::Show() {

@@ -22,6 +22,9 @@ CLASS_SPACE("World.BixWorld.Missions")
 inline namespace systems {
 CLASS_SPACE("World.BixWorld.Systems.Concrete")
 }
+inline namespace ui {
+CLASS_SPACE("World.BixWorld.UI")
+}
 inline namespace unlockables {
 CLASS_SPACE("World.BixWorld.Unlockable")
 }

@@ -1,4 +1,7 @@
 #pragma once
+#include <functional>
+
+#include "kernel/event.hpp"
 
 namespace ladle::world::inline ui {
 
@@ -8,6 +11,7 @@ class IDecorationMode {
   virtual ~IDecorationMode() = default;
   /// The player is in it now.
   virtual bool Visibility() const = 0;
+  virtual Subscription RegisterToVisibilityChange(std::function<void(bool visibility)> listener) = 0;
 };
 
 }  // namespace ladle::world::inline ui

@@ -1,0 +1,65 @@
+#pragma once
+#include <string>
+
+#include "engine/scene/component.hpp"
+#include "game/presentation/canvases/forward.hpp"
+#include "game/world_core/forward.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/forward.hpp"
+
+namespace ladle::world {
+class IWorldCompletion;
+inline namespace events {
+enum class OpenTrigger;
+}
+}  // namespace ladle::world
+
+namespace ladle::world::inline ui {
+
+/// Base of what opens screens when it is pressed.
+class UIOpenerMono : public Component {
+ public:
+  INJECT(UIOpenerMono, (IUICanvasManager & canvases, const CanvasUIsAccessor& screens));
+
+ protected:
+  DESCRIBED(UIOpenerMono);
+  void OpenUI(const std::string& identifier) { canvasManager_->RequestCanvas(identifier); }
+  template <class T>
+  void OpenUI(const std::string& identifier, T data) {
+    canvasManager_->RequestCanvas(identifier, std::move(data));
+  }
+
+  IUICanvasManager* canvasManager_ = nullptr;
+  const CanvasUIsAccessor* canvasAccessor_ = nullptr;
+};
+
+/// What the buttons of the head-up display call, and those of other screens that lead to the same places.
+class UIOpenerButton final : public UIOpenerMono {
+ public:
+  INJECT(UIOpenerButton, (SignalBus & signals, const IWorldCompletion* completion));
+
+  void OpenMenuUI();
+  void OpenLastProductLine();
+  /// At the section of that currency.
+  void OpenShopUI(std::string currency);
+  void OpenShopUIFromManager(std::string currency);
+  void OpenWorldsUI();
+  /// Only until the world's reward is claimed.
+  void OpenNewWorldPopupUI();
+  void OpenAccountUI();
+  void OpenLeaderboard();
+  void OpenIntroPopupUI();
+  void PromptConnectToInternet();
+  bool AreShopBreakersOpen() const;
+
+ private:
+  DESCRIBED(UIOpenerButton);
+  void OpenShop(std::string currency, OpenTrigger trigger);
+
+  bool openShopByHire_ = false;
+  SignalBus* signals_ = nullptr;
+  const IWorldCompletion* completion_ = nullptr;
+};
+
+}  // namespace ladle::world::inline ui

@@ -1,0 +1,48 @@
+#include "game/presentation/hud/in_game_ui_view.hpp"
+
+#include "engine/motion/object_tweens.hpp"
+#include "engine/scene/object.hpp"
+#include "engine/scene/scene.hpp"
+#include "engine/ui/graphic.hpp"
+#include "foundation/scenes/registrator_state_change_flagger.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS_OF(InGameUIView, CanvasUI, disables_, disablesFullScreen_, decorationGroup_, fadeTime_)
+
+void InGameUIView::Inject(const IUICanvasManager& canvases) {
+  canvases_ = &canvases;
+}
+
+void InGameUIView::OnUIOpened() {
+  // Where one popup gives way to the next, it does not show itself in between.
+  if (std::exchange(closeCalledFirst_, false) && canvases_->IsMakingRoom()) return;
+  if (std::exchange(isOpen_, true)) return;
+  for (auto* listener : object().getAllBelow<IHudListener>()) listener->OnHudOpened();
+  if (canvases_->IsDecorationModeActive()) Show({decorationGroup_}, true);
+  Show(disables_, true);
+  Show(disablesFullScreen_, true);
+}
+
+void InGameUIView::OnUIClosed(bool closedByFullscreen) {
+  closeCalledFirst_ = !std::exchange(isOpen_, false) && !closedByFullscreen;
+  if (closedByFullscreen) {
+    for (auto* listener : object().getAllBelow<IHudListener>()) listener->OnHudCoveredByFullScreen();
+    Show(disablesFullScreen_, false);
+  }
+  if (canvases_->IsDecorationModeActive()) Show({decorationGroup_}, false);
+  Show(disables_, false);
+}
+
+void InGameUIView::Show(const Groups& groups, bool isShown) {
+  for (const Ref<CanvasGroup>& group : groups) {
+    if (!group) continue;
+    group->setBlocksTouches(isShown);
+    scene().part<Tweens>().killAll(*group);
+    tweenValue(*group, group->alpha(), isShown ? 1 : 0, fadeTime_, [group](float alpha) { group->setAlpha(alpha); });
+    for (auto* flagger : group->object().getAllBelow<zeph::RegistratorStateChangeFlagger>())
+      flagger->ChangeRegistratorState(isShown);
+  }
+}
+
+}  // namespace ladle::world::inline ui

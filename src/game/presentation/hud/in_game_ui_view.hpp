@@ -1,0 +1,41 @@
+#pragma once
+#include <vector>
+
+#include "engine/motion/tween.hpp"
+#include "game/presentation/canvases/canvas_base.hpp"
+#include "game/world_core/forward.hpp"
+
+namespace ladle::world::inline ui {
+
+/// A component anywhere in the head-up display that wants to know when it is not seen, such as an offer whose time
+/// stands still behind a full screen.
+class IHudListener {
+ public:
+  virtual ~IHudListener() = default;
+  virtual void OnHudOpened() = 0;
+  virtual void OnHudCoveredByFullScreen() = 0;
+};
+
+/// The head-up display. It is never switched off: while another screen has the player's attention, groups of it fade
+/// out and let touches pass.
+class InGameUIView final : public UICanvasBase<> {
+ public:
+  INJECT(InGameUIView, (const IUICanvasManager& canvases));
+
+ private:
+  using Groups = std::vector<Ref<CanvasGroup>>;
+  DESCRIBED(InGameUIView);
+  void OnUIOpened() override;
+  void OnUIClosed(bool closedByFullscreen) override;
+  void Show(const Groups& groups, bool isShown);
+
+  Groups disables_;            // gone whenever it is closed
+  Groups disablesFullScreen_;  // only for a full screen
+  Ref<CanvasGroup> decorationGroup_;
+  float fadeTime_ = 0.25f;
+
+  const IUICanvasManager* canvases_ = nullptr;
+  bool isOpen_ = false, closeCalledFirst_ = false;
+};
+
+}  // namespace ladle::world::inline ui
