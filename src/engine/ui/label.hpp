@@ -39,6 +39,8 @@ class Label final : public Graphic, public Sized {
   /// For the key that it has, such as its prefab's.
   void setArguments(TextArguments values, TextArguments keys = {}) { setKey(key_, std::move(values), std::move(keys)); }
   const std::string& key() const { return key_; }
+  /// Looks its text up again.
+  void refresh() { word(); }
   void setStyle(Style style);
   /// Instead of the style's.
   void setSize(std::optional<float> size);

@@ -15,10 +15,12 @@ void PriceOverrideManager::AddOverridenPrice(const PriceOverrideData& priceOverr
   if (HasPriceOverride(priceOverrideData.Key))
     throw std::invalid_argument("The price of " + priceOverrideData.Key.Identifier + " is overridden already");
   priceOverrideDatas_.push_back(priceOverrideData);
+  changed_(priceOverrideData.Key);
 }
 
 void PriceOverrideManager::RemoveOverridenPrice(const PriceOverrideKey& priceOverrideKey) {
-  std::erase_if(priceOverrideDatas_, [&](const PriceOverrideData& data) { return data.Key == priceOverrideKey; });
+  if (std::erase_if(priceOverrideDatas_, [&](const PriceOverrideData& data) { return data.Key == priceOverrideKey; }))
+    changed_(priceOverrideKey);
 }
 
 }  // namespace ladle::world

@@ -345,7 +345,7 @@ bool PurchaseController::VIPTableUnlockCanBeAfforded() const {
   return currencies_.CanAffordPurchase(VIPTable().price);
 }
 bool PurchaseController::VIPTableIsInTimeline() const {
-  return timers_.HasIdentifier(VIPTable().key);
+  return VIPTable().obstacle == Refusal::Reason::OnItsWay;
 }
 
 // Tokens and the payer

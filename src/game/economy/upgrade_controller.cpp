@@ -76,12 +76,12 @@ CurrencyValue UpgradeController::PriceOfStep(const Item& item, int level, const 
 }
 
 bool UpgradeController::CanBeUpgraded(const Item& item, const CurrencyValue& boostValue) const {
-  return item.level != item.highestLevel && currencies_.CanAffordPurchase(PriceOfStep(item, item.level, boostValue));
+  return item.level < item.highestLevel && currencies_.CanAffordPurchase(PriceOfStep(item, item.level, boostValue));
 }
 
 bool UpgradeController::CanBeUpgradedWithHC(const Item& item, const CurrencyValue& softCurrency,
                                             const CurrencyValue& hardCurrency) const {
-  if (item.level == item.highestLevel) return false;
+  if (item.level >= item.highestLevel) return false;
   if (currencies_.CanAffordPurchase(softCurrency) && currencies_.CanAffordPurchase(hardCurrency)) return true;
   logger_.E("Attempted to upgrade that cannot be upgraded with HC.");
   return false;
@@ -136,7 +136,7 @@ void UpgradeController::UpgradeRecipe(const std::string& identifier, const Curre
   CurrencyValue sum(recipe.price.currencyIdentifier, 0);
   for (int level = from; level < to; ++level) {
     sum = sum + PriceOfStep(recipe, level, boostValue);
-    if (level == recipe.highestLevel || !currencies_.CanAffordPurchase(sum))
+    if (level >= recipe.highestLevel || !currencies_.CanAffordPurchase(sum))
       return logger_.E("Attempted to upgrade recipe that cannot be upgraded.");
   }
   recipe.level = int(to);
@@ -148,6 +148,8 @@ void UpgradeController::UpgradeRecipeWithHC(const std::string& identifier, int u
                                             const CurrencyValue& softCurrency, const CurrencyValue& hardCurrency) {
   Item recipe = Recipe(identifier);
   if (!CanBeUpgradedWithHC(recipe, softCurrency, hardCurrency)) return;
+  if (upgradeAmount < 1 || upgradeAmount > recipe.highestLevel - recipe.level)
+    return logger_.E("Attempted to upgrade recipe that cannot be upgraded.");
   int level = recipe.level;
   recipe.level += upgradeAmount;
   signals_.fireAbstract(RecipeUpgradeEvent{identifier, level, level + upgradeAmount, upgradeAmount});

@@ -29,6 +29,8 @@ class EconomyAccessor final {
   zeph::BigNum CurrentAmount() const;
   const std::string& Name() const;
   const std::string& IconAddress() const;
+  /// Little and much look the same.
+  const std::string& GetIconForAmountThreshold(zeph::BigNum) const { return IconAddress(); }
 
   bool CanAffordPurchase(zeph::BigNum amount) const;
   void AddCurrency(zeph::BigNum amount);

@@ -46,8 +46,8 @@ Reward RewardAccessor::GetPendingReward(int id) const {
   if (auto found = PendingRewards().Find(id)) return *found;
   return Reward().Regenerate(clock_);
 }
-void RewardAccessor::RecogniseReward(Reward reward) {
-  controller_.AddReward(std::move(reward));
+void RewardAccessor::RecogniseReward(Reward& reward) {
+  reward.id = controller_.AddReward(reward);
 }
 void RewardAccessor::ConsumeReward(const Reward& reward) {
   controller_.RemoveReward(reward);

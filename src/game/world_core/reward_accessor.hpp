@@ -32,7 +32,8 @@ class RewardAccessor final {
   Reward GetPendingReward(int id) const;
   bool RewardIsRecognized(const Reward& reward) const { return RewardIsRecognized(reward.id); }
   bool RewardIsRecognized(int id) const { return PendingRewards().Find(id) != nullptr; }
-  void RecogniseReward(Reward reward);
+  /// Where its number is taken, it is given another one.
+  void RecogniseReward(Reward& reward);
   void ConsumeReward(const Reward& reward);
   void ConsumeReward(int id);
 

@@ -7,11 +7,8 @@
 #include "game/world_core/interfaces/currency_controller.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/signals.hpp"
-#include "kernel/waits.hpp"
 
 namespace ladle::world {
-
-constexpr double patience = 1;  // seconds in which a free number must turn up
 
 RewardController::RewardController(PersistentStateData& state, PersistentUniverseStateData& universeState,
                                    ICurrencyController& currencies, SignalBus& signals, const Clock& clock,
@@ -23,25 +20,15 @@ RewardController::RewardController(PersistentStateData& state, PersistentUnivers
       clock_(clock),
       logger_(logger) {}
 
-void RewardController::AddReward(Reward reward) {
+int RewardController::AddReward(Reward reward) {
   auto& pending = universeState_.pendingRewards;
-  if (!pending.Find(reward.id)) {
-    pending.Add(std::move(reward));
-    return;
-  }
-  logger_.I("RewardController: Attempted to add a reward with identical id {0}. Regenerating this reward with timeout",
-            {reward.id});
-  AddRenumbered(std::move(reward)).forget();
-}
-
-Task<> RewardController::AddRenumbered(Reward reward) {
-  double end = clock_.unscaledTime() + patience;
-  while (universeState_.pendingRewards.Find(reward.id)) {
-    co_await nextFrame();
+  if (pending.Find(reward.id)) {
+    logger_.I("RewardController: Attempted to add a reward with identical id {0}. Regenerating this reward",
+              {reward.id});
     reward.Regenerate(clock_);
-    if (clock_.unscaledTime() >= end) co_return;
+    while (pending.Find(reward.id)) reward.id = int(unsigned(reward.id) + 1);
   }
-  AddReward(std::move(reward));
+  return pending.Add(std::move(reward)).id;
 }
 
 void RewardController::RemoveReward(const Reward& reward) {

@@ -5,25 +5,22 @@
 #include "game/world_core/interfaces/reward_controller.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-#include "kernel/task.hpp"
 
 namespace ladle::world::inline controllers {
 
-class RewardController final : public IRewardController, public Lifetime {
+class RewardController final : public IRewardController {
  public:
   INJECTED(RewardController,
            (PersistentStateData & state, PersistentUniverseStateData& universeState, ICurrencyController& currencies,
             SignalBus& signals, const Clock& clock, zeph::IZephLogger& logger));
 
-  void AddReward(Reward reward) override;
+  int AddReward(Reward reward) override;
   void RemoveReward(const Reward& reward) override;
   void RemoveReward(int rewardId) override;
   void ApplyReward(const Reward& reward) override;
   void SetLastClaimableLevel(int level) override;
 
  private:
-  Task<> AddRenumbered(Reward reward);
-
   PersistentStateData& state_;
   PersistentUniverseStateData& universeState_;
   ICurrencyController& currencies_;

@@ -78,7 +78,8 @@ TEST_F(Economy, ExperienceRaisesTheLevelStepByStep) {
   EXPECT_EQ(level.Level(), 3);
   EXPECT_EQ(level.ExperienceInLevel(), 10);
   EXPECT_EQ(level.ExperienceOfLevel(), 180);
-  EXPECT_EQ(analytics.userLevel(), 3);
+  analytics.adapter.TrackCustomAnalyticsEvent("any", {});
+  EXPECT_EQ(analytics.parameters.back()["level"].integer(), 3);
 
   Get<ICurrencyController>().ChangeCurrency({"XP", -130});
   EXPECT_EQ(level.Level(), 3) << "levels never fall";
@@ -94,8 +95,6 @@ TEST_F(Economy, RewardsArePaidWhateverTheirSign) {
 
   rewards.AddReward(reward);
   rewards.AddReward(reward);
-  EXPECT_EQ(universeState.pendingRewards.size(), 1u);
-  loop.run(0.1);
   ASSERT_EQ(universeState.pendingRewards.size(), 2u);
   EXPECT_NE(universeState.pendingRewards[1].id, 7);
   rewards.RemoveReward(7);

@@ -5,6 +5,7 @@
 
 #include "foundation/logging/logger.hpp"
 #include "game/data/economic_data.hpp"
+#include "game/data/is_unlocked.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
@@ -52,6 +53,7 @@ ProductAccessor::ProductAccessor(std::string identifier, const EconomicData& eco
       recipes_(recipes),
       texts_(texts),
       logger_(logger) {
+  listening_ += prices_.RegisterToOverride([this] { DataChanged(); });
   listening_ += signals.on<ProductUnlockedEvent>([this](const ProductUnlockedEvent& event) {
     bool isThis = event.ProductIdentifier == Identifier();
     bool isLastDependency =
@@ -144,8 +146,7 @@ const std::vector<std::string>& ProductAccessor::ProductDependenciesForUnlock() 
 }
 bool ProductAccessor::DependenciesFulfilled() const {
   return std::ranges::all_of(ProductDependenciesForUnlock(), [this](const std::string& identifier) {
-    auto product = state_.persistentProductData.Find(identifier);
-    return product && product->isUnlocked;
+    return IsUnlockedIn(state_.persistentProductData, identifier);
   });
 }
 void ProductAccessor::AttemptPurchase() {

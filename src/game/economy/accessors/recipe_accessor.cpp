@@ -6,10 +6,12 @@
 #include "foundation/logging/logger.hpp"
 #include "game/boosts/boost_accessors.hpp"
 #include "game/data/economic_data.hpp"
+#include "game/data/is_unlocked.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/recipe_theme_accessor.hpp"
+#include "game/economy/accessors/recipe_unlock_data.hpp"
 #include "game/economy/accessors/world_text_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/purchase_events.hpp"
@@ -43,6 +45,7 @@ RecipeAccessor::RecipeAccessor(std::string identifier, const EconomicData& econo
       upgrades_(upgrades),
       texts_(texts),
       wasOnDeck_(IsOnDeck()) {
+  listening_ += prices_.RegisterToOverride([this] { DataChanged(); });
   listening_ += signals.on<ProductUnlockedEvent>([this](const ProductUnlockedEvent& event) {
     if (Needs(event.ProductIdentifier)) DataChanged();
   });
@@ -149,14 +152,12 @@ const std::vector<std::string>& RecipeAccessor::PrerequisiteRecipes() const {
 }
 bool RecipeAccessor::PrerequisitesFulfilled() const {
   return std::ranges::all_of(PrerequisiteRecipes(), [this](const std::string& identifier) {
-    auto recipe = state_.persistentRecipeData.Find(identifier);
-    return recipe && recipe->isUnlocked;
+    return IsUnlockedIn(state_.persistentRecipeData, identifier);
   });
 }
 bool RecipeAccessor::IngredientDependenciesFulfilled() const {
   return std::ranges::all_of(IngredientProducts(), [this](const Ingredient& ingredient) {
-    auto product = state_.persistentProductData.Find(ingredient.productIdentifier);
-    return product && product->isUnlocked;
+    return IsUnlockedIn(state_.persistentProductData, ingredient.productIdentifier);
   });
 }
 void RecipeAccessor::AttemptPurchase() {
@@ -319,8 +320,9 @@ RecipeContextAccessor::RecipeContextAccessor(const EconomicData& economicData, c
                                              SignalBus& signals, zeph::IZephLogger& logger)
     : economicData_(economicData), recipes_(economicData.recipes, state.persistentRecipeData, make), logger_(logger) {
   if (!screens) return;
-  listening_ = signals.on<RecipeUnlockedEvent>([this, screens] {
-    screens->RequestCanvas(economicData_.canvasUIsData.successfulRecipeUnlockedUIData.identifier);
+  listening_ = signals.on<RecipeUnlockedEvent>([this, screens](const RecipeUnlockedEvent& event) {
+    screens->RequestCanvas(economicData_.canvasUIsData.successfulRecipeUnlockedUIData.identifier,
+                           RecipeUnlockData{event.RecipeIdentifier});
   });
 }
 

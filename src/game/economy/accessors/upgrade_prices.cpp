@@ -37,4 +37,10 @@ CurrencyValue UpgradePrices::ToUnlock(const CurrencyValue& usualPrice) const {
   return price ? *price : usualPrice;
 }
 
+Subscription UpgradePrices::RegisterToOverride(std::function<void()> callback) const {
+  return overrides_.RegisterToChange([this, callback = std::move(callback)](const PriceOverrideKey& key) {
+    if (key.SpendableType == type_ && key.Identifier == identifier_) callback();
+  });
+}
+
 }  // namespace ladle::world

@@ -32,6 +32,8 @@ class UpgradePrices {
   const std::string& Currency() const { return currency_; }
   /// What unlocking the item costs.
   CurrencyValue ToUnlock(const CurrencyValue& usualPrice) const;
+  /// Calls back when a tutorial has set one of these prices, or taken it back.
+  Subscription RegisterToOverride(std::function<void()> callback) const;
 
  private:
   const CurrencyValue* FindOverride(SpendType spendType, int level) const;

@@ -2,6 +2,7 @@
 
 #include "game/data/universe_data.hpp"
 #include "game/world_core/interfaces/daily_reward_controller.hpp"
+#include "game/world_core/listeners.hpp"
 
 namespace ladle::world {
 
@@ -39,14 +40,18 @@ Subscriptions DailyRewardAccessor::RegisterToCountdown(EndCallback callback, Tic
         if (self) self->ended_({identifier});
       },
       identifier);
-  following += trackers_.GetTracker(identifier)->BindToRemainingTime(std::move(tickCallback));
+  following += ticked_.add(std::move(tickCallback));
+  counting_ = trackers_.GetTracker(identifier)->BindToRemainingTime([this](Utc::duration left) {
+    remainingTime_ = left;
+    ticked_(left);
+  });
   return following;
 }
 
 Subscriptions DailyRewardAccessor::RegisterToCountdownPopup(EndCallback callback, TickCallback tickCallback) {
   Subscriptions following;
   following += ended_.add(std::move(callback));
-  following += trackers_.GetTracker(identifier)->BindToRemainingTime(std::move(tickCallback));
+  following += Register(ticked_, std::move(tickCallback), InstantCall::Yes, remainingTime_);
   return following;
 }
 

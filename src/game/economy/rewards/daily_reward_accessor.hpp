@@ -39,7 +39,7 @@ class DailyRewardAccessor final : public Lifetime {
   /// Begins the countdown to the next claim if none runs, and follows it: calls back at once with the time that is
   /// left, then with each tick, and at the end.
   Subscriptions RegisterToCountdown(EndCallback callback, TickCallback tickCallback);
-  /// Follows the one that runs.
+  /// Follows the one that runs, and those that are begun later.
   Subscriptions RegisterToCountdownPopup(EndCallback callback, TickCallback tickCallback);
 
   /// For whoever begins the next countdown once the player has claimed his reward.
@@ -52,6 +52,9 @@ class DailyRewardAccessor final : public Lifetime {
   TimelineEventSystem::ITimelineEventTrackerHandler& trackers_;
   Event<const DailyRewardEvent&> ended_;
   Event<> claimed_;
+  Event<Utc::duration> ticked_;
+  Utc::duration remainingTime_{0};
+  Subscription counting_;
 };
 
 }  // namespace accessors

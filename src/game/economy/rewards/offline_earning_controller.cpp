@@ -48,12 +48,13 @@ void OfflineEarningController::SetAccumulatedIncomeAmount(const CurrencyValue& a
 
 void OfflineEarningController::CollectIncome(bool adIsWatched, const CurrencyValue& earnedAmount) {
   CurrencyValue& accumulated = state_.persistentOfflineEarningTruckData.accumulatedIncome;
-  CurrencyValue value = adIsWatched ? earnedAmount.Abs() * float(AdWatchedCoeff()) : accumulated.Abs();
+  CurrencyValue value = adIsWatched ? earnedAmount * float(AdWatchedCoeff()) : accumulated;
+  if (value.Amount() < 0) return;  // a debt, from a clock that was set back: later earnings pay it off
   currencies_.ChangeCurrency(value);
   logger_.I("OfflineEarningController: Added to data: " + value.ToString());
   TellAnalytics(adIsWatched ? Choice::Watched : Choice::Declined, value);
-  accumulated = {value.Identifier(), 0};
-  signals_.fireAbstract(AccumulatedTruckIncomeChangedEvent{value.Amount(), 0});
+  if (!(accumulated.Amount() < 0)) accumulated = {value.Identifier(), 0};
+  signals_.fireAbstract(AccumulatedTruckIncomeChangedEvent{value.Amount(), accumulated.Amount()});
 }
 
 void OfflineEarningController::NoThanksClicked() {

@@ -27,16 +27,17 @@ void RestaurantManagerSystem::Initialize() {
 }
 
 void RestaurantManagerSystem::Follow() {
-  tracker_ = trackers_.GetTracker(accessor_.TimelineIdentifier());
-  following_ = tracker_->BindToRemainingTime(
-      [this](Utc::duration remainingTime) { accessor_.OnRemainingTimeChanged(remainingTime); });
+  following_ =
+      trackers_.GetTracker(accessor_.TimelineIdentifier())->BindToRemainingTime([this](Utc::duration remainingTime) {
+        accessor_.OnRemainingTimeChanged(remainingTime);
+      });
 }
 
 void RestaurantManagerSystem::IncreaseManagerDuration(float durationIncrease, float extraHours) {
   const std::string& timer = accessor_.TimelineIdentifier();
   auto increase =
       std::chrono::duration_cast<Utc::duration>(std::chrono::duration<float, std::ratio<3600>>(durationIncrease));
-  if (tracker_->SecondsLeft() < 2) {
+  if (!manipulator_.IsPersistentEventRunning(timer)) {
     signals_.fire(ManagerActivatedEvent{toText(int(durationIncrease))});
     timers_.RegisterPersistentEvent(timer, increase, timer, "OfflineManager",
                                     {TimelineEventSystem::TimerStopPurpose::OnPause}, true);

@@ -1,6 +1,4 @@
 #pragma once
-#include <memory>
-
 #include "game/economy/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
@@ -30,7 +28,6 @@ class RestaurantManagerSystem final : public IInitializable {
   IPersistentTimelineEventManipulator& manipulator_;
   TimelineEventSystem::ITimelineEventTrackerHandler& trackers_;
   SignalBus& signals_;
-  std::shared_ptr<TimelineEventSystem::ITimelineEventTracker> tracker_;
   Subscription following_;
 };
 

@@ -17,8 +17,8 @@ void RewardSystem::Initialize() {
   for (const Reward& reward : pending) ApplyReward(reward);
 }
 
-void RewardSystem::RecogniseReward(const Reward& reward) {
-  controller_.AddReward(reward);
+void RewardSystem::RecogniseReward(Reward& reward) {
+  reward.id = controller_.AddReward(reward);
 }
 
 void RewardSystem::ApplyReward(const Reward& reward) {

@@ -14,7 +14,7 @@ class RewardSystem final : public IRewardSystem, public IInitializable, public L
 
   /// Pays what earlier sessions have left.
   void Initialize() override;
-  void RecogniseReward(const Reward& reward) override;
+  void RecogniseReward(Reward& reward) override;
   void ApplyReward(const Reward& reward) override;
   Task<> RewardSequence(RewardWrapper rewardWrapper) override;
 

@@ -41,6 +41,17 @@ void CustomerSatisfactionSystem::Initialize() {
   listening_ = signals_.on<TableEmptiedEvent>([this](const TableEmptiedEvent& event) { OnTableEmptied(event); });
 }
 
+std::vector<float> CustomerSatisfactionSystem::GetThresholds() const {
+  std::vector<float> thresholds;
+  for (auto& [threshold, pace] : accessor_.CustomerSpawnSpeedCoefficients()) thresholds.push_back(threshold);
+  return thresholds;
+}
+std::vector<float> CustomerSatisfactionSystem::GetValues() const {
+  std::vector<float> paces;
+  for (auto& [threshold, pace] : accessor_.CustomerSpawnSpeedCoefficients()) paces.push_back(pace);
+  return paces;
+}
+
 void CustomerSatisfactionSystem::Set(float satisfaction) {
   satisfaction_ = satisfaction < SNAP_THRESHOLD ? 0 : satisfaction > 1 - SNAP_THRESHOLD ? 1 : satisfaction;
 }

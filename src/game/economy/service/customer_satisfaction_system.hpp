@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+#include <vector>
+
 #include "foundation/collections/threshold_comparer.hpp"
 #include "game/economy/forward.hpp"
 #include "game/world_core/events/service_events.hpp"
@@ -21,6 +24,9 @@ class CustomerSatisfactionSystem final : public IInitializable {
 
   float Satisfaction() const { return satisfaction_; }
   Event<float>& SatisfactionUpdated() { return satisfactionUpdated_; }
+  /// Up to which satisfaction guests come at one pace, and those paces. Both in the order of the content.
+  std::vector<float> GetThresholds() const;
+  std::vector<float> GetValues() const;
   void OnTableEmptied(const TableEmptiedEvent& event);
 
  private:
@@ -35,7 +41,8 @@ class CustomerSatisfactionSystem final : public IInitializable {
   const Clock& clock_;
   SignalBus& signals_;
   zeph::ThresholdDictionary<float, float> customerSpawnSpeedCoefficients_;
-  float satisfaction_ = 0, oldSatisfaction_ = 0;
+  float satisfaction_ = 0;
+  std::optional<float> oldSatisfaction_;  // that was told last
   Event<float> satisfactionUpdated_;
   Subscription listening_;
 };

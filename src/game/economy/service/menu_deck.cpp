@@ -16,6 +16,7 @@ MenuDeckController::MenuDeckController(const EconomicData& economicData, Persist
     : economicData_(economicData), state_(state), signals_(signals), logger_(logger) {}
 
 void MenuDeckController::AddToMenuDeck(const std::string& newIdentifier) {
+  if (std::ranges::count(state_.recipesAtDeck, newIdentifier)) return;
   if (state_.recipesAtDeck.size() >= MAX_RECIPES_AT_DECK)
     return logger_.W("MenuDeckController.AddToMenuDeck: Trying to add to recipes at deck but deck hit the limit");
   state_.recipesAtDeck.push_back(newIdentifier);
@@ -54,7 +55,9 @@ void MenuDeckSystem::Initialize() {
       listening_ += recipe->RegisterToUnlockHappened(
           [this](const std::string& identifier) { controller_.AddToMenuDeck(identifier); });
   }
-  for (std::size_t i = state_.recipesAtDeck.size(); i < unlocked.size(); ++i) controller_.AddToMenuDeck(unlocked[i]);
+  auto& deck = state_.recipesAtDeck;
+  for (auto& recipe : unlocked)
+    if (deck.size() < unlocked.size() && !std::ranges::count(deck, recipe)) controller_.AddToMenuDeck(recipe);
 }
 
 }  // namespace ladle::world

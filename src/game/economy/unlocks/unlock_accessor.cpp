@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "game/data/is_unlocked.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/decoration/decoration_accessor.hpp"
 #include "game/world_core/interfaces/unlock_controller.hpp"
@@ -10,24 +11,18 @@
 
 namespace ladle::world {
 
-template <class Record>
-static bool isUnlocked(const Records<Record>& records, const std::string& identifier) {
-  auto record = records.Find(identifier);
-  return record && record->isUnlocked;
-}
-
 UnlockAccessor::UnlockAccessor(const PersistentStateData& state, const DecorationAccessor& decorations,
                                IUnlockController& controller)
     : state_(state), decorations_(decorations), controller_(controller) {}
 
 bool UnlockAccessor::IsProductLineUnlocked(const std::string& identifier) const {
-  return isUnlocked(state_.persistentProductLineData, identifier);
+  return IsUnlockedIn(state_.persistentProductLineData, identifier);
 }
 bool UnlockAccessor::IsProductUnlocked(const std::string& identifier) const {
-  return isUnlocked(state_.persistentProductData, identifier);
+  return IsUnlockedIn(state_.persistentProductData, identifier);
 }
 bool UnlockAccessor::IsRecipeUnlocked(const std::string& identifier) const {
-  return isUnlocked(state_.persistentRecipeData, identifier);
+  return IsUnlockedIn(state_.persistentRecipeData, identifier);
 }
 bool UnlockAccessor::IsTableUnlocked(int tableId) const {
   auto& tables = state_.persistentTablesData.isUnlocked;

@@ -31,6 +31,8 @@ class RestaurantMouseDataAccessor final {
   void Earn(bool earnedWithMultiplier, bool multipliedWithToken);
   /// The next reward is of the other currency.
   void RewardDeclined() { scDeclined_ = !scDeclined_; }
+  /// The next reward is hard currency.
+  bool SCDeclined() const { return scDeclined_; }
 
   // The token
   bool CanAffordMoreRewardPrice(const CurrencyValue& value) const;

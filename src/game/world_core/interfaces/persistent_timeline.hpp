@@ -49,6 +49,8 @@ class IPersistentTimelineRealizationRegistry {
 class IPersistentTimelineEventManipulator {
  public:
   virtual ~IPersistentTimelineEventManipulator() = default;
+  /// Until it is realised. Stopped ones count.
+  virtual bool IsPersistentEventRunning(const std::string& identifier) const = 0;
   // These throw when no such timer runs.
   virtual void ReducePersistentEventTime(const std::string& identifier, Utc::duration amount) = 0;
   virtual void IncreasePersistentEventTime(const std::string& identifier, Utc::duration amount) = 0;

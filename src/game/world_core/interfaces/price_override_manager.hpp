@@ -1,8 +1,10 @@
 #pragma once
+#include <functional>
 #include <span>
 #include <string>
 
 #include "game/data/currency_value.hpp"
+#include "kernel/event.hpp"
 
 namespace ladle::world::inline systems {
 
@@ -36,6 +38,8 @@ class IPriceOverrideManager {
   /// Absent where there is none.
   virtual const CurrencyValue* FindOverridenPrice(const PriceOverrideKey& key) const = 0;
   bool HasPriceOverride(const PriceOverrideKey& key) const { return FindOverridenPrice(key); }
+  /// Calls back when one has begun or ended.
+  virtual Subscription RegisterToChange(std::function<void(const PriceOverrideKey&)> callback) const = 0;
 
   /// Throws std::invalid_argument when there is one for the key already; that one stays.
   virtual void AddOverridenPrice(const PriceOverrideData& priceOverrideData) = 0;

@@ -38,6 +38,7 @@ class IPurchaseController {
   virtual void PurchaseVIPTableWithHC(int screenID, const CurrencyValue& softCurrency,
                                       const CurrencyValue& hardCurrency) = 0;
   virtual bool VIPTableUnlockCanBeAfforded() const = 0;
+  /// It is paid for: its timer runs, or it waits for the player's tap.
   virtual bool VIPTableIsInTimeline() const = 0;
 
   virtual bool CanCookBePurchased() const = 0;

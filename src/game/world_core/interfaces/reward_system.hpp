@@ -18,8 +18,9 @@ struct RewardWrapper {
 class IRewardSystem {
  public:
   virtual ~IRewardSystem() = default;
-  /// Writes it down, so that the player gets it at the next start if nothing comes of it now.
-  virtual void RecogniseReward(const Reward& reward) = 0;
+  /// Writes it down, so that the player gets it at the next start if nothing comes of it now. Where its number is
+  /// taken, it is given another one.
+  virtual void RecogniseReward(Reward& reward) = 0;
   /// Pays it now.
   virtual void ApplyReward(const Reward& reward) = 0;
   /// Shows it when its turn comes, and pays it then.

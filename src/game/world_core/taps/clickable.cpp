@@ -16,12 +16,16 @@ void ClickableMono::Inject(const WorldClickManager* manager, const IDecorationMo
   decorations_ = decorations;
 }
 
-bool ClickableMono::isInteractable() const {
-  if (decorations_ && decorations_->Visibility() && !isDecorationObject_) return false;
-  return !manager_ || manager_->Accepts(*this);
+bool ClickableMono::IsHiddenByDecorating() const {
+  return decorations_ && decorations_->Visibility() && !isDecorationObject_;
 }
 
-void ClickableMono::tapped(const Pointer&) {
+bool ClickableMono::isInteractable() const {
+  return !IsHiddenByDecorating() && (!manager_ || manager_->Accepts(*this));
+}
+
+void ClickableMono::OnClick() {
+  if (IsHiddenByDecorating()) return;
   ++clicks_;
   OnObjectClicked();
 }

@@ -13,10 +13,11 @@
 namespace ladle::world::inline clicks {
 
 /// Base of what does something when its object is tapped in the world. The object, or one below it, has a collider.
-class ClickableMono : public Component, public Pressable, public IClickableWorldObject {
+class ClickableMono : public Component, public Pressable, public IWorldClickListener {
  public:
   INJECT(ClickableMono, (const WorldClickManager* manager, const IDecorationMode* decorations));
 
+  void OnClick() override;
   Bounds GetBounds() const override;
   Task<> WaitForClick(CancelToken token) override;
 
@@ -26,7 +27,8 @@ class ClickableMono : public Component, public Pressable, public IClickableWorld
 
  private:
   bool isInteractable() const override;
-  void tapped(const Pointer&) override;
+  void tapped(const Pointer&) override { OnClick(); }
+  bool IsHiddenByDecorating() const;
 
   bool isDecorationObject_ = false;  // the only ones that can be tapped while the player decorates
   int clicks_ = 0;
@@ -42,6 +44,10 @@ class ClickableUIOpener : public ClickableMono {
  protected:
   DESCRIBED(ClickableUIOpener);
   void RequestCanvas(const std::string& uiIdentifier, CanvasOpenType openType = CanvasOpenType::Default);
+  template <class T>
+  void RequestCanvas(const std::string& uiIdentifier, T data, CanvasOpenType openType = CanvasOpenType::Default) {
+    if (canvases_) canvases_->RequestCanvas(uiIdentifier, std::move(data), openType);
+  }
 
  private:
   IUICanvasManager* canvases_ = nullptr;

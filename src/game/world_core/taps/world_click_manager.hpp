@@ -17,6 +17,12 @@ class IClickableWorldObject {
   virtual Task<> WaitForClick(CancelToken token) = 0;
 };
 
+class IWorldClickListener : public IClickableWorldObject {
+ public:
+  /// Does what a tap on it does, whatever a tutorial's filter says.
+  virtual void OnClick() = 0;
+};
+
 /// For tutorials: lets the player tap only what they are about.
 class IWorldClickableFilterer {
  public:

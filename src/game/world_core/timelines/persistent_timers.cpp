@@ -120,6 +120,10 @@ TimelineEventSystem::TimelineSystem& PersistentTimelineEventManager::TimelineOf(
   return universal_.Timeline.TryGetTimelineEvent(identifier) ? universal_.Timeline : _timeline;
 }
 
+bool PersistentTimelineEventManager::IsPersistentEventRunning(const std::string& identifier) const {
+  return TimelineOf(identifier).TryGetTimelineEvent(identifier) != nullptr;
+}
+
 void PersistentTimelineEventManager::ReducePersistentEventTime(const std::string& identifier, Utc::duration amount) {
   _saver.ReduceEventTime(identifier, amount);
   TimelineOf(identifier).ReduceEventInvocationTime(identifier, amount);

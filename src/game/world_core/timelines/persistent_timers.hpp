@@ -41,6 +41,7 @@ class PersistentTimelineEventManager final : public IPersistentTimelineEventMana
   void UnregisterListener(IPersistentEventRealizer& realizer) override;
   bool Initialized() const override { return isInitialized_; }
 
+  bool IsPersistentEventRunning(const std::string& identifier) const override;
   void ReducePersistentEventTime(const std::string& identifier, Utc::duration amount) override;
   void IncreasePersistentEventTime(const std::string& identifier, Utc::duration amount) override;
   void StopTimeline(TimelineEventSystem::TimerStopPurpose purpose) override;

@@ -1,17 +1,24 @@
 // What the restaurant's accessors answer, and when they tell of changes.
+#include <climits>
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/scene/component.hpp"
+#include "engine/scene/scene.hpp"
 #include "game/boosts/boost_accessors.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/accessors/recipe_theme_accessor.hpp"
+#include "game/economy/accessors/recipe_unlock_data.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
+#include "game/economy/accessors/vip_boost_accessor.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/exceptions.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/currency_controller.hpp"
 #include "game/world_core/interfaces/stock_boost_stock_controller.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
@@ -403,7 +410,8 @@ TEST_F(Accessors, RewardsWaitUntilTheyAreConsumed) {
   Start();
   auto& rewards = Get<RewardAccessor>();
   ASSERT_TRUE(rewards.RewardExistsForTutorial("welcome"));
-  rewards.RecogniseReward(rewards.GetRewardForTutorial("welcome"));
+  Reward welcome = rewards.GetRewardForTutorial("welcome");
+  rewards.RecogniseReward(welcome);
   EXPECT_TRUE(rewards.RewardIsRecognized(7));
   EXPECT_EQ(rewards.GetPendingReward(7).currencyReward.size(), 1u);
   EXPECT_TRUE(rewards.GetPendingReward(8).currencyReward.empty());
@@ -445,6 +453,80 @@ TEST(EventHandles, TellTheNewsBeforeTheValue) {
   listening += handle.Register([&] { told.push_back("news"); });
   handle.Call(true);
   EXPECT_THAT(told, ElementsAre("news", "true"));
+}
+
+TEST_F(Accessors, WhoJoinsWhileATutorialSetsAPriceHearsOfItsEnd) {
+  Start();
+  auto& overrides = Get<IPriceOverrideManager>();
+  PriceOverrideKey burger{SpendType::Upgrade, SpendableType::Recipe, "burger", 1};
+  PriceOverrideKey bun{SpendType::Upgrade, SpendableType::Product, "bun", 1};
+  bool burgerIsOffered = false, bunIsOffered = false;
+  Subscriptions listening;
+  listening += Recipe("burger").RegisterToDataChange([](auto&) {});
+  listening += Product("bun").RegisterToDataChange([](auto&) {});
+  for (auto& key : {burger, bun}) overrides.AddOverridenPrice({key, {"SC", 0}});
+  listening += Recipe("burger").RegisterToDataChange(
+      [&](auto& id) { burgerIsOffered = Recipe(id).UpgradeCanBeAfforded(); }, InstantCall::Yes);
+  listening +=
+      Product("bun").RegisterToDataChange([&](auto& id) { bunIsOffered = Product(id).UpgradeCanBeAfforded(); });
+  EXPECT_TRUE(burgerIsOffered && bunIsOffered);
+  for (auto& key : {burger, bun}) overrides.RemoveOverridenPrice(key);
+  EXPECT_FALSE(burgerIsOffered || bunIsOffered);
+}
+
+TEST_F(Accessors, NoRecipeGetsPastItsHighestLevel) {
+  SetBalance("SC", 1e12);
+  SetBalance("HC", 10);
+  Start();
+  for (auto [level, amount] : {std::pair(49, 2), {51, 1}, {49, INT_MAX}, {5, -5}}) {
+    Level("burger") = level;
+    Recipe("burger").AttemptUpgrade(amount);
+    Recipe("burger").AttemptUpgradeWithHC(amount, {"SC", 0}, {"HC", 1});
+    EXPECT_EQ(Level("burger"), level) << amount;
+  }
+  EXPECT_EQ(Balance("HC"), 10);
+}
+
+TEST_F(Accessors, AVIPTableThatWaitsForItsTapIsNotBoughtAgain) {
+  economy.vipBoost.vipBoostUnlockCost = {"SC", 10};
+  state.readyToUnlockHashedIdentifiers.Add("static@6");
+  SetBalance("SC", 100);
+  Start();
+  Get<VIPBoostAccessor>().AttemptUnlock(0);
+  Get<VIPBoostAccessor>().AttemptUnlockWithHC(0, {"SC", 5}, {"HC", 0});
+  EXPECT_EQ(Balance("SC"), 100);
+}
+
+TEST_F(Accessors, ARecipeThatWasUnlockedWhileAwayTakesTheFreePlaceOnTheMenu) {
+  for (auto* id : {"soup", "salad"}) state.persistentRecipeData.Find(id)->isUnlocked = true;
+  state.recipesAtDeck = {"burger", "salad"};
+  Start();
+  EXPECT_THAT(state.recipesAtDeck, ElementsAre("burger", "salad", "soup"));
+}
+
+struct RecipePopup final : Component, IBaseCanvasUI {
+  CanvasOpenType GetDefaultOpenType() const override { return CanvasOpenType::Additive; }
+  UIType GetUIType() const override { return {}; }
+  Canvas* GetRootCanvas() const override { return nullptr; }
+  void SetCanvasIdentifier(const std::string&) override {}
+  const std::type_info& DataType() const override { return typeid(RecipeUnlockData); }
+  std::any SampleData() override { return {}; }
+  bool OpensWhenRegistered() const override { return false; }
+  void OnOpened(int, const std::any& data, CloseRequest) override { shown = std::any_cast<RecipeUnlockData>(data); }
+  void OnClosed(bool) override {}
+  void Appear() override {}
+  void Disappear(bool) override {}
+  RecipeUnlockData shown;
+};
+
+TEST(RecipeUnlock, TellsThePopupWhichOneItWas) {
+  TestWorld world;
+  world.economy.canvasUIsData.successfulRecipeUnlockedUIData.identifier = "NewRecipe";
+  world.Start();
+  auto& popup = world.rules->add("popup").add<RecipePopup>();
+  world.Get<IUICanvasManager>().RegisterCanvas("NewRecipe", popup);
+  world.container.signals().fireAbstract(RecipeUnlockedEvent{"soup"});
+  EXPECT_EQ(popup.shown.RecipeIdentifier, "soup");
 }
 
 }  // namespace

@@ -2,16 +2,17 @@
 #include <gtest/gtest.h>
 
 #include "game/economy/accessors/offline_earning_accessor.hpp"
+#include "game/economy/rewards/daily_reward_accessor.hpp"
 #include "game/economy/rewards/daily_reward_controller.hpp"
 #include "game/economy/rewards/restaurant_manager_system.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/events/service_events.hpp"
+#include "game/world_core/interfaces/reward_system.hpp"
 #include "support/test_world.hpp"
 
 using namespace ladle;
 using namespace ladle::world;
 using std::chrono::hours;
-using std::chrono::seconds;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -33,9 +34,9 @@ struct Truck : TestWorld {
     economy.trucks.rewardedAdMultiplier = 3;
   }
   Utc Now() { return loop.clock().utc(); }
-  void Leave(double hoursAgo) { state.stateTimeStamp = Now() - seconds(long(hoursAgo * 3600)); }
+  void Leave(double hoursAgo) { state.stateTimeStamp = Now() - std::chrono::seconds(long(hoursAgo * 3600)); }
   void AddTimer(std::string name, double hoursAfterLeaving) {
-    Utc end = state.stateTimeStamp.DateTime() + seconds(long(hoursAfterLeaving * 3600));
+    Utc end = state.stateTimeStamp.DateTime() + std::chrono::seconds(long(hoursAfterLeaving * 3600));
     universeState.persistentUnlockTimeData.push_back({name, name, "", end, state.stateTimeStamp});
   }
 };
@@ -171,6 +172,58 @@ TEST_F(Progress, DailyRewardsComeInWeeks) {
   for (auto [now, next] : {std::pair(8 * 60 + 59, 9), {9 * 60, 33}, {15 * 60 + 30, 33}})
     EXPECT_EQ(DailyRewardController::NextClaimTimeAfter(day + std::chrono::minutes(now), rewards.GetClaimTime()),
               day + hours(next));
+}
+
+TEST(OfflineEarnings, ADebtIsNeitherPaidOutNorForgiven) {
+  Truck truck;
+  truck.Leave(-1);
+  truck.Start();
+  for (bool adIsWatched : {false, true}) truck.Get<OfflineEarningAccessor>().CollectIncome(adIsWatched);
+  EXPECT_EQ(truck.Balance("SC"), 0);
+  EXPECT_NEAR(truck.state.persistentOfflineEarningTruckData.accumulatedIncome.Amount().ToFloat(), -100, 0.01);
+}
+
+TEST(Manager, CanBeHiredAgainAtAnyMoment) {
+  for (double passed : {3598.5, 3599.5, 3601.0, 3700.0}) {
+    SCOPED_TRACE(passed);
+    Truck truck;
+    truck.Start();
+    auto& manager = truck.Get<RestaurantManagerSystem>();
+    manager.IncreaseManagerDuration(1, 8);
+    truck.loop.run(passed < 3600 ? passed : 1);
+    if (passed > 3600)
+      static_cast<VirtualClock&>(truck.loop.clock()).setUtc(truck.Now() + std::chrono::seconds(long(passed)));
+    truck.loop.frame();
+    manager.IncreaseManagerDuration(1, 8);
+    truck.loop.run(10);
+    auto& accessor = truck.Get<OfflineEarningAccessor>();
+    EXPECT_NEAR(double(accessor.GetRemainingManagerHour() / std::chrono::seconds(1)), 3590, 4);
+    EXPECT_EQ(truck.universeState.persistentUnlockTimeData.size(), 1u);
+  }
+}
+
+TEST_F(Progress, TwoRewardsOfOneNumberAreEachPaidOnce) {
+  Start();
+  auto& rewards = Get<IRewardSystem>();
+  Reward first{7, {CurrencyValue("HC", 5)}}, second{7, {CurrencyValue("HC", 100)}};
+  rewards.RecogniseReward(first);
+  rewards.RecogniseReward(second);
+  rewards.ApplyReward(second);
+  loop.run(0.1);
+  ASSERT_EQ(universeState.pendingRewards.size(), 1u);
+  EXPECT_EQ(universeState.pendingRewards[0].currencyReward[0].Amount(), 5);
+}
+
+TEST_F(Progress, TheDailyPopupFollowsTheCountdownThatAClaimBegins) {
+  Start();
+  auto& daily = Get<DailyRewardAccessor>();
+  Utc::duration left = hours(99);
+  auto popup = daily.RegisterToCountdownPopup([](auto&) {}, [&](auto time) { left = time; });
+  EXPECT_EQ(left, std::chrono::seconds(0));
+  daily.IncreaseClaimedRewardAmount(loop.clock().utc() + hours(1));
+  auto button = daily.RegisterToCountdown([](auto&) {}, [](auto) {});
+  loop.run(10);
+  EXPECT_NEAR(double(left / std::chrono::seconds(1)), 3590, 1);
 }
 
 }  // namespace

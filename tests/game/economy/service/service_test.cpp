@@ -70,6 +70,19 @@ TEST_F(Satisfaction, FollowsWhatTablesGet) {
   EXPECT_EQ(satisfaction.Satisfaction(), 1);
 }
 
+TEST_F(Satisfaction, OfNothingSlowsGuestsFromTheStart) {
+  economy.customerSatisfactionData.customerSpawnSpeedCoefficients = {{0.6f, 1.2f}, {0.3f, 0.5f}};
+  state.persistentCustomerSatisfactionData = {true, 0};
+  Start();
+  EXPECT_THAT(Get<CustomerSatisfactionSystem>().GetThresholds(), ElementsAre(0.6f, 0.3f));
+  EXPECT_THAT(Get<CustomerSatisfactionSystem>().GetValues(), ElementsAre(1.2f, 0.5f));
+  int guests = 0;
+  auto coming = Signals().on<CustomerSpawnRequestEvent>([&] { ++guests; });
+  Get<CustomerSpawnLoopSystem>().SetSpawnerState(true);
+  loop.run(22);
+  EXPECT_EQ(guests, 2) << "one in ten seconds, not in five";
+}
+
 TEST(SatisfactionAtNight, FallsEverySixHours) {
   for (auto [before, hours, after] : {std::tuple(0.9f, 24.5, 0.4698f), {0.8f, 17.0, 0.578f}, {0.8f, 5.98, 0.8f}}) {
     TestWorld world;
