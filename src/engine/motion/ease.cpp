@@ -3,6 +3,9 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <stdexcept>
+
+#include "kernel/json.hpp"
 
 namespace ladle {
 namespace {
@@ -103,6 +106,58 @@ float Curve::at(float time) const {
   float span = b.time - a.time, t = (time - a.time) / span, t2 = t * t, t3 = t2 * t;
   return (2 * t3 - 3 * t2 + 1) * a.value + (t3 - 2 * t2 + t) * span * a.out + (3 * t2 - 2 * t3) * b.value +
          (t3 - t2) * span * b.in;
+}
+
+Curve Curve::of(Ease shape) {
+  constexpr int pieces = 48;
+  constexpr float near = 0.002f;
+  Curve curve;
+  for (int i = 0; i <= pieces; ++i) {
+    float time = float(i) / pieces, before = std::max(time - near, 0.f), after = std::min(time + near, 1.f);
+    float slope = (ease(shape, after) - ease(shape, before)) / (after - before);
+    curve.keys.push_back({time, ease(shape, time), slope, slope});
+  }
+  return curve;
+}
+
+void Curve::toNode(JsonNode& node) const {
+  node = JsonNode::list();
+  for (const Key& key : keys) {
+    JsonNode& numbers = node.add(JsonNode::list());
+    for (double number : {key.time, key.value, key.in, key.out}) numbers.add(number);
+  }
+}
+
+void Curve::fromNode(const JsonNode& node) {
+  if (node.kind() != JsonNode::Kind::List) {
+    auto named = parseEnum<Ease>(node.text());
+    if (!named && node.kind() != JsonNode::Kind::Number)
+      throw std::invalid_argument("a number, the name of an ease or a list of keys expected");
+    *this = named ? of(*named) : level(float(node.number()));
+    return;
+  }
+  std::vector<Key> read;
+  bool wasCorner = false;
+  for (const JsonNode& written : node.items()) {
+    auto numbers = written.items();
+    bool isCorner = numbers.size() == 2;
+    if (!isCorner && numbers.size() != 4) throw std::invalid_argument("a key of a curve has two or four numbers");
+    Key key{float(numbers[0].number()), float(numbers[1].number())};
+    if (!isCorner) {
+      key.in = float(numbers[2].number());
+      key.out = float(numbers[3].number());
+    }
+    if (!read.empty()) {
+      Key& last = read.back();
+      if (key.time <= last.time) throw std::invalid_argument("the times of a curve must rise");
+      float straight = (key.value - last.value) / (key.time - last.time);
+      if (wasCorner) last.out = straight;
+      if (isCorner) key.in = straight;
+    }
+    read.push_back(key);
+    wasCorner = isCorner;
+  }
+  keys = std::move(read);
 }
 
 // A critically damped spring, with the exponential approximated so that every frame rate behaves alike.

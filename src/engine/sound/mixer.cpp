@@ -39,7 +39,11 @@ void SoundGroup::setVolume(float decibels) {
 }
 
 float SoundGroup::factor() const {
-  return parent_ ? own_ * parent_->factor() : own_;
+  return own_ * share_ * (parent_ ? parent_->factor() : 1);
+}
+
+float SoundGroup::lowPass() const {
+  return parent_ ? std::min(lowPass_, parent_->lowPass()) : lowPass_;
 }
 
 Mixer::Mixer(Clock& clock, Content& content, std::function<std::unique_ptr<Speakers>()> open)
@@ -49,8 +53,12 @@ Mixer::Mixer(Clock& clock, Content& content, std::function<std::unique_ptr<Speak
   voices_ = std::size_t(std::max(settings.voices, 0));
   for (const SoundGroupSettings& one : settings.groups) {
     groups_.push_back(std::make_unique<SoundGroup>(one.name, group(one.parent), one.volume));
-    if (!one.parameter.empty()) parameters_.push_back({one.parameter, groups_.back().get()});
+    if (!one.parameter.empty()) parameters_.push_back({one.parameter, groups_.back().get(), false});
+    if (!one.lowPassParameter.empty()) parameters_.push_back({one.lowPassParameter, groups_.back().get(), true});
   }
+  defaultGroup_ = group(settings.defaultGroup);
+  for (const MixerSnapshot& snapshot : settings.snapshots) snapshots_.emplace(snapshot.name, snapshot.volumes);
+  if (!settings.snapshots.empty()) fadeToSnapshot(settings.snapshots.front().name, 0);
   if (open_) speakers_ = open_();
 }
 
@@ -65,17 +73,43 @@ SoundGroup* Mixer::group(std::string_view name) const {
 
 std::optional<float> Mixer::parameter(std::string_view name) const {
   for (const Parameter& one : parameters_)
-    if (one.name == name) return one.group->volume();
+    if (one.name == name) return one.isLowPass ? one.group->lowPass_ : one.group->volume();
   return {};
 }
 
-bool Mixer::setParameter(std::string_view name, float decibels) {
+bool Mixer::setParameter(std::string_view name, float value) {
   for (const Parameter& one : parameters_) {
     if (one.name != name) continue;
-    one.group->setVolume(decibels);
+    if (one.isLowPass)
+      one.group->lowPass_ = std::clamp(value, 10.f, Voicing::open);
+    else
+      one.group->setVolume(value);
     return true;
   }
   return false;
+}
+
+bool Mixer::fadeToSnapshot(std::string_view name, double seconds) {
+  auto snapshot = snapshots_.find(name);
+  if (snapshot == snapshots_.end()) return false;
+  for (auto& group : groups_) {
+    auto volume = snapshot->second.find(group->name());
+    group->shareFrom_ = group->share_;
+    group->shareTo_ = volume == snapshot->second.end() ? 1 : toFactor(volume->second);
+  }
+  fadeStart_ = clock_.unscaledTime();
+  fadeSeconds_ = seconds;
+  fade();
+  return true;
+}
+
+/// By power, so that two tunes that cross leave no hole in the middle.
+void Mixer::fade() {
+  float done = fadeSeconds_ > 0 ? float(std::min((clock_.unscaledTime() - fadeStart_) / fadeSeconds_, 1.0)) : 1;
+  for (auto& group : groups_) {
+    float from = group->shareFrom_, to = group->shareTo_;
+    group->share_ = std::sqrt(std::lerp(from * from, to * to, done));
+  }
 }
 
 std::shared_ptr<const SoundClip> Mixer::clip(std::string_view name) {
@@ -105,7 +139,7 @@ void Mixer::play(std::shared_ptr<const SoundClip> clip, const Shot& how) {
 
   auto& shot = shots_.emplace_back(std::make_unique<SoundSource>(*this));
   shot->setClip(std::move(clip));
-  shot->setGroup(how.group);
+  shot->setGroup(how.group ? how.group : defaultGroup_);
   shot->setVolume(how.volume);
   shot->setPitch(how.pitch);
   shot->setPriority(how.priority);
@@ -139,6 +173,7 @@ void Mixer::setResting(bool isResting) {
 
 void Mixer::update() {
   followDevice();
+  fade();
   for (std::size_t i = playing_.size(); i-- > 0;) {
     SoundSource& source = *playing_[i];
     if (source.state_ != SoundSource::State::Playing || source.isPlaying()) continue;
@@ -215,7 +250,8 @@ void Mixer::choose() {
 
 void Mixer::hear(SoundSource& source) {
   if (!isReady_) return;
-  Voicing now{source.loudness(), source.pitch(), source.loops()};
+  Voicing now{source.loudness(), source.pitch(), source.loops(),
+              source.group() ? source.group()->lowPass() : Voicing::open};
   if (!source.voice_) {
     source.voice_ = ++lastVoice_;
     speakers_->start(source.voice_, source.clip_, source.position(), now);

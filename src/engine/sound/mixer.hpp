@@ -30,16 +30,21 @@ class SoundGroup {
   void setVolume(float decibels);
   /// What all the groups above leave of a sound, as a factor.
   float factor() const;
+  /// Hertz: the lowest of its own and those above.
+  float lowPass() const;
 
  private:
+  friend class Mixer;
   std::string name_;
   const SoundGroup* parent_;
   float volume_, own_;
+  float lowPass_ = Voicing::open;
+  float share_ = 1, shareFrom_ = 1, shareTo_ = 1;  // factors: what the snapshots leave of it
 };
 
 /// How a single sound is played; SoundSource tells what these mean.
 struct Shot {
-  const SoundGroup* group = nullptr;
+  const SoundGroup* group = nullptr;  // none: the default group
   float volume = 1, pitch = 1;
   int priority = 0;
   int scene = 0;
@@ -56,10 +61,14 @@ class Mixer {
 
   /// nullptr when there is none of that name. Groups last as long as the mixer.
   SoundGroup* group(std::string_view name) const;
-  /// The volume that has this name, in decibels; none when there is no such parameter.
+  /// For sounds that name none; nullptr when there is no such group.
+  const SoundGroup* defaultGroup() const { return defaultGroup_; }
+  /// The volume (decibels) or low-pass (hertz) that has this name; none when there is no such parameter.
   std::optional<float> parameter(std::string_view name) const;
   /// False when there is no such parameter.
-  bool setParameter(std::string_view name, float decibels);
+  bool setParameter(std::string_view name, float value);
+  /// Fades from the present balance to a snapshot's, in unscaled seconds. False when there is no such snapshot.
+  bool fadeToSnapshot(std::string_view name, double seconds);
 
   /// The game's sounds by name: "tap" is sounds/tap.wav in the content. nullptr when there is none, which the console
   /// tells once.
@@ -89,11 +98,13 @@ class Mixer {
   struct Parameter {
     std::string name;
     SoundGroup* group;
+    bool isLowPass;
   };
 
   void stopIf(const std::function<bool(const SoundSource&)>& condition);
   void forget(SoundSource& source);
   void followDevice();
+  void fade();
   void choose();
   void hear(SoundSource& source);
   void silence(SoundSource& source, Speakers::Ending ending);
@@ -102,7 +113,10 @@ class Mixer {
   Content& content_;
   std::map<std::string, std::shared_ptr<const SoundClip>, std::less<>> clips_;
   std::vector<std::unique_ptr<SoundGroup>> groups_;
+  const SoundGroup* defaultGroup_ = nullptr;
   std::vector<Parameter> parameters_;
+  std::map<std::string, std::map<std::string, float>, std::less<>> snapshots_;
+  double fadeStart_ = 0, fadeSeconds_ = 0;
   std::vector<SoundSource*> playing_;  // paused ones too
   std::vector<SoundSource*> wanted_;   // kept for its memory
   std::vector<std::unique_ptr<SoundSource>> shots_;

@@ -9,6 +9,7 @@
 #include <AL/al.h>
 #include <AL/alc.h>
 #include <AL/alext.h>
+#include <AL/efx.h>
 #include <dlfcn.h>
 
 #include "engine/sound/clip.hpp"
@@ -18,6 +19,7 @@ namespace ladle {
 namespace {
 
 constexpr int memoryRate = 48000;
+constexpr float filterPitch = 5000;  // hertz
 
 class OpenAl final : public Speakers {
  public:
@@ -31,13 +33,15 @@ class OpenAl final : public Speakers {
     }
     attributes.push_back(0);
     if (device_) context_ = alcCreateContext(device_, attributes.data());
-    if (context_) alcMakeContextCurrent(context_);
+    if (!context_) return;
+    alcMakeContextCurrent(context_);
+    makeFilter();
   }
 
   ~OpenAl() override {
     if (context_ && alcGetCurrentContext() == context_) alcMakeContextCurrent(nullptr);
     if (context_) alcDestroyContext(context_);  // with all its sources
-    if (device_) alcCloseDevice(device_);       // with all its buffers
+    if (device_) alcCloseDevice(device_);       // with all its buffers and filters
   }
 
   State state() override {
@@ -62,6 +66,7 @@ class OpenAl final : public Speakers {
     alSourcef(found->second, AL_GAIN, how.volume);
     alSourcef(found->second, AL_PITCH, how.pitch);
     alSourcei(found->second, AL_LOOPING, how.loops);
+    muffle(found->second, how.lowPass);
   }
 
   void end(int voice, Ending ending) override {
@@ -116,6 +121,22 @@ class OpenAl final : public Speakers {
     return reinterpret_cast<Function>(alcGetProcAddress(device_, name));
   }
 
+  void makeFilter() {
+    auto make = reinterpret_cast<LPALGENFILTERS>(alGetProcAddress("alGenFilters"));
+    auto setKind = reinterpret_cast<LPALFILTERI>(alGetProcAddress("alFilteri"));
+    setFilter_ = reinterpret_cast<LPALFILTERF>(alGetProcAddress("alFilterf"));
+    if (!make || !setKind || !setFilter_) return;
+    make(1, &filter_);
+    setKind(filter_, AL_FILTER_TYPE, AL_FILTER_LOWPASS);
+  }
+  /// The library's filter has no cutoff, only a gain at one high pitch: it gets what the cutoff would leave there.
+  /// A source takes a copy of the filter, so one serves all.
+  void muffle(ALuint source, float cutoff) {
+    if (!filter_) return;
+    setFilter_(filter_, AL_LOWPASS_GAINHF, 1 / std::sqrt(1 + std::pow(filterPitch / cutoff, 4.f)));
+    alSourcei(source, AL_DIRECT_FILTER, cutoff < Voicing::open ? ALint(filter_) : AL_FILTER_NULL);
+  }
+
   static float offset(ALuint source) {
     float seconds = 0;
     alGetSourcef(source, AL_SEC_OFFSET, &seconds);
@@ -158,6 +179,8 @@ class OpenAl final : public Speakers {
   ALCdevice* device_;
   ALCcontext* context_ = nullptr;
   Kind kind_;
+  ALuint filter_ = 0;
+  LPALFILTERF setFilter_ = nullptr;
   std::map<std::weak_ptr<const SoundClip>, ALuint, std::owner_less<>> buffers_;
   std::map<int, ALuint> voices_;
   std::vector<EndingSource> ending_;

@@ -10,6 +10,9 @@ class SoundClip;
 struct Voicing {
   float volume = 1, pitch = 1;
   bool loops = false;
+  /// What is higher than so many hertz is muffled.
+  float lowPass = open;
+  static constexpr float open = 22000;
   bool operator==(const Voicing&) const = default;
 };
 

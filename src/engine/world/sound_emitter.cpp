@@ -12,7 +12,7 @@ METHODS(SoundEmitter, play, stop)
 void SoundEmitter::Inject(Mixer& mixer) {
   source_.emplace(mixer);
   if (!sound_.empty()) source_->setClip(mixer.clip(sound_));
-  source_->setGroup(mixer.group(group_));
+  source_->setGroup(group_.empty() ? mixer.defaultGroup() : mixer.group(group_));
   source_->setVolume(volume_);
   source_->setPitch(pitch_);
   source_->setPriority(priority_);

@@ -1,0 +1,32 @@
+#pragma once
+#include <string>
+
+#include "engine/scene/component.hpp"
+#include "foundation/audio/audio_collection.hpp"
+#include "foundation/audio/forward.hpp"
+#include "kernel/task.hpp"
+
+namespace ladle::zeph::inline audio {
+
+/// Plays one sound whenever it is asked to, by code, a button or a clip's event. Sounds overlap, and ring on when the
+/// object goes. It works on an inactive object too, and is silent where there is no audio manager.
+///
+///   "ZephAudioPlayer": {"audioIdentifier": "UI/coin"}
+class ZephAudioPlayer final : public Component {
+ public:
+  INJECT(ZephAudioPlayer, (IAudioPlayer * audioPlayer));
+
+  /// Waits up to five seconds for the sound's collection.
+  void Play();
+
+ private:
+  DESCRIBED(ZephAudioPlayer);
+  Task<> PlayWhenReady();
+
+  std::string audioIdentifier_;
+  bool overrideParameters_ = false;
+  AudioParameters parameters_;
+  IAudioPlayer* audioPlayer_ = nullptr;
+};
+
+}  // namespace ladle::zeph::inline audio
