@@ -38,6 +38,11 @@ class NoContent final : public IDataLoaderManager,
   static DataRequestResult<T> nothing() {
     return DataRequestResult<T>::Succeed(LoadSource::Local, std::make_shared<T>());
   }
+  bool ManifestLoaded() const override { return true; }
+  Task<ManifestFetchResult> FetchManifest(CancelToken, ManifestFailure) override {
+    co_return ManifestFetchResult{true, LoadSource::Local};
+  }
+  void OffloadData() override {}
   IUniverseDataLoader& GetUniverseDataLoader() override { return *this; }
   IWorldDataLoader& GetWorldDataLoader(const std::string&) override { return *this; }
   std::vector<std::string> GetAllWorldIdentifiers() override { return {}; }

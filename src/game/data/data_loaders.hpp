@@ -3,12 +3,13 @@
 #include <string>
 #include <vector>
 
+#include "foundation/manifests/load_source.hpp"
 #include "game/data/forward.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::inline data {
 
-enum class LoadSource { Local, LocalBuild, Remote, External, Unknown };
+using zeph::LoadSource;
 
 /// The answer to whoever asked for a block of content.
 template <class T>
@@ -23,10 +24,31 @@ struct DataRequestResult {
   static DataRequestResult Fail() { return {}; }
 };
 
-/// Content that all worlds share.
-class IUniverseDataLoader {
+struct ManifestFetchResult {
+  bool Success = false;
+  LoadSource Source = LoadSource::Unknown;
+};
+
+/// A manifest that cannot be had is reported with the code 147. Quietly: whoever asks has another way, so the player
+/// sees no dialog.
+enum class ManifestFailure { Fatal, Quietly };
+
+/// The data of one world or of the universe, in the release that the start has settled on. Its manifest comes first:
+/// asking for data without one throws.
+class IDataLoader {
  public:
-  virtual ~IUniverseDataLoader() = default;
+  virtual ~IDataLoader() = default;
+  virtual bool ManifestLoaded() const = 0;
+  /// Throws where the release has no such world.
+  virtual Task<ManifestFetchResult> FetchManifest(CancelToken token,
+                                                  ManifestFailure failure = ManifestFailure::Fatal) = 0;
+  /// Forgets the manifest and all texts, and ends what is being fetched. Records that were handed out stay.
+  virtual void OffloadData() = 0;
+};
+
+/// Content that all worlds share.
+class IUniverseDataLoader : public IDataLoader {
+ public:
   /// The block "un", with the player's test overrides if so wanted.
   virtual Task<DataRequestResult<UniverseData>> GetUniverseData(CancelToken token, bool applyOverrides) = 0;
   /// The block "unin": the save that a new player begins with.
@@ -34,9 +56,8 @@ class IUniverseDataLoader {
 };
 
 /// The content of one world, for play: the blocks "ec", "vi", "in" and "mi".
-class IWorldDataLoader {
+class IWorldDataLoader : public IDataLoader {
  public:
-  virtual ~IWorldDataLoader() = default;
   virtual Task<DataRequestResult<EconomicData>> GetEconomicData(CancelToken token) = 0;
   virtual Task<DataRequestResult<VisualData>> GetVisualData(CancelToken token) = 0;
   /// The save that a new player begins with.

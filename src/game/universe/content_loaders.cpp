@@ -22,6 +22,11 @@ static DataRequestResult<T> read(Content& content, const std::string& address) {
 class ContentLoaders::Universe final : public IUniverseDataLoader, public Lifetime {
  public:
   explicit Universe(Content& content) : content_(content) {}
+  bool ManifestLoaded() const override { return true; }
+  Task<ManifestFetchResult> FetchManifest(CancelToken, ManifestFailure) override {
+    co_return ManifestFetchResult{true, LoadSource::LocalBuild};
+  }
+  void OffloadData() override {}
   Task<DataRequestResult<UniverseData>> GetUniverseData(CancelToken, bool) override {
     co_return read<UniverseData>(content_, "data/Universe/un.json");
   }
@@ -36,6 +41,11 @@ class ContentLoaders::Universe final : public IUniverseDataLoader, public Lifeti
 class ContentLoaders::World final : public IWorldDataLoader, public Lifetime {
  public:
   World(Content& content, const std::string& world) : content_(content), folder_("data/" + world + "/") {}
+  bool ManifestLoaded() const override { return true; }
+  Task<ManifestFetchResult> FetchManifest(CancelToken, ManifestFailure) override {
+    co_return ManifestFetchResult{true, LoadSource::LocalBuild};
+  }
+  void OffloadData() override {}
   Task<DataRequestResult<EconomicData>> GetEconomicData(CancelToken) override {
     co_return read<EconomicData>(content_, folder_ + "ec.json");
   }

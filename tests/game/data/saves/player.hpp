@@ -55,6 +55,11 @@ class SmallContent final : public IDataLoaderManager,
     static_cast<void>(fromJson(*record, json));
     return DataRequestResult<T>::Succeed(LoadSource::Local, record);
   }
+  bool ManifestLoaded() const override { return true; }
+  Task<ManifestFetchResult> FetchManifest(CancelToken, ManifestFailure) override {
+    co_return ManifestFetchResult{true, LoadSource::Local};
+  }
+  void OffloadData() override {}
   IUniverseDataLoader& GetUniverseDataLoader() override { return *this; }
   IWorldDataLoader& GetWorldDataLoader(const std::string&) override { return *this; }
   std::vector<std::string> GetAllWorldIdentifiers() override { return {"USWorld", "JPWorld"}; }
