@@ -71,6 +71,7 @@ struct CloudFields final : IUserDataAccess, Lifetime {
     fields[field] = toJson(value);
     co_return true;
   }
+  Task<bool> UpdateFields(JsonNode) override { co_return true; }
   Task<> SetupAccessForCurrentUser(CancelToken, zeph::ForceDownload) override { co_return; }
   Task<bool> RemoveFields(std::vector<std::string>) override { co_return true; }
   Task<bool> RemoveUserData() override { co_return true; }

@@ -19,9 +19,9 @@ int main(int count, char** arguments) {
       auto figures = torture({folder, argument(1, 500), worlds, std::uint64_t(argument(2, 1))});
       std::cout << worlds << (worlds == 1 ? " world:  " : " worlds: ") << figures.kills << " kills, "
                 << figures.duringSaves
-                << " of them during a save. Every start loaded whole states: " << figures.oneSaveOld
-                << " times one save old, " << figures.fromBackups << " times from a backup. " << figures.saves
-                << " saves on the device, " << figures.cloudSaves << " in the cloud.\n";
+                << " of them during a save. Every start loaded whole states, with all that gems were paid for: "
+                << figures.oneSaveOld << " times one save old, " << figures.fromBackups << " times from a backup. "
+                << figures.saves << " saves on the device, " << figures.cloudSaves << " in the cloud.\n";
     } catch (const std::exception& failure) {
       std::cerr << failure.what() << "\nThe saves are kept in " << folder << "\n";
       return 1;

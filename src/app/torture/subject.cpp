@@ -29,7 +29,9 @@ namespace {
 
 constexpr const char *worldNames[] = {"USWorld", "JPWorld"}, *version = "1.000001d0.0b1.0001";
 
-/// Players begin with nothing.
+constexpr int gemsAtFirst = 1'000'000;
+
+/// Players begin with nothing but gems.
 class NoContent final : public IDataLoaderManager,
                         public IUniverseDataLoader,
                         public IWorldDataLoader,
@@ -47,10 +49,15 @@ class NoContent final : public IDataLoaderManager,
   IWorldDataLoader& GetWorldDataLoader(const std::string&) override { return *this; }
   std::vector<std::string> GetAllWorldIdentifiers() override { return {}; }
   Task<DataRequestResult<UniverseData>> GetUniverseData(CancelToken, bool) override {
-    co_return nothing<UniverseData>();
+    auto universe = nothing<UniverseData>();
+    universe.Data->currencies = {"HC"};
+    universe.Data->allWorldIdentifiers.emplace_back().identifier = worldNames[0];
+    co_return universe;
   }
   Task<DataRequestResult<PersistentUniverseStateData>> GetUniverseInitialData(CancelToken) override {
-    co_return nothing<PersistentUniverseStateData>();
+    auto universe = nothing<PersistentUniverseStateData>();
+    universe.Data->persistentCurrencyData = {{{"HC", gemsAtFirst}}};
+    co_return universe;
   }
   Task<DataRequestResult<PersistentStateData>> GetInitialData(CancelToken) override {
     co_return nothing<PersistentStateData>();
@@ -95,7 +102,8 @@ class Listener final : public zeph::IZephLogger {
   Diary& diary_;
 };
 
-// A state says in every corner, and over tens of kilobytes, which save it is.
+// A state says in every corner, and over tens of kilobytes, which save it is. With each save a world buys one thing
+// for one of the universe's gems: it has as many things as its number says.
 
 void mark(PersistentStateData& state, int number) {
   state.progressionCounter = state.level = state.score = number;
@@ -105,12 +113,15 @@ void mark(PersistentStateData& state, int number) {
 void mark(PersistentUniverseStateData& state, int number) {
   state.progressionCounter = state.score = state.dailyRewardsClaimed = number;
   state.stateDataVersion = version;
+  state.latestWorld = worldNames[0];
+  state.persistentCurrencyData = {{{"HC", gemsAtFirst - number}}};
   state.unlockedWorlds.assign(3'000, toText(number));
 }
 template <class T>
 void mustBeWhole(const T& state) {
   T whole;
-  if (state.progressionCounter) mark(whole, state.progressionCounter);
+  if (state.progressionCounter == 0) return;
+  mark(whole, state.progressionCounter);
   whole.stateTimeStamp = state.stateTimeStamp;
   if (toJson(state) != toJson(whole)) throw std::runtime_error("a state is not whole: " + toJson(state).substr(0, 300));
 }
@@ -140,25 +151,27 @@ class Subject final : public Lifetime {
   }
 
   Task<> live() {
-    universe_ = co_await load<PersistentUniverseStateData>("Universe");
-    for (int i = 0; i < torment_.worlds; ++i) worlds_.push_back(co_await load<PersistentStateData>(worldNames[i]));
-    diary_.loaded = oldest_;
-
+    co_await checkCloud();
+    co_await loadAll();
     std::vector<Owned<WorldBoundDataSaver>> savers;
-    for (int i = 0; i < torment_.worlds; ++i)
+    for (std::size_t i = 0; i < worlds_.size(); ++i)
       savers.push_back(game_.make<WorldBoundDataSaver>(WorldSessionIdentifier{worldNames[i], player_.ZephID()},
-                                                       worlds_[std::size_t(i)], universe_));
-    for (int number = newest_ + 1;; ++number) {
+                                                       worlds_[i], universe_));
+
+    for (int number = universe_->progressionCounter + 1;; ++number) {
+      const std::size_t buyer = std::size_t(number) % worlds_.size();
       mark(*universe_, number);
-      for (auto& world : worlds_) mark(*world, number);
+      mark(*worlds_[buyer], worlds_[buyer]->progressionCounter + 1);
       bool isForCloud = number % 3 == 0;
       if (isForCloud) diary_.cloudBegun = number;
       diary_.begun = number;
       diary_.isSaving = true;
       std::vector<Task<bool>> local, cloud;
-      for (auto& saver : savers) local.push_back(saver->SaveDataToLocal({}));
-      if (isForCloud)
-        for (auto& saver : savers) cloud.push_back(saver->QueueSaveDataToServer({}));
+      for (std::size_t i = 0; i < savers.size(); ++i) {
+        auto& saver = savers[(buyer + i) % savers.size()];
+        local.push_back(saver->SaveDataToLocal({}));
+        if (isForCloud) cloud.push_back(saver->QueueSaveDataToServer({}));
+      }
       for (auto& save : local)
         if (!co_await std::move(save)) throw std::runtime_error("a save could not be written");
       diary_.done = number;
@@ -170,23 +183,49 @@ class Subject final : public Lifetime {
   }
 
  private:
-  /// As a player's next start loads it; on the way, a look at what another device would get.
   template <class T>
-  Task<std::shared_ptr<T>> load(const char* key) {
-    UserDataIdentifier save{player_.ZephID(), key};
-    auto cloud = co_await game_.make<PersistentUserDataLoader<T>>(save)->LoadRemoteData({}, WithOverrides::No, "");
-    if (!cloud && diary_.cloudDone) throw std::runtime_error(std::string("the cloud has lost ") + key);
-    if (cloud) check(*cloud, diary_.cloudDone, diary_.cloudBegun, "the cloud's");
-
-    auto loader = game_.make<PersistentUserDataLoader<T>>(save);
-    auto state = co_await loader->LoadPersistentDataAsync({}, WithOverrides::Yes);
-    check(*state, diary_.done, diary_.begun, "the");
-    newest_ = std::max(newest_, state->progressionCounter);
-    oldest_ = std::min(oldest_, long(state->progressionCounter));
-    co_return state;
+  Owned<PersistentUserDataLoader<T>> loader(const char* key) {
+    return game_.make<PersistentUserDataLoader<T>>(UserDataIdentifier{player_.ZephID(), key});
   }
-  template <class T>
-  void check(const T& state, long done, long begun, const std::string& whose) const {
+
+  /// As a player's next start does.
+  Task<> loadAll() {
+    auto ofUniverse = loader<PersistentUniverseStateData>("Universe");
+    universe_ = co_await ofUniverse->LoadPersistentDataAsync({}, WithOverrides::Yes);
+    check(*universe_, diary_.done, diary_.begun, "the");
+    int things = 0;
+    for (int i = 0; i < torment_.worlds; ++i) {
+      auto ofWorld = loader<PersistentStateData>(worldNames[i]);
+      worlds_.push_back(co_await ofWorld->LoadPersistentDataAsync({}, WithOverrides::Yes));
+      mustBeWhole(*worlds_.back());
+      things += worlds_.back()->progressionCounter;
+    }
+    mustHaveGot(things, *universe_, "the");
+    diary_.loaded = universe_->progressionCounter;
+  }
+
+  /// What another device would get. Each world goes there by itself, so only a single one must match the universe.
+  Task<> checkCloud() {
+    auto ofUniverse = loader<PersistentUniverseStateData>("Universe");
+    auto universe = co_await ofUniverse->LoadRemoteData({}, WithOverrides::No, "");
+    if (!universe && diary_.cloudDone) throw std::runtime_error("the cloud has lost the universe");
+    if (!universe) co_return;
+    check(*universe, diary_.cloudDone, diary_.cloudBegun, "the cloud's");
+    for (int i = 0; i < torment_.worlds; ++i) {
+      auto ofWorld = loader<PersistentStateData>(worldNames[i]);
+      auto world = co_await ofWorld->LoadRemoteData({}, WithOverrides::No, "");
+      if (!world && diary_.cloudDone) throw std::runtime_error(std::string("the cloud has lost ") + worldNames[i]);
+      if (world) mustBeWhole(*world);
+      if (torment_.worlds == 1) mustHaveGot(world ? world->progressionCounter : 0, *universe, "the cloud's");
+    }
+  }
+
+  static void mustHaveGot(int things, const PersistentUniverseStateData& universe, const std::string& whose) {
+    int paid = gemsAtFirst - universe.persistentCurrencyData.Require("HC")->Amount().ToInt();
+    if (things != paid)
+      throw std::runtime_error(whose + " worlds have " + toText(things) + " things for " + toText(paid) + " gems");
+  }
+  void check(const PersistentUniverseStateData& state, long done, long begun, const std::string& whose) const {
     mustBeWhole(state);
     if (state.progressionCounter < done || state.progressionCounter > begun)
       throw std::runtime_error(whose + " state is that of save " + toText(state.progressionCounter) + ", but " +
@@ -209,8 +248,6 @@ class Subject final : public Lifetime {
 
   std::shared_ptr<PersistentUniverseStateData> universe_;
   std::vector<std::shared_ptr<PersistentStateData>> worlds_;
-  int newest_ = 0;
-  long oldest_ = std::numeric_limits<long>::max();
 };
 
 }  // namespace

@@ -20,9 +20,9 @@ struct TortureFigures {
   long saves = 0, cloudSaves = 0;
 };
 
-/// Saves all the time, on the device and in a cloud, in processes that are killed at random moments. Each next start
-/// must load whole states with nothing older than what was told to be saved. Throws std::runtime_error when one does
-/// not. Call it while there is only one thread.
+/// Buys with gems and saves all the time, on the device and in a cloud, in processes that are killed at random moments.
+/// Each next start must load whole states with nothing older than what was told to be saved, and one thing for each gem
+/// that is gone. Throws std::runtime_error when one does not. Call it while there is only one thread.
 TortureFigures torture(const Torment& torment);
 
 }  // namespace ladle

@@ -34,6 +34,7 @@ void ControllerInstaller::Install(Container& container) {
   BindController<ProductLineContextController>(container).asInterfaces();
   BindController<RecipeContextController>(container).andInterfaces();
   BindController<UserReviewPrompterController>(container);
+  BindController<ProgressContextController>(container).asInterfaces();
   BindController<TablesContextController>(container).asInterfaces();
   BindController<UnlockController>(container).as<IUnlockController>().atStart();
   BindController<UpgradeController>(container).as<IUpgradeController>().atStart();

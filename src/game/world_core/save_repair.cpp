@@ -19,20 +19,27 @@ static std::vector<std::string> identifiersOf(const std::vector<Item>& items) {
   return all;
 }
 
-void ProductContextController::FixData() {
-  std::vector<int> levels;  // of what the player had
-  for (auto& product : state_.persistentProductData)
-    if (product.isUnlocked) levels.push_back(product.currentLevelState);
+/// Content that names no highest value sets no limit.
+static void bringIntoRange(int& value, int lowest, int highest) {
+  value = std::max(highest > 0 ? std::min(value, highest) : value, lowest);
+}
 
-  std::size_t known = 0;
-  for (auto& product : state_.persistentProductData) {
-    if (!Find(economicData_.products, product.identifier)) continue;
-    product.isUnlocked = known < levels.size();
-    product.currentLevelState = product.isUnlocked ? levels[known] : 1;
-    ++known;
+void ProductContextController::FixData() {
+  auto& products = state_.persistentProductData;
+  auto isKnown = [this](auto& product) { return Find(economicData_.products, product.identifier) != nullptr; };
+  for (auto& gone : products) {
+    if (isKnown(gone) || !gone.isUnlocked) continue;
+    auto heir = std::ranges::find_if(products, [&](auto& product) { return isKnown(product) && !product.isUnlocked; });
+    if (heir == products.end()) break;
+    heir->isUnlocked = true;
+    heir->currentLevelState = gone.currentLevelState;
   }
-  MatchRecords(state_.persistentProductData, identifiersOf(economicData_.products),
+  MatchRecords(products, identifiersOf(economicData_.products),
                [](const std::string& identifier) { return PersistentProductData{identifier}; });
+  for (auto& product : products) {
+    bringIntoRange(product.currentLevelState, 1, Require(economicData_.products, product.identifier).levelStateCount);
+    product.ownedAmount = std::max(product.ownedAmount, 0);
+  }
 }
 
 void ProductLineContextController::FixData() {
@@ -48,8 +55,10 @@ void RecipeContextController::FixData() {
   MatchRecords(state_.persistentRecipeData, identifiersOf(economicData_.recipes),
                [](const std::string& identifier) { return PersistentRecipeData{identifier}; });
   for (auto& recipe : state_.persistentRecipeData) {
+    auto& content = Require(economicData_.recipes, recipe.identifier);
+    bringIntoRange(recipe.currentLevelState, 1, content.levelStateCount);
     if (!recipe.isUnlocked) continue;
-    for (auto& ingredient : Require(economicData_.recipes, recipe.identifier).ingredientProducts)
+    for (auto& ingredient : content.ingredientProducts)
       if (auto product = state_.persistentProductData.Find(ingredient.productIdentifier)) product->isUnlocked = true;
   }
   RefillDeck();
@@ -58,7 +67,7 @@ void RecipeContextController::FixData() {
 void RecipeContextController::RefillDeck() {
   std::vector<std::string> deck;
   for (auto& recipe : state_.recipesAtDeck) {
-    if (Find(economicData_.recipes, recipe)) {
+    if (Find(economicData_.recipes, recipe) && !contains(deck, recipe)) {
       deck.push_back(recipe);
       continue;
     }
@@ -68,6 +77,14 @@ void RecipeContextController::RefillDeck() {
     if (other != state_.persistentRecipeData.end()) deck.push_back(other->identifier);
   }
   state_.recipesAtDeck = std::move(deck);
+}
+
+void ProgressContextController::FixData() {
+  bringIntoRange(state_.level, 1, int(economicData_.levelThresholds.size()));
+  bringIntoRange(state_.starLevel, 0, int(economicData_.starLevelThresholds.size()));
+  bringIntoRange(state_.persistentCooksData.ownedAmount, 0, economicData_.cooks.maximumCookCount);
+  bringIntoRange(state_.persistentWaitersData.ownedAmount, 0, economicData_.waiters.maximumWaiterCount);
+  bringIntoRange(state_.persistentOfflineEarningTruckData.level, 0, economicData_.trucks.maximumTruckLevel);
 }
 
 void TablesContextController::FixData() {

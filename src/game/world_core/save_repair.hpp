@@ -4,8 +4,9 @@
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/injected.hpp"
 
-/// Content changes between two versions of the game: what a player has is brought in line with it before his world
-/// begins. Each class below mends its part of the save, in the order in which they are bound.
+/// Content changes between two versions of the game: what a player has is brought in line with it, and into the ranges
+/// that it names, each time before his world begins. A sound save stays as it is. Each class below mends its part of
+/// the save, in the order in which they are bound.
 namespace ladle::world::inline controllers {
 
 /// Leaves one record for each identifier: those of the save in their order, then what `make` makes for the others.
@@ -20,7 +21,7 @@ void MatchRecords(Records<Record>& records, const Identifiers& identifiers, Make
   records = std::move(kept);
 }
 
-/// The player keeps as many products as he had, at the levels they had.
+/// For each of the player's products that is gone he gets the first one that he lacks, at the same level.
 class ProductContextController final : public universe::IWorldDataFixer {
  public:
   INJECTED(ProductContextController, (const EconomicData& economicData, PersistentStateData& state))
@@ -55,6 +56,18 @@ class RecipeContextController final : public universe::IWorldDataFixer {
 
  private:
   void RefillDeck();
+  const EconomicData& economicData_;
+  PersistentStateData& state_;
+};
+
+/// Levels, the staff and the truck.
+class ProgressContextController final : public universe::IWorldDataFixer {
+ public:
+  INJECTED(ProgressContextController, (const EconomicData& economicData, PersistentStateData& state))
+      : economicData_(economicData), state_(state) {}
+  void FixData() override;
+
+ private:
   const EconomicData& economicData_;
   PersistentStateData& state_;
 };

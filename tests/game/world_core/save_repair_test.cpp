@@ -29,19 +29,19 @@ TEST(SaveRepair, BringsAnOldSaveInLineWithTheContent) {
   TestWorld world;
   world.economy.currencies = {"SC", "XP", "STAR", "SHELL"};
   auto problems = fromJson(world.economy, R"({
-    "products": [{"identifier": "A"}, {"identifier": "C"}, {"identifier": "new"}],
+    "products": [{"identifier": "first"}, {"identifier": "A"}, {"identifier": "C"}, {"identifier": "new"}],
     "productLines": [{"identifier": "oven"}, {"identifier": "field"}],
     "recipes": [{"identifier": "soup"}, {"identifier": "cake", "ingredientProducts": [{"productIdentifier": "new"}]},
                 {"identifier": "pie"}],
     "tables": {"tableCount": 3}
   })");
   auto others = fromJson(world.state, R"({
-    "persistentProductData": [{"identifier": "A", "isUnlocked": true, "currentLevelState": 5},
+    "persistentProductData": [{"identifier": "first"}, {"identifier": "A", "isUnlocked": true, "currentLevelState": 5},
                               {"identifier": "X", "isUnlocked": true, "currentLevelState": 7}, {"identifier": "C"}],
     "persistentProductLineData": [{"identifier": "mill", "isUnlocked": true}],
     "persistentRecipeData": [{"identifier": "stew", "isUnlocked": true}, {"identifier": "cake", "isUnlocked": true},
                              {"identifier": "soup", "isUnlocked": true}],
-    "recipesAtDeck": ["soup", "stew", "gone"],
+    "recipesAtDeck": ["soup", "stew", "gone", "soup"],
     "persistentTablesData": {"isUnlocked": [true]}
   })");
   ASSERT_TRUE(problems.empty() && others.empty());
@@ -59,7 +59,7 @@ TEST(SaveRepair, BringsAnOldSaveInLineWithTheContent) {
 
   for (int time = 0; time < 2; ++time) {  // mending what is sound changes nothing
     world.container.make<TestSystem>();
-    EXPECT_EQ(textOf(world.state.persistentProductData), "A5 C7 new1 ");
+    EXPECT_EQ(textOf(world.state.persistentProductData), "first7 A5 C- new1 ");
     EXPECT_EQ(textOf(world.state.persistentRecipeData), "cake1 soup1 pie- ");
     EXPECT_THAT(world.state.recipesAtDeck, ElementsAre("soup", "cake"));
     EXPECT_THAT(world.state.persistentTablesData.isUnlocked, ElementsAre(true, false, false));

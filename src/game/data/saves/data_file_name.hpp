@@ -18,6 +18,8 @@ struct SaveKeys {
 struct SavePaths {
   std::string file, dummy;
   std::string backup() const { return file + ".bak"; }
+  /// Is there for as long as the save is provisional: see LocalDataHandlers.
+  std::string mark() const { return file + ".provisional"; }
 };
 
 /// Where the game keeps what belongs to its players. Names of saves tell neither the player nor the world, and are the

@@ -1,6 +1,7 @@
 #include "game/data/saves/local_data_handlers.hpp"
 
 #include <filesystem>
+#include <fstream>
 
 #include "foundation/files/crypto.hpp"
 #include "foundation/files/file_util.hpp"
@@ -27,6 +28,38 @@ void copyWhole(const std::string& from, const std::string& to) {
   }
 }
 
+// Several files cannot be renamed at once. So when all are written, a note lists them, and they count as the saves
+// from then on. It stays until the last has taken its place.
+
+std::string notePath(const std::filesystem::path& folder) {
+  return folder / "replacing";
+}
+
+void replaceTogether(const std::string& folder, const std::vector<LocalDataHandlers::Document>& documents) {
+  std::string names;
+  for (auto& document : documents)
+    for (std::filesystem::path path : {document.paths.dummy, document.paths.file})
+      names += path.filename().string() + '\n';
+  const std::string note = notePath(folder);
+  writeWhole(note + ".new", Bytes(names.begin(), names.end()));
+  std::filesystem::rename(note + ".new", note);
+  for (auto& document : documents) BackupAndReplaceSave(document.paths);
+  std::filesystem::remove(note);
+}
+
+void finishReplacing(const std::filesystem::path& folder) {
+  std::ifstream note(notePath(folder));
+  if (!note) return;
+  auto inFolder = [&](std::filesystem::path name) { return (folder / name.filename()).string(); };
+  for (std::string dummy, file; std::getline(note, dummy) && std::getline(note, file) && !note.eof();)
+    if (std::filesystem::is_regular_file(inFolder(dummy))) BackupAndReplaceSave({inFolder(file), inFolder(dummy)});
+  std::filesystem::remove(notePath(folder));
+}
+
+void removeAll(const SavePaths& paths) {
+  for (auto& path : {paths.backup(), paths.dummy, paths.file, paths.mark()}) FileUtil::Delete(path);
+}
+
 }  // namespace
 
 bool BackupAndReplaceSave(const SavePaths& paths) {
@@ -44,21 +77,20 @@ Completion<LocalDataHandlers::Written> LocalDataHandlers::Write(std::vector<Docu
   return lane_.run([documents = std::move(documents), isWithdrawn = std::move(isWithdrawn), key = persistentStateKey_,
                     folder = names_.GenerateJsonDataDirectory()] {
     Written written;
-    for (auto& document : documents) {
-      written.each.push_back(false);
-      try {
-        std::filesystem::create_directories(folder);
-        writeWhole(document.paths.dummy, Crypto::EncryptText(document.json, key));
-        written.each.back() = true;
-      } catch (const std::exception& failure) {
-        written.failure = failure.what();
-      }
-    }
-    if (!written.failure.empty() || *isWithdrawn) return written;
+    written.each.resize(documents.size());
     try {
-      for (auto& document : documents)
-        if (!BackupAndReplaceSave(document.paths)) return written;
+      std::filesystem::create_directories(folder);
+      finishReplacing(folder);
+      for (std::size_t i = 0; i < documents.size(); ++i) {
+        writeWhole(documents[i].paths.dummy, Crypto::EncryptText(documents[i].json, key));
+        written.each[i] = true;
+      }
+      if (*isWithdrawn) return written;
+      replaceTogether(folder, documents);
       written.isInPlace = true;
+    } catch (const std::system_error& failure) {
+      written.failure = failure.what();
+      written.cause = failure.code();
     } catch (const std::exception& failure) {
       written.failure = failure.what();
     }
@@ -67,7 +99,8 @@ Completion<LocalDataHandlers::Written> LocalDataHandlers::Write(std::vector<Docu
 }
 
 Completion<LocalDataHandlers::Copy> LocalDataHandlers::Read(std::string path) {
-  return lane_.run([path = std::move(path), key = persistentStateKey_] {
+  return lane_.run([path = std::move(path), key = persistentStateKey_, folder = names_.GenerateJsonDataDirectory()] {
+    finishReplacing(folder);
     Copy copy{.exists = std::filesystem::exists(path), .json = {}, .failure = {}};
     if (!copy.exists) return copy;
     try {
@@ -87,7 +120,30 @@ Completion<> LocalDataHandlers::Restore(SavePaths paths) {
 }
 Completion<> LocalDataHandlers::Remove(SavePaths paths) {
   return lane_.run([paths = std::move(paths)] {
-    for (auto& path : {paths.backup(), paths.dummy, paths.file}) FileUtil::Delete(path);
+    removeAll(paths);
+    for (auto& path : {paths.file + ".damaged", paths.backup() + ".damaged", paths.file + ".yielded"})
+      FileUtil::Delete(path);
+  });
+}
+
+Completion<> LocalDataHandlers::SetProvisional(SavePaths paths, bool isProvisional) {
+  return lane_.run([mark = paths.mark(), isProvisional, folder = names_.GenerateJsonDataDirectory()] {
+    std::error_code failure;  // a disk that takes no mark takes no save either
+    if (!isProvisional) {
+      std::filesystem::remove(mark, failure);
+      return;
+    }
+    std::filesystem::create_directories(folder, failure);
+    std::ofstream{mark};
+  });
+}
+Completion<bool> LocalDataHandlers::IsProvisional(SavePaths paths) {
+  return lane_.run([mark = paths.mark()] { return std::filesystem::exists(mark); });
+}
+Completion<> LocalDataHandlers::Yield(SavePaths paths) {
+  return lane_.run([paths = std::move(paths)] {
+    copyWhole(paths.file, paths.file + ".yielded");
+    removeAll(paths);
   });
 }
 

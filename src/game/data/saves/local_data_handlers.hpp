@@ -3,12 +3,14 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <system_error>
 #include <vector>
 
 #include "foundation/files/async_file_reader.hpp"
 #include "foundation/files/async_file_writer.hpp"
 #include "game/data/saves/data_file_name.hpp"
 #include "kernel/background.hpp"
+#include "kernel/event.hpp"
 
 namespace ladle::inline data {
 
@@ -29,9 +31,13 @@ class LocalDataHandlers {
     std::vector<bool> each;  // whether it could be written, before anything was replaced
     bool isInPlace = false;  // all of them are the saves now
     std::string failure;
+    std::error_code cause;  // of that, where the system has told one
   };
-  /// Takes all of them or none, unless the device dies in between. Nothing is replaced once `isWithdrawn`.
+  /// Takes all of them or none: where the game dies in between, the next one finishes it before it reads or writes
+  /// anything. Nothing is replaced once `isWithdrawn`.
   Completion<Written> Write(std::vector<Document> documents, std::shared_ptr<const std::atomic<bool>> isWithdrawn);
+  /// Whoever is about to write a universe's save asks here for the worlds that others have yet to write with it.
+  Event<const SavePaths&, std::vector<Document>&>& Gathering() { return gathering_; }
 
   struct Copy {
     bool exists = false;
@@ -45,6 +51,12 @@ class LocalDataHandlers {
   Completion<> Restore(SavePaths paths);
   Completion<> Remove(SavePaths paths);
 
+  // A save is provisional if it began from nothing while the cloud could not be asked. It yields to any copy there.
+  Completion<> SetProvisional(SavePaths paths, bool isProvisional);
+  Completion<bool> IsProvisional(SavePaths paths);
+  /// Takes it out of the game, and keeps it as ".yielded".
+  Completion<> Yield(SavePaths paths);
+
   // Files of their own for those who keep something else for a player.
   Owned<zeph::IAsyncFileReader> GenerateAsyncFileReader(std::string_view userIdentifier,
                                                         std::string_view fieldIdentifier) const;
@@ -56,6 +68,7 @@ class LocalDataHandlers {
   std::string persistentStateKey_;
   CrashReporter* crashes_;
   Lane lane_;
+  Event<const SavePaths&, std::vector<Document>&> gathering_;
 };
 
 /// Puts what was written in the place of the save, which becomes the backup. False, and nothing has changed, when

@@ -1,5 +1,7 @@
 #include "game/data/saves/local_state_write_wrapper.hpp"
 
+#include <algorithm>
+
 #include "foundation/logging/logger.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
@@ -21,6 +23,11 @@ LocalStateWriteWrapper::LocalStateWriteWrapper(std::string_view userIdentifier, 
       _logger(logger),
       universePaths_(localDataHandlers.Names().GenerateSavePaths(userIdentifier, DataFileName::UNIVERSE_KEY)),
       worldPaths_(localDataHandlers.Names().GenerateSavePaths(userIdentifier, worldIdentifier)) {
+  gathering_ = localDataHandlers.Gathering().add([this](const SavePaths& universe, auto& documents) {
+    auto isOurs = [this](auto& document) { return document.paths.file == worldPaths_.file; };
+    if (worldIsUnsaved_ && universe.file == universePaths_.file && std::ranges::none_of(documents, isOurs))
+      documents.push_back({worldPaths_, toJson(*_worldStateData)});
+  });
   zeph::SystemTracker::TrackSystem(*this);
 }
 
@@ -52,6 +59,7 @@ LocalStateWriteWrapper::Snapshot LocalStateWriteWrapper::TakeSnapshot() {
     _worldStateDataSnapshot = toJson(*_worldStateData);
     snapshot.documents.push_back({worldPaths_, _worldStateDataSnapshot});
   }
+  localDataHandlers_.Gathering()(universePaths_, snapshot.documents);
   return snapshot;
 }
 
@@ -68,21 +76,24 @@ Task<bool> LocalStateWriteWrapper::WriteObject(CancelToken token) {
     co_return false;
   }
   _lastUniverseWriteSuccess = written->each.front();
-  if (snapshot.hasWorld) _lastWorldWriteSuccess = written->each.back();
+  if (snapshot.hasWorld) _lastWorldWriteSuccess = written->each[1];
   if (!written->failure.empty()) _logger.W("Exception occurred while saving data to file " + written->failure);
+  lastFailure_ = written->failure.empty() ? std::nullopt : std::optional(written->cause);
   co_return written->isInPlace;
 }
 
 void LocalStateWriteWrapper::RemoveTargetFile() {
   worldIsUnsaved_ = false;
+  lastFailure_.reset();
   lastWrittenId_ = _lastSaveRequestId;
   for (auto& paths : {worldPaths_, universePaths_}) localDataHandlers_.Remove(paths);
 }
 
 void LocalStateWriteWrapper::Dispose() {
   if (std::exchange(isDisposed_, true)) return;
-  if (lastWrittenId_ != _lastSaveRequestId)
+  if (lastWrittenId_ != _lastSaveRequestId || lastFailure_)
     localDataHandlers_.Write(TakeSnapshot().documents, std::make_shared<std::atomic<bool>>(false));
+  gathering_.end();
   _worldStateData = nullptr;
   _universeStateData = nullptr;
 }

@@ -1,10 +1,13 @@
 #pragma once
+#include <optional>
 #include <string>
+#include <system_error>
 
 #include "foundation/diagnostics/system_tracker.hpp"
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
 #include "game/data/saves/data_file_name.hpp"
+#include "kernel/event.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::inline data {
@@ -13,7 +16,8 @@ namespace ladle::inline data {
 struct DiscardedFromQueue : OperationCancelled {};
 
 /// Writes one world of a player, and the universe, on this device. While a write is under way one more may wait; it
-/// takes the states as they are when its turn comes.
+/// takes the states as they are when its turn comes. Other worlds that wait so are written along, since the universe
+/// may have paid for what they have.
 class LocalStateWriteWrapper final : public Lifetime, public zeph::ITrackableSystem {
  public:
   LocalStateWriteWrapper(std::string_view userIdentifier, std::string_view worldIdentifier,
@@ -26,6 +30,9 @@ class LocalStateWriteWrapper final : public Lifetime, public zeph::ITrackableSys
   /// waited.
   Task<bool> EnqueueWriteObject(const PersistentStateData* worldStateData,
                                 const PersistentUniverseStateData& universeStateData, CancelToken token);
+
+  /// Why the disk has refused the last write that came to its end, if it has.
+  const std::optional<std::error_code>& LastFailure() const { return lastFailure_; }
 
   /// Both saves with their backups.
   void RemoveTargetFile();
@@ -51,6 +58,8 @@ class LocalStateWriteWrapper final : public Lifetime, public zeph::ITrackableSys
 
   bool _alreadySaving = false, isDisposed_ = false;
   long _lastSaveRequestId = 0, lastWrittenId_ = 0;
+  std::optional<std::error_code> lastFailure_;
+  Subscription gathering_;
 };
 
 }  // namespace ladle::inline data

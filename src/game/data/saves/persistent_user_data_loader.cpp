@@ -1,5 +1,6 @@
 #include "game/data/saves/persistent_user_data_loader.hpp"
 
+#include <algorithm>
 #include <filesystem>
 #include <stdexcept>
 
@@ -8,19 +9,30 @@
 #include "game/data/content_version.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
-#include "game/data/saves/backward_data_fixer.hpp"
 #include "game/data/saves/local_data_handlers.hpp"
 #include "game/data/saves/user_document.hpp"
 
 namespace ladle::inline data {
 
-/// The text must be that of a save. Fields that do not fit are left as new saves have them, and told.
 template <class T>
-static std::shared_ptr<T> readState(const JsonNode& json, JsonProblems& problems) {
-  auto state = std::make_shared<T>();
-  if (!json.find("stateTimeStamp")) throw JsonError("this is no save");
-  problems = fromJson(*state, json);
-  return state;
+constexpr bool isUniverse = std::is_same_v<T, PersistentUniverseStateData>;
+
+static bool isDate(const TimeStamp& stamp) {
+  try {
+    static_cast<void>(stamp.DateTime());
+    return true;
+  } catch (const std::invalid_argument&) {
+    return false;
+  }
+}
+
+/// Most of its recipes are none of those that a new player has before him.
+static bool isOfAnotherWorld(const PersistentStateData& state, const PersistentStateData& initial) {
+  auto& recipes = state.persistentRecipeData;
+  auto known = std::count_if(recipes.begin(), recipes.end(), [&](auto& recipe) {
+    return initial.persistentRecipeData.Find(recipe.identifier) != nullptr;
+  });
+  return std::size_t(known) * 2 < std::min(recipes.size(), initial.persistentRecipeData.size());
 }
 
 template <class T>
@@ -63,6 +75,33 @@ PersistentUserDataLoader<PersistentUniverseStateData>::LoadInitialObject(CancelT
 }
 
 template <class T>
+Task<typename PersistentUserDataLoader<T>::Copy> PersistentUserDataLoader<T>::Examine(std::string text, SaveCopy from,
+                                                                                      JsonProblems& problems) {
+  Copy copy{JsonNode::parse(text), std::make_shared<T>(), from};
+  if (!copy.json.find("stateTimeStamp")) throw JsonError("this is no save");
+  if (copy.json.find(isUniverse<T> ? "persistentRecipeData" : "unlockedWorlds"))
+    throw JsonError("this is the save of something else");
+  problems = fromJson(*copy.state, copy.json);
+  if (!isDate(copy.state->stateTimeStamp)) {  // costs the earnings of one absence
+    copy.state->stateTimeStamp = {};
+    copy.json.remove("stateTimeStamp");
+  }
+
+  auto initial = co_await LoadInitialObject(token());
+  if (!initial) co_return copy;
+  auto doubt = [&](const char* why) {
+    copy.isDoubtful = true;
+    problems.push_back(why);
+  };
+  if (copy.state->persistentCurrencyData.empty() && !initial->persistentCurrencyData.empty())
+    doubt("it has no currencies");
+  if constexpr (!isUniverse<T>)
+    if (copy.state->stateDataVersion == preferences_.text("latestVersion") && isOfAnotherWorld(*copy.state, *initial))
+      doubt("it has the recipes of another world");
+  co_return copy;
+}
+
+template <class T>
 Task<typename PersistentUserDataLoader<T>::Copy> PersistentUserDataLoader<T>::ReadRemote() {
   if (!co_await _userDataAccess.ContainsField(_fieldKey)) {
     Log("World data was not found under users document.");
@@ -71,9 +110,8 @@ Task<typename PersistentUserDataLoader<T>::Copy> PersistentUserDataLoader<T>::Re
   Log("World data was found under users document.");
   JsonNode field = _userDataAccess.GetField(_fieldKey);
   try {
-    Copy copy{JsonNode::parse(field.text()), nullptr, SaveCopy::Remote};
     JsonProblems problems;
-    copy.state = readState<T>(copy.json, problems);
+    Copy copy = co_await Examine(std::string(field.text()), SaveCopy::Remote, problems);
     for (auto& problem : problems) _logger.W("The cloud's save of " + _fieldKey + ": " + problem);
     co_return copy;
   } catch (const JsonError&) {
@@ -99,8 +137,7 @@ Task<typename PersistentUserDataLoader<T>::Copy> PersistentUserDataLoader<T>::Re
     JsonProblems problems;
     try {
       if (!found.failure.empty()) throw JsonError(found.failure);
-      copy.json = JsonNode::parse(found.json);
-      copy.state = readState<T>(copy.json, problems);
+      copy = co_await Examine(std::move(found.json), SaveCopy::Local, problems);
     } catch (const JsonError& failure) {
       problems = {failure.what()};
     }
@@ -110,7 +147,7 @@ Task<typename PersistentUserDataLoader<T>::Copy> PersistentUserDataLoader<T>::Re
     }
     _logger.E(_fieldKey + " :: A save is damaged and kept as " + path + ".damaged: " + problems.front());
     co_await localDataHandlers_.KeepAside(path);
-    if (!best.state) best = std::move(copy);
+    if (!best.state || (best.isDoubtful && copy.state && !copy.isDoubtful)) best = std::move(copy);
   }
   co_return best;
 }
@@ -143,23 +180,53 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadPersistentDataAsync(Ca
   } catch (const std::exception&) {
     _logger.W("PersistentUserDataLoader couldn't load remote data: ", {}, std::current_exception());
   }
+  const bool isPlayed = applyOverride == WithOverrides::Yes;
+  const bool isCloudRead = isPlayed && _userDataAccess.SettleField(_fieldKey);
   local = co_await ReadLocal();
-  if (applyOverride == WithOverrides::Yes) _userDataAccess.SettleField(_fieldKey);
-  Copy chosen;
-  if (remote.state && local.state) {
-    Log("Data was found on both the client and the server. Comparing timestamps to select one.");
-    bool isLocal = SelectPersistentState(*remote.state, *local.state, _logger) == SaveCopy::Local;
-    chosen = std::move(isLocal ? local : remote);
-  } else if (remote.state || local.state) {
-    Log(remote.state ? "Data was found only on remote." : "Data was found only on client.");
-    chosen = std::move(remote.state ? remote : local);
+  if (isCloudRead && co_await localDataHandlers_.IsProvisional(paths_)) {
+    if (remote.state) {
+      Log("The save on this device began without the cloud's, and yields to it.");
+      local = {};
+      co_await localDataHandlers_.Yield(paths_);
+    } else {
+      co_await localDataHandlers_.SetProvisional(paths_, false);
+    }
   }
-  if (applyOverride == WithOverrides::No) co_return chosen.state;
+
+  Copy chosen = Choose(std::move(remote), std::move(local));
+  if (!isPlayed) co_return chosen.state;
   if (chosen.state) co_return co_await BringToVersion(std::move(chosen), preferences_.text("latestVersion"), token);
+  if (!isCloudRead) co_await localDataHandlers_.SetProvisional(paths_, true);
+  co_return co_await BeginAnew(std::move(token));
+}
+
+template <class T>
+typename PersistentUserDataLoader<T>::Copy PersistentUserDataLoader<T>::Choose(Copy remote, Copy local) const {
+  if (!remote.state && !local.state) return {};
+  if (!remote.state || !local.state) {
+    Log(remote.state ? "Data was found only on remote." : "Data was found only on client.");
+    return std::move(remote.state ? remote : local);
+  }
+  if (remote.isDoubtful != local.isDoubtful) return std::move(local.isDoubtful ? remote : local);
+  Log("Data was found on both the client and the server. Comparing timestamps to select one.");
+  return std::move(SelectPersistentState(*remote.state, *local.state, _logger) == SaveCopy::Local ? local : remote);
+}
+
+template <class T>
+Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::BeginAnew(CancelToken token) {
   Log("No data was found for this player.");
   auto initial = co_await LoadInitialObject(std::move(token));
-  if (initial) Log("Initial state data was used.");
+  if (!initial) co_return nullptr;
+  Log("Initial state data was used.");
+  initial->stateDataVersion = preferences_.text("latestVersion");
   co_return initial;
+}
+
+template <class T>
+Task<> PersistentUserDataLoader<T>::Mend(T& state, AppUpdated appUpdated, CancelToken token) {
+  std::string fixed = co_await _backwardDataFixer.FixStateData(_fieldKey, toJson(state), std::move(token), appUpdated,
+                                                               WithOverrides::Yes);
+  static_cast<void>(fromJson(state, fixed));
 }
 
 /// Old saves are laid over the state in which players begin now, so that they get what is new since.
@@ -172,6 +239,7 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::BringToVersion(Copy copy, 
   if (stored == version && !isUnnamed) {
     _logger.I("PersistentDataLoader: Found data of version <b>" + stored + "</b> for <b>" + _fieldKey +
               "</b>. Did not need to port to a different version.");
+    if (isUniverse<T>) co_await Mend(*copy.state, AppUpdated::No, std::move(token));  // it may be wrong all the same
     co_return copy.state;
   }
   _portRequired = true;
@@ -181,9 +249,7 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::BringToVersion(Copy copy, 
   try {
     static_cast<void>(fromJson(*state, copy.json));  // its problems have been told
     bool isUpdated = !stored.empty() && ContentVersion::BuildPart(stored) != ContentVersion::BuildPart(version);
-    std::string fixed = co_await _backwardDataFixer.FixStateData(
-        _fieldKey, toJson(*state), std::move(token), isUpdated ? AppUpdated::Yes : AppUpdated::No, WithOverrides::Yes);
-    static_cast<void>(fromJson(*state, fixed));
+    co_await Mend(*state, isUpdated ? AppUpdated::Yes : AppUpdated::No, std::move(token));
     state->stateDataVersion = version;
     _logger.I("PersistentDataLoader: Porting successful");
     co_return state;

@@ -4,6 +4,7 @@
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
+#include "game/data/saves/backward_data_fixer.hpp"
 #include "game/data/saves/data_file_name.hpp"
 #include "game/data/saves/persistent_data_loader.hpp"
 #include "kernel/json.hpp"
@@ -15,7 +16,7 @@ namespace ladle::inline data {
 enum class SaveCopy { Remote, Local };
 SaveCopy SelectPersistentState(const IPersistentData& remote, const IPersistentData& local, zeph::IZephLogger& logger);
 
-/// Reads what is there, and writes nothing but copies of damaged files. The next save brings the chosen state to the
+/// Reads what is there, and changes only files that are no good. The next save brings the chosen state to the
 /// other place.
 template <class T>
 class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLoader<T> {
@@ -39,9 +40,16 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
     JsonNode json;
     std::shared_ptr<T> state;
     SaveCopy from = SaveCopy::Local;
+    bool isDoubtful = false;  // it can be read, but nobody can have played to it here
   };
   /// The state in which players begin now; absent where it cannot be had.
   Task<std::shared_ptr<T>> LoadInitialObject(CancelToken token);
+  /// Throws JsonError for a text that is no save of this kind. Fields that do not fit are left as new saves have them,
+  /// and told.
+  Task<Copy> Examine(std::string text, SaveCopy from, JsonProblems& problems);
+  Copy Choose(Copy remote, Copy local) const;
+  Task<std::shared_ptr<T>> BeginAnew(CancelToken token);
+  Task<> Mend(T& state, AppUpdated appUpdated, CancelToken token);
   Task<Copy> ReadRemote();
   Task<Copy> ReadLocal();
   Task<std::shared_ptr<T>> BringToVersion(Copy copy, std::string version, CancelToken token);

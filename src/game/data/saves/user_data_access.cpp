@@ -161,6 +161,14 @@ void UserDataAccess::WarnIfOnline(const std::string& text) const {
 }
 
 Task<bool> UserDataAccess::UpdateField(std::string field, JsonNode value) {
+  JsonNode fields = JsonNode::object();
+  fields.set(field, std::move(value));
+  return UpdateFields(std::move(fields));
+}
+
+Task<bool> UserDataAccess::UpdateFields(JsonNode fields) {
+  std::string field;  // their names, for the log
+  for (auto& member : fields.items()) field += (field.empty() ? "" : ", ") + member.name();
   if (!device_.isOnline()) co_return false;
   if (!_authenticationManager.IsLoggedIn()) {
     _logger.I("UserDataAccess: Update field cancelled user is not signed in.");
@@ -184,8 +192,6 @@ Task<bool> UserDataAccess::UpdateField(std::string field, JsonNode value) {
       co_return false;
     }
     _logger.I("UserDataAccess: Update field requested: " + field);
-    JsonNode fields = JsonNode::object();
-    fields.set(field, std::move(value));
     if (!co_await Limited(store_.update(collection_, _userDocument, std::move(fields)), 5)) {
       WarnIfOnline("Update field timeout.");
       co_return false;

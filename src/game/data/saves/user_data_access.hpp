@@ -23,6 +23,7 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
 
   Task<> SetupAccessForCurrentUser(CancelToken token, zeph::ForceDownload forceDownload) override;
   Task<bool> UpdateField(std::string field, JsonNode value) override;
+  Task<bool> UpdateFields(JsonNode fields) override;
   Task<bool> RemoveFields(std::vector<std::string> fields) override;
   Task<bool> RemoveUserData() override;
   JsonNode GetField(const std::string& field) override;

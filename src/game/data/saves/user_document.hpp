@@ -21,6 +21,8 @@ class IUserDataAccess {
   virtual Task<> SetupAccessForCurrentUser(CancelToken token, zeph::ForceDownload forceDownload) = 0;
 
   virtual Task<bool> UpdateField(std::string field, JsonNode value) = 0;
+  /// All members of the object, or none of them.
+  virtual Task<bool> UpdateFields(JsonNode fields) = 0;
   virtual Task<bool> RemoveFields(std::vector<std::string> fields) = 0;
   virtual Task<bool> RemoveUserData() = 0;
 

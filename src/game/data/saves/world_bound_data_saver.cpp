@@ -10,6 +10,7 @@
 #include "game/data/saves/local_data_handlers.hpp"
 #include "game/data/saves/local_state_write_wrapper.hpp"
 #include "game/data/saves/persistent_user_data_loader.hpp"
+#include "game/data/saves/save_trouble.hpp"
 #include "game/data/saves/saves_under_way.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "kernel/text.hpp"
@@ -26,7 +27,8 @@ WorldBoundDataSaver::WorldBoundDataSaver(WorldSessionIdentifier worldSessionIden
                                          zeph::IZephIDManager& zephIdManager,
                                          zeph::IAuthenticationManager& authenticationManager, const Device& device,
                                          const Clock& clock, zeph::IZephLogger& logger, SavesUnderWay& savesUnderWay,
-                                         zeph::SessionReloader* sessionReloader, IUserDataHolder* userDataHolder)
+                                         SaveTrouble& trouble, zeph::SessionReloader* sessionReloader,
+                                         IUserDataHolder* userDataHolder)
     : _worldSessionIdentifier(std::move(worldSessionIdentifier)),
       _persistentStateData(std::move(persistentStateData)),
       _persistentUniverseStateData(std::move(persistentUniverseStateData)),
@@ -38,6 +40,7 @@ WorldBoundDataSaver::WorldBoundDataSaver(WorldSessionIdentifier worldSessionIden
       clock_(clock),
       _logger(logger),
       savesUnderWay_(savesUnderWay),
+      trouble_(trouble),
       sessionReloader_(sessionReloader),
       userDataHolder_(userDataHolder),
       _localStateWriteWrapper(makeOwned<LocalStateWriteWrapper>(
@@ -78,7 +81,8 @@ void WorldBoundDataSaver::SaveTimeStamp() {
 Task<> WorldBoundDataSaver::AsyncSaveData(SaveOptions options) {
   if (!_isOwnedByUser || _isLocked) co_return;
   co_await SaveDataToLocal({.firstSave = options.firstSave, .onlyUniverse = options.onlyUniverseData});
-  if (options.ignoreServer || (_deviceAmount <= 1 && !options.forceToServer)) co_return;
+  bool isDue = !options.ignoreServer && (_deviceAmount > 1 || options.forceToServer);
+  if (!isDue && !trouble_.IsOn()) co_return;  // while the disk takes nothing, the cloud is all there is
   co_await QueueSaveDataToServer({.firstSave = options.firstSave, .onlyUniverse = options.onlyUniverseData});
 }
 
@@ -105,6 +109,12 @@ Task<bool> WorldBoundDataSaver::Write(LocalStateWriteWrapper& writer, const Pers
     bool success = co_await writer.EnqueueWriteObject(stateData, universeStateData, token);
     if (token.isCancelled()) co_return false;
     _logger.I(success ? "Data was saved to local." : "Data wasn't saved to local.");
+    if (success) {
+      trouble_.End();
+    } else if (auto& failure = writer.LastFailure()) {
+      trouble_.Report(*failure);
+      if (!isWaitingForDisk_) SaveWhenTheDiskAllows().forget();
+    }
     co_return success;
   } catch (const DiscardedFromQueue&) {
     reason = "Discarded from queue";
@@ -112,6 +122,15 @@ Task<bool> WorldBoundDataSaver::Write(LocalStateWriteWrapper& writer, const Pers
   }
   _logger.I(std::string("Local Save Canceled with type: ") + reason);
   co_return false;
+}
+
+Task<> WorldBoundDataSaver::SaveWhenTheDiskAllows() {
+  While waiting(isWaitingForDisk_);
+  while (true) {
+    co_await seconds(5, TimeKind::Real);
+    if (!_localStateWriteWrapper->LastFailure()) co_return;
+    co_await SaveDataToLocal({});
+  }
 }
 
 Task<bool> WorldBoundDataSaver::SaveDataToLocalAfterFacebookConnection(
@@ -179,19 +198,24 @@ Task<bool> WorldBoundDataSaver::SaveDataToServer(ServerSaveOptions options) {
   if (!_isOwnedByUser || _isLocked) co_return false;
 
   if (!options.firstSave && !_isSaveTimeStampLocked) SaveTimeStamp();
-  std::string universeJson = toJson(*_persistentUniverseStateData);
-  std::string worldJson = withWorld ? toJson(*_persistentStateData) : "";
+  JsonNode fields = JsonNode::object();  // in one change: the universe may have paid for what the world has
+  fields.set(DataFileName::UNIVERSE_KEY, toJson(*_persistentUniverseStateData));
+  if (withWorld) fields.set(world, toJson(*_persistentStateData));
   _logger.I("Data was requested to be saved to server.");
-  bool success = co_await _userDataAccess.UpdateField(DataFileName::UNIVERSE_KEY, std::move(universeJson));
-  if (success && withWorld) success = co_await _userDataAccess.UpdateField(world, std::move(worldJson));
+  bool success = co_await _userDataAccess.UpdateFields(std::move(fields));
   if (!success) _logger.I("Data wasn't saved to server.");
   co_return success;
 }
 
-/// False as long as nobody has seen what the cloud has there, and when that got further than this game: then loading
-/// anew brings it.
+SavePaths WorldBoundDataSaver::PathsOf(const std::string& field) const {
+  return localDataHandlers_.Names().GenerateSavePaths(_worldSessionIdentifier.userIdentifier, field);
+}
+
+/// False as long as nobody has seen what the cloud has there, and when that is to be preferred to this game's: then
+/// loading anew brings it.
 Task<bool> WorldBoundDataSaver::MayReplaceField(std::string field, const IPersistentData& state) {
   if (_userDataAccess.IsFieldSettled(field)) co_return true;
+  const bool isProvisional = co_await localDataHandlers_.IsProvisional(PathsOf(field));
   if (co_await _userDataAccess.ContainsField(field)) {
     IPersistentData remote;
     try {
@@ -201,19 +225,22 @@ Task<bool> WorldBoundDataSaver::MayReplaceField(std::string field, const IPersis
     } catch (const JsonError& failure) {
       _logger.W("The cloud's save of " + field + " is damaged: " + failure.what());
     }
-    if (SelectPersistentState(remote, state, _logger) == SaveCopy::Remote) {
+    if (isProvisional || SelectPersistentState(remote, state, _logger) == SaveCopy::Remote) {
       _logger.W("The player has a save of " + field + " in the cloud that got further. The game begins anew with it.");
       if (sessionReloader_) sessionReloader_->ReloadSession().forget();
       co_return false;
     }
   }
-  co_return _userDataAccess.SettleField(field);
+  if (!_userDataAccess.SettleField(field)) co_return false;
+  if (isProvisional) co_await localDataHandlers_.SetProvisional(PathsOf(field), false);
+  co_return true;
 }
 
 Task<bool> WorldBoundDataSaver::SaveDataToRemoteAfterFacebookConnection(const PersistentStateData& stateData,
                                                                         std::string worldIdentifier) {
   if (!_isOwnedByUser) co_return false;
   _logger.I("Data was requested to be saved to server.");
+  localDataHandlers_.SetProvisional(PathsOf(worldIdentifier), false);  // the player has chosen
   co_return co_await _userDataAccess.UpdateField(std::move(worldIdentifier), toJson(stateData));
 }
 

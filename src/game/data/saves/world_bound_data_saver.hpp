@@ -4,6 +4,7 @@
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
+#include "game/data/saves/data_file_name.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/world_session_identifier.hpp"
 #include "kernel/event.hpp"
@@ -13,6 +14,8 @@
 
 namespace ladle::inline data {
 
+class SaveTrouble;
+
 /// Holds the save of the universe, until he is told that the player has removed it.
 struct IUserDataHolder {
   virtual ~IUserDataHolder() = default;
@@ -20,7 +23,8 @@ struct IUserDataHolder {
 };
 
 /// Saves only what belongs to the player who is there now. Cloud saves take turns: all who wait for one get the same,
-/// which begins when the one before has ended, and is tried again until it succeeds.
+/// which begins when the one before has ended, and is tried again until it succeeds. So is a save that the disk has
+/// refused.
 class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, public IDisposable {
  public:
   static constexpr const char* DeviceIDField = "DeviceIDs";
@@ -30,8 +34,8 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
             std::shared_ptr<PersistentUniverseStateData> persistentUniverseStateData,
             LocalDataHandlers& localDataHandlers, IUserDataAccess& userDataAccess, zeph::IZephIDManager& zephIdManager,
             zeph::IAuthenticationManager& authenticationManager, const Device& device, const Clock& clock,
-            zeph::IZephLogger& logger, SavesUnderWay& savesUnderWay, zeph::SessionReloader* sessionReloader,
-            IUserDataHolder* userDataHolder));
+            zeph::IZephLogger& logger, SavesUnderWay& savesUnderWay, SaveTrouble& trouble,
+            zeph::SessionReloader* sessionReloader, IUserDataHolder* userDataHolder));
   ~WorldBoundDataSaver();
 
   void Lock() override { _isLocked = true; }
@@ -68,9 +72,11 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
   Task<> CountDevices();
   Task<bool> Write(LocalStateWriteWrapper& writer, const PersistentStateData* stateData,
                    const PersistentUniverseStateData& universeStateData);
+  Task<> SaveWhenTheDiskAllows();
   Task<> StartSaveDataToServerQueue();
   Task<bool> SaveDataToServer(ServerSaveOptions options);
   Task<bool> MayReplaceField(std::string field, const IPersistentData& state);
+  SavePaths PathsOf(const std::string& field) const;
 
   const WorldSessionIdentifier _worldSessionIdentifier;
   const std::shared_ptr<PersistentStateData> _persistentStateData;
@@ -83,6 +89,7 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
   const Clock& clock_;
   zeph::IZephLogger& _logger;
   SavesUnderWay& savesUnderWay_;
+  SaveTrouble& trouble_;
   zeph::SessionReloader* sessionReloader_;
   IUserDataHolder* userDataHolder_;
 
@@ -91,7 +98,7 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
   ServerQueue serverQueue_;
   int _deviceAmount = 0;  // that share the player's document; 0 until they were counted
   bool _isOwnedByUser = false, _isLocked = false, _isLocalLocked = false, _isSaveTimeStampLocked = false;
-  bool runningTaskQueue = false;
+  bool runningTaskQueue = false, isWaitingForDisk_ = false;
   Subscription authState_;
 };
 

@@ -13,6 +13,10 @@ using testing::Not;
 namespace {
 
 struct Loading : Player, testing::Test {
+  Loading() {
+    world->persistentCurrencyData = {{{"SC", 7}}};
+    universe->persistentCurrencyData = {{{"HC", 7}}};
+  }
   /// Saves a world of this level twice, so that there is a backup of the level before.
   void save(int level) {
     world->level = level - 1;
@@ -68,6 +72,7 @@ TEST_F(Loading, TheCopyThatGotFurtherWinsAndThenTheLaterOne) {
 
   save(5);
   PersistentStateData cloud;
+  cloud.persistentCurrencyData = {{{"SC", 7}}};
   cloud.progressionCounter = 1;
   cloud.level = 9;
   keepInCloud("USWorld", toJson(cloud));
@@ -82,7 +87,7 @@ TEST_F(Loading, TheCopyThatGotFurtherWinsAndThenTheLaterOne) {
 }
 
 TEST_F(Loading, DamagedSavesGiveWayToTheirBackupAndAreKept) {
-  const std::string whole = toJson(PersistentStateData());
+  const std::string whole = toJson(*world);
   std::string wrongNumber = whole;
   wrongNumber.replace(wrongNumber.find("\"level\":1"), 9, "\"level\":\"x\"");
   const auto otherKey = zeph::Crypto::EncryptText(whole, SaveKeys().SaveFileKey);
@@ -99,6 +104,8 @@ TEST_F(Loading, DamagedSavesGiveWayToTheirBackupAndAreKept) {
       [&] { writeEncrypted(paths.file, "null"); },
       [&] { writeEncrypted(paths.file, R"({"level": 5})"); },
       [&] { writeEncrypted(paths.file, wrongNumber); },
+      [&] { writeEncrypted(paths.file, toJson(*universe)); },
+      [&] { writeEncrypted(paths.file, toJson(PersistentStateData())); },
   };
   for (std::size_t i = 0; i < std::size(damages); ++i) {
     save(5);
@@ -127,10 +134,37 @@ TEST_F(Loading, AfterAKillBetweenTheTwoMovesTheBackupIsThere) {
   EXPECT_TRUE(std::filesystem::exists(paths.file) && std::filesystem::exists(paths.backup()));
 }
 
+TEST_F(Loading, AKillBetweenTheUniverseAndTheWorldIsMadeGoodByTheNextStart) {
+  save(5);
+  std::filesystem::remove(paths.backup());
+  std::filesystem::create_directories(paths.backup() + "/in the way");  // the world cannot take its place
+  world->level = 6;
+  universe->persistentCurrencyData[0].SetAmount(2);
+  auto now = saver(world, universe);
+  EXPECT_FALSE(finish(now->SaveDataToLocal({})));
+  std::filesystem::remove_all(paths.backup());
+
+  EXPECT_EQ(loadUniverse()->persistentCurrencyData.Find("HC")->Amount(), 2);
+  EXPECT_EQ(loadWorld()->level, 6);
+}
+
+TEST_F(Loading, TheSaveOfAnotherWorldLosesAlsoAgainstAnOlderCopy) {
+  content.worldSave = R"({"persistentRecipeData": [{"identifier": "soup"}, {"identifier": "pie"}]})";
+  world->persistentRecipeData = {{"soup"}, {"pie"}};
+  world->level = 3;
+  keepInCloud("USWorld", toJson(*world));
+  world->persistentRecipeData = {{"pizza"}, {"pasta"}};
+  world->progressionCounter = 100;
+  save(9);
+  begin();
+  EXPECT_EQ(loadWorld()->level, 3);
+}
+
 TEST_F(Loading, OldSavesAreBroughtToTheNewContent) {
   preferences.set("latestVersion", "3.000125d2.14b1.0040");
   content.worldSave = R"({"level": 3, "lastClaimableLevel": 2})";
   save(2);
+  std::filesystem::remove(paths.backup());
   writeEncrypted(paths.file,
                  R"({"stateTimeStamp": {"savedString": ""}, "level": 5, "stateDataVersion": "../../../etc"})");
   auto load = loader<PersistentStateData>("USWorld");

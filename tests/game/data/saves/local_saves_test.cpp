@@ -170,4 +170,14 @@ TEST_F(LocalSaves, VersionsNeverLeadOutOfTheirFolder) {
     EXPECT_THROW(names.GetVersionDataFolder(text), std::invalid_argument) << text;
 }
 
+TEST_F(LocalSaves, AWorldThatWaitsIsWrittenWithTheUniverseThatPaidForIt) {
+  auto first = writer->EnqueueWriteObject(&world, universe, {});
+  world.level = universe.score = 2;
+  auto waiting = writer->EnqueueWriteObject(&world, universe, {});
+  auto second = open("JPWorld");
+  auto overtaking = second->EnqueueWriteObject(&other, universe, {});
+  auto seen = wait(handlers.Read(paths.file));
+  EXPECT_THAT(finish(std::move(seen)).json, HasSubstr("\"level\":2"));
+}
+
 }  // namespace

@@ -24,6 +24,7 @@
 #include "services/documents/document_store.hpp"
 #include "services/online/player_id.hpp"
 #include "support/finish.hpp"
+#include "support/recording_analytics.hpp"
 #include "support/recording_logger.hpp"
 #include "support/temporary_folder.hpp"
 
@@ -125,6 +126,7 @@ struct Player {
     game->bindInstance<zeph::IAuthenticationManager>(account);
     game->bindInstance<IDataLoaderManager>(content);
     game->bindInstance<BootScene>(boot);
+    game->bindInstance<zeph::IAnalyticsManager>(analytics.manager);
     game->bind<zeph::SessionReloader>();
     game->install<SavesInstaller>(SaveKeys());
     game->start();
@@ -157,6 +159,7 @@ struct Player {
   SessionInfo session;
   Owned<DocumentStore> store = makeOwned<DocumentStore>(folder.path() / "cloud/documents", device);
   RecordingLogger log;
+  RecordingAnalytics analytics{loop.clock()};
   Alerts alerts;
   zeph::LocalZephID ids;
   zeph::LocalAuthentication account{zeph::AuthUserInfo{"account"}};

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "game/data/saves/save_trouble.hpp"
 #include "player.hpp"
 
 using namespace ladle;
@@ -171,6 +172,74 @@ TEST_F(Saving, KeepsAnAccountsSavesForThePlayerWhoSignsIn) {
   EXPECT_EQ(loadWorld("JPWorld")->level, 12);
   EXPECT_TRUE(finish(now->SaveDataToRemoteAfterFacebookConnection(found, "USWorld")));
   EXPECT_EQ(cloudLevel(), 12);
+}
+
+TEST_F(Saving, WhatWasRemovedDuringACloudSaveDoesNotComeBack) {
+  store->line().delay = 0.5;
+  for (double moment : {0.1, 0.4, 0.7, 1.2}) {
+    world->level = 9;
+    auto saving = now->QueueSaveDataToServer({});
+    loop.run(moment);
+    now->RemoveUserDataAndLock();
+    loop.run(10);
+    EXPECT_EQ(cloudLevel(), 0) << moment;
+    EXPECT_EQ(field("Universe").text(), "") << moment;
+    open();
+  }
+}
+
+TEST_F(Saving, AGameThatBeganWithoutTheCloudYieldsToItHoweverFarItGot) {
+  universe->isUserPayer = true;
+  finish(now->AsyncSaveData({.forceToServer = true}));
+  for (bool isRestarted : {false, true}) {
+    now.reset();
+    device.setDataFolder(folder.path() / (isRestarted ? "tablet" : "phone"));
+    store->line().delay = 3;
+    begin();
+    open();
+    EXPECT_FALSE(universe->isUserPayer);
+    universe->progressionCounter = 5;
+    finish(now->SaveDataToLocal({}));
+    store->line() = {};
+    if (isRestarted) {
+      now.reset();
+      begin();
+    } else {
+      now->AsyncSaveData({.forceToServer = true}).forget();
+      loop.run(10);
+      EXPECT_GE(boot.loads, 1);
+    }
+    open();
+    EXPECT_TRUE(universe->isUserPayer) << isRestarted;
+  }
+}
+
+TEST_F(Saving, AGameThatBeganWithoutTheCloudKeepsItsProgressWhereThatIsEmpty) {
+  store->line().delay = 3;
+  begin();
+  open();
+  store->line() = {};
+  world->level = world->progressionCounter = 2;
+  finish(now->AsyncSaveData({.forceToServer = true}));
+  world->level = world->progressionCounter = 3;
+  finish(now->SaveDataToLocal({}));
+  begin();
+  open();
+  EXPECT_EQ(world->level, 3);
+}
+
+TEST(SaveTroubles, AreToldOnceWithTheirReason) {
+  SaveTrouble trouble;
+  using enum SaveTrouble::Reason;
+  for (auto [cause, reason] : {std::pair(std::errc::no_space_on_device, DiskFull),
+                               {std::errc::read_only_file_system, ReadOnly},
+                               {std::errc::io_error, Other}}) {
+    trouble.Report(std::make_error_code(cause));
+    EXPECT_EQ(trouble.TakeUntold(), reason);
+    trouble.Report(std::make_error_code(cause));
+    EXPECT_FALSE(trouble.TakeUntold());
+    trouble.End();
+  }
 }
 
 }  // namespace

@@ -1,0 +1,34 @@
+#include "game/data/saves/save_trouble.hpp"
+
+#include <cerrno>
+
+namespace ladle::inline data {
+
+static SaveTrouble::Reason reasonOf(std::error_code cause) {
+  switch (cause.value()) {
+    case ENOSPC:
+    case EDQUOT:
+    case EFBIG:
+      return SaveTrouble::Reason::DiskFull;
+    case EROFS:
+    case EACCES:
+    case EPERM:
+      return SaveTrouble::Reason::ReadOnly;
+    default:
+      return SaveTrouble::Reason::Other;
+  }
+}
+
+void SaveTrouble::Report(std::error_code cause) {
+  if (std::exchange(isOn_, true)) return;
+  untold_ = reasonOf(cause);
+  changed_();
+}
+
+void SaveTrouble::End() {
+  if (!std::exchange(isOn_, false)) return;
+  untold_.reset();
+  changed_();
+}
+
+}  // namespace ladle::inline data

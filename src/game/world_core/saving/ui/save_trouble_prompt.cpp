@@ -1,0 +1,30 @@
+#include "game/world_core/saving/ui/save_trouble_prompt.hpp"
+
+#include "engine/prefab/prefabs.hpp"
+#include "engine/ui/frame.hpp"
+#include "engine/ui/label.hpp"
+
+namespace ladle::world {
+
+FIELDS(SaveTroublePrompt, screen_)
+
+void SaveTroublePrompt::Inject(SaveTrouble& trouble, Prefabs& prefabs) {
+  trouble_ = &trouble;
+  prefabs_ = &prefabs;
+}
+
+void SaveTroublePrompt::started() {
+  listening_ = trouble_->RegisterToChange([this] { Refresh(); });
+  Refresh();
+}
+
+void SaveTroublePrompt::Refresh() {
+  if (!trouble_->IsOn() && popup_) popup_->get<Frame>()->close().forget();
+  auto reason = trouble_->TakeUntold();
+  if (!reason) return;
+  if (!popup_) popup_ = prefabs_->make(screen_, scene());
+  popup_->find("Panel/Body/Reason")->get<Label>()->setKey("Common/saveTrouble" + std::string(enumName(*reason)));
+  popup_->get<Frame>()->open().forget();
+}
+
+}  // namespace ladle::world
