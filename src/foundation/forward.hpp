@@ -44,6 +44,7 @@ class IPoolable;
 }  // namespace ladle::zeph::inline pooling
 
 namespace ladle::zeph::inline util {
+class BucketRegionProvider;
 class FileStream;
 class IAsyncFileReader;
 class IAsyncFileWriter;

@@ -7,6 +7,7 @@ class AnalyticsService;
 class CloudStorage;
 class CrashReporter;
 class Geolocation;
+class IRemoteConfig;
 }  // namespace ladle
 
 namespace ladle::zeph::inline advertisements {

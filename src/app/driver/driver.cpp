@@ -85,8 +85,8 @@ void Driver::open(Utc now) {
   };
   game.cloud = settings_.cloud;
   game.background = Loop::Background::InStep;
-  game.session.BuildType = settings_.build;
-  game.session.Tutorials = settings_.tutorials;
+  game.session.buildType = settings_.build;
+  game.session.disableTutorials = settings_.tutorials == Tutorials::Off;
   game.errorWatch = errors_.get();
   host_ = std::make_unique<Host>(std::make_unique<VirtualClock>(now), game);
   observer_ = host_->container().signals().observe(

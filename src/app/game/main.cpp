@@ -126,7 +126,7 @@ int main(int count, char** arguments) {
     settings.content = {packedFolder() / "carried"};
     settings.cloud = packedFolder() / "cloud";
     settings.seed = std::uint64_t(DeviceClock().utc().time_since_epoch().count());
-    settings.session.BuildType = isForDevelopers ? BuildType::Development : BuildType::CustomerRelease;
+    settings.session.buildType = isForDevelopers ? BuildType::Development : BuildType::CustomerRelease;
     settings.speakers = &Speakers::open;
     settings.device = [&](Preferences& kept) { return std::make_unique<SystemDevice>(settings.data.string(), kept); };
     Host host(std::make_unique<DeviceClock>(), settings);

@@ -42,11 +42,11 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       atlas_(Fonts::shared()),
       icons_(atlas_, iconList(content_)),
       mixer_(loop_.clock(), content_, settings.speakers),
-      sessionInfo_(settings.session),
       container_(std::make_unique<Container>()),
       session_(makeOwned<Session>(*container_, stage_, &installSession,
                                   [this] { return container_->get<ContentStart>().Bring(); })) {
   loop_.setBackground(settings.background);
+  device_->setPlatform(settings.platform);
   device_->setDataFolder(settings.data.string());
   icons_.setFiles([this](std::string_view address) { return content_.file(address); });
   prefabs_.setPlaceholder("boot/placeholder.json");
@@ -76,9 +76,8 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   container_->bindInstance(icons_);
   container_->bindInstance(mixer_);
   container_->bindInstance(*session_).as<BootScene>();
-  container_->bindInstance<const SessionInfo>(sessionInfo_);
   container_->install<ProjectInstaller>(
-      ProjectFolders{settings.data, settings.content.back() / "bundles", settings.cloud});
+      ProjectFolders{settings.data, settings.content.back() / "bundles", settings.cloud}, settings.session);
   container_->start();
   if (settings.cloud.empty()) {
     container_->get<BundleSystem>().initialize({}, "", BundleSystem::Reload::No);

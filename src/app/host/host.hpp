@@ -45,8 +45,9 @@ class Host {
     std::filesystem::path cloud{};
     /// In step, a run depends on nothing but its seed.
     Loop::Background background = Loop::Background::Threads;
-    SessionInfo session{.BuildType = BuildType::Development};
+    SessionInfoArguments session{.buildType = BuildType::Development};
     zeph::IErrorWatch* errorWatch = nullptr;  // must outlive the host
+    Platform platform = Platform::Android;    // a desktop counts as one
   };
 
   Host(std::unique_ptr<Clock> clock, const Settings& settings);
@@ -90,7 +91,6 @@ class Host {
   Atlas atlas_;
   Icons icons_;
   Mixer mixer_;
-  SessionInfo sessionInfo_;
   std::unique_ptr<Container> container_;
   Owned<Session> session_;
   Subscriptions sounds_, ticks_;

@@ -22,7 +22,7 @@
 #include "kernel/clock.hpp"
 #include "kernel/text.hpp"
 #include "services/documents/document_store.hpp"
-#include "services/online/player_id.hpp"
+#include "services/online/local_player.hpp"
 
 namespace ladle {
 namespace {

@@ -5,9 +5,9 @@
 #include <thread>
 
 #include "engine/device/device.hpp"
+#include "foundation/region/ip_api_response.hpp"
 #include "kernel/class.hpp"
 #include "kernel/console.hpp"
-#include "kernel/json.hpp"
 #include "kernel/waits.hpp"
 #include "services/crashes/crash_reports.hpp"
 #include "services/web/geolocation.hpp"
@@ -18,20 +18,8 @@ CLASS_SPACE("ZephPlugins.ZephUtil")
 
 namespace {
 
-/// Asks for exactly the fields of the record below.
-constexpr const char* path = "/json/?fields=3145747";
-
-struct IpAPIResponse {
-  std::string continent, continentCode, country, countryCode, city;
-  DESCRIBED(IpAPIResponse);
-};
-FIELDS(IpAPIResponse, continent, continentCode, country, countryCode, city)
-
 std::string countryIn(const std::string& answer) {
-  JsonNode node = JsonNode::parse(answer, "the region");
-  if (node.kind() != JsonNode::Kind::Object) throw JsonError("the region: an object expected");
-  IpAPIResponse response;
-  for (auto& problem : fromJson(response, node)) throw JsonError(problem);
+  IpAPIResponse response = IpAPIResponse::Parse(answer);
   return response.countryCode.empty() ? ZephRegionProvider::DefaultAddress : response.countryCode;
 }
 
@@ -48,7 +36,7 @@ Task<> ZephRegionProvider::GetAsync(std::function<void(const std::string&)> OnSu
   std::string answer;
   bool hasAnswer = false;
   try {
-    auto request = service_.ask(path);
+    auto request = service_.ask(IpAPIResponse::path);
     if (!co_await nextFrameWhen([&] { return request->isDone(); }, end.token()).quietly())
       throw std::runtime_error("the service was not waited for any longer");
     answer = request->answer();
@@ -71,7 +59,7 @@ Task<> ZephRegionProvider::GetAsync(std::function<void(const std::string&)> OnSu
 
 std::string ZephRegionProvider::Get() {
   using namespace std::chrono;
-  auto request = service_.ask(path);
+  auto request = service_.ask(IpAPIResponse::path);
   for (auto end = steady_clock::now() + milliseconds(TIMEOUT); !request->isDone();) {
     if (steady_clock::now() >= end) return DefaultAddress;
     std::this_thread::sleep_for(5ms);

@@ -7,15 +7,16 @@
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/region/region_provider.hpp"
 #include "services/analytics/local_analytics.hpp"
+#include "services/config/local_remote_config.hpp"
 #include "services/documents/document_store.hpp"
 #include "services/online/advertisements.hpp"
 #include "services/online/attribution.hpp"
-#include "services/online/player_id.hpp"
+#include "services/online/local_player.hpp"
 #include "services/web/geolocation.hpp"
 
 namespace ladle {
 
-FIELDS(OutsideSettings, geolocation, storePage, supportMail, cloud)
+FIELDS(OutsideSettings, geolocation, storePage, supportMail, buckets, cloud)
 
 OutsideInstaller::OutsideInstaller(Content& content, Device& device, std::string bundles)
     : content_(content), device_(device), bundles_(std::move(bundles)) {}
@@ -26,12 +27,14 @@ void OutsideInstaller::Install(Container& container) {
   if (auto written = content_.get<OutsideSettings>("outside.json")) settings = *written;
   device_.setStorePage(settings.storePage);
 
+  std::vector cloud{std::filesystem::path(device_.dataFolder()) / "cloud"};
+  if (!bundles_.empty()) cloud.emplace_back(bundles_);
+
   container.bind<CloudStorage>()
-      .from([this, line = settings.cloud](Container&) {
-        std::vector folders{std::filesystem::path(device_.dataFolder()) / "cloud"};
-        if (!bundles_.empty()) folders.emplace_back(bundles_);
-        auto storage = makeOwned<CloudStorage>(std::move(folders), device_);
-        storage->line() = line;
+      .from([this, cloud, settings](Container&) {
+        auto storage = makeOwned<CloudStorage>(cloud, device_);
+        storage->line() = settings.cloud;
+        storage->setOrigin(settings.buckets.eu);
         return storage;
       })
       .as<CloudStorage, Downloads>();
@@ -56,6 +59,8 @@ void OutsideInstaller::Install(Container& container) {
   else
     container.bind<WebGeolocation>().given(settings.geolocation).as<Geolocation>();
   container.bind<ZephRegionProvider>();
+  container.bind<BucketRegionProvider>().given(settings.buckets);
+  container.bind<LocalRemoteConfig>().given(cloud).andInterfaces();
   container.install<ZephFeedbackInstaller>(settings.supportMail);
 }
 

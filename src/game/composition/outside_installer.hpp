@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "engine/forward.hpp"
+#include "foundation/region/bucket_region_provider.hpp"
 #include "kernel/container.hpp"
 #include "kernel/describe.hpp"
 #include "services/cloud/cloud_storage.hpp"
@@ -15,6 +16,7 @@ struct OutsideSettings {
   std::string geolocation;  // "http://...", without a slash at the end
   std::string storePage;
   std::string supportMail;
+  zeph::RegionBuckets buckets;
   CloudStorage::Line cloud;  // what the line to the stand-in is like
   DESCRIBED(OutsideSettings);
 };

@@ -5,12 +5,14 @@
 #include "engine/scene/stage.hpp"
 #include "foundation/assets/asset_provider_installer.hpp"
 #include "foundation/assets/bundle_installer.hpp"
+#include "foundation/diagnostics/speed_tester.hpp"
 #include "foundation/logging/logger_installer.hpp"
 #include "foundation/recovery/error_handler.hpp"
 #include "game/composition/outside_installer.hpp"
 #include "game/composition/universe_installer.hpp"
 #include "game/data/saves/saves_installer.hpp"
 #include "game/startup/content_start.hpp"
+#include "game/startup/loading/loading_ui_system.hpp"
 #include "game/universe/content_loaders.hpp"
 
 namespace ladle {
@@ -29,14 +31,29 @@ struct CrashDialog {
   }
 };
 
+/// One for the start and one for the loads of worlds. Players' builds measure nothing.
+void BindSpeedTesters(Container& container, BuildType build) {
+  for (const char* loadingType : {"Session", "World"}) {
+    if (build == BuildType::Development)
+      container.bind<zeph::SpeedTester>().as<zeph::ISpeedTester>().named(loadingType);
+    else
+      container.bind<zeph::NoSpeedTester>().as<zeph::ISpeedTester>().named(loadingType);
+  }
+}
+
 }  // namespace
 
+// One entry a line.
 void ProjectInstaller::Install(Container& container) {
+  container.bind<SessionInfo>().given(arguments_);
+  BindSpeedTesters(container, arguments_.buildType);
   container.install<zeph::ZephLoggerInstaller>(zeph::LoggerSettings(), folders_.data.string());
   container.install<OutsideInstaller>(folders_.cloud.string());
   container.install<zeph::ZephCrashReportingInstaller>();
   container.install<zeph::ZephErrorHandlerInstaller>();
   container.bind<BootCrashDialog>().atStart();
+  container.install<LoadingScreenInstaller>();
+  container.bind<DummyInitializationTimeoutLogSender>().asInterfaces();
   container.install<zeph::BundleInstaller>(folders_.data.string(), folders_.carriedBundles.string());
   container.install<zeph::ZephAssetProviderInstaller>("ZephPlugins.ZephPacksLoader.PacksAssetProvider");
   container.bind<ContentStart>();

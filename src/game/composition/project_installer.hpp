@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <utility>
 
+#include "game/data/session_info.hpp"
 #include "kernel/container.hpp"
 
 namespace ladle {
@@ -15,11 +16,13 @@ struct ProjectFolders {
 /// What outlives every session, on top of the engine that the program has bound.
 class ProjectInstaller final : public Installer {
  public:
-  INJECTED(ProjectInstaller, (ProjectFolders folders)) : folders_(std::move(folders)) {}
+  INJECTED(ProjectInstaller, (ProjectFolders folders, SessionInfoArguments arguments))
+      : folders_(std::move(folders)), arguments_(std::move(arguments)) {}
   void Install(Container& container) override;
 
  private:
   ProjectFolders folders_;
+  SessionInfoArguments arguments_;
 };
 
 /// What a reload throws away and makes anew.

@@ -1,20 +1,58 @@
 #pragma once
+#include <string>
+
+#include "kernel/event.hpp"
+#include "kernel/injected.hpp"
 
 namespace ladle::inline data {
 
 enum class BuildType { Development, TestRelease, CustomerRelease };
+
+/// What whoever makes a build decides. The platform is a setting of the Device.
+struct SessionInfoArguments {
+  BuildType buildType = BuildType::CustomerRelease;
+  bool forceOffline = false, disableTutorials = false, clearCloudCacheAtStart = false;
+  bool useCustomBuildVersionForAssetBundles = false;
+  std::string customBuildVersion{};
+  bool useCustomBundleVersionForAssetBundles = false;
+  std::string customBundleVersionEditor{};
+  bool logWhenInitTimeout = true;
+
+  // The usual builds. Releases take back what is only there for trying things.
+  void SetArgumentsToCustomerRelease(std::string appVersion);
+  void SetArgumentsToTestRelease(std::string appVersion);
+  void SetArgumentsToDevelopment() { buildType = BuildType::Development; }
+};
+
 /// Off: no tutorial runs, and all that they open is open.
 enum class Tutorials { On, Off };
 
-/// How this build was made and is to run. The same for the whole run.
+/// How this build was made and is to run, and which content the start has chosen. It outlives sessions.
 struct SessionInfo {
+  SessionInfo() = default;
+  INJECTED(SessionInfo, (SessionInfoArguments arguments));
+
   ladle::BuildType BuildType = ladle::BuildType::CustomerRelease;
-  bool OfflineMode = false;  // does without what the cloud knows of the player
-  ladle::Tutorials Tutorials = ladle::Tutorials::On;
+  bool OfflineMode = false;  // does without what the cloud knows of the player, and downloads no bundles
+  bool DisableTutorials = false, ClearCloudCache = false;
+  bool UseCustomVersionForAssetBundle = false, UseCustomBundleVersionForAssetBundle = false;
+  std::string CustomBuildVersionForAssetBundle, CustomBundleVersionForAssetBundle;
+  std::string ForcedVersionIfDevelopment;  // what the developer has picked
 
   bool IsDevelopmentBuild() const { return BuildType == BuildType::Development; }
+  bool IsTestRelease() const { return BuildType == BuildType::TestRelease; }
   bool IsCustomerRelease() const { return BuildType == BuildType::CustomerRelease; }
-  bool AreTutorialsOff() const { return Tutorials == Tutorials::Off; }
+  bool IsRelease() const { return !IsDevelopmentBuild(); }
+  bool AreTutorialsOff() const { return DisableTutorials; }
+
+  /// The content version; empty until the start has settled it.
+  const std::string& DeterminedVersion() const { return determinedVersion_; }
+  void SetDeterminedVersion(std::string version);
+  Event<const std::string&>& DeterminedVersionChanged() { return determinedVersionChanged_; }
+
+ private:
+  std::string determinedVersion_;
+  Event<const std::string&> determinedVersionChanged_;
 };
 
 }  // namespace ladle::inline data

@@ -26,6 +26,7 @@ std::filesystem::path CloudStorage::find(std::string_view address) const {
   if (!isInnerPath(address)) throw std::invalid_argument('"' + std::string(address) + "\" is no address of a file");
   for (auto& folder : folders_)
     if (std::filesystem::is_regular_file(folder / address)) return folder / address;
+  if (!address.starts_with(origin_)) return find(origin_ + std::string(address.substr(address.find('/') + 1)));
   throw std::runtime_error("the cloud has no " + std::string(address));
 }
 

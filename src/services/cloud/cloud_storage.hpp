@@ -31,6 +31,8 @@ class CloudStorage final : public Lifetime, public Downloads {
   CloudStorage(std::vector<std::filesystem::path> folders, const Device& device);
 
   Line& line() { return line_; }
+  /// All other buckets mirror this one, "eu-store/": what they lack is looked for there.
+  void setOrigin(std::string bucket) { origin_ = std::move(bucket); }
 
   /// Where a file of the bucket can be downloaded. Throws when there is none, or no line.
   Task<std::string> downloadAddress(std::string bucket, std::string address);
@@ -46,6 +48,7 @@ class CloudStorage final : public Lifetime, public Downloads {
   std::vector<std::filesystem::path> folders_;
   const Device& device_;
   Line line_;
+  std::string origin_;
 };
 
 }  // namespace ladle

@@ -5,13 +5,9 @@
 
 #include <sqlite3.h>
 
-#include "engine/device/device.hpp"
 #include "kernel/console.hpp"
-#include "kernel/waits.hpp"
 
 namespace ladle {
-
-FIELDS(DocumentStore::Line, delay, isSilent, failure)
 
 namespace {
 
@@ -128,10 +124,7 @@ DocumentStore::DocumentStore(const std::string& file, const Device& device) : de
 
 template <class Work>
 Task<std::invoke_result_t<Work&, DocumentStore::Database&>> DocumentStore::ask(Work work) {
-  if (line_.isSilent) co_await Completion<>();
-  co_await seconds(line_.delay, TimeKind::Real);
-  if (!device_.isOnline()) throw std::runtime_error("the document store cannot be reached");
-  if (!line_.failure.empty()) throw std::runtime_error(line_.failure);
+  co_await cross(*this, line_, device_, "the document store");
   co_return co_await lane_.run([database = database_, work] { return work(*database); });
 }
 

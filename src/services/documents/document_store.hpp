@@ -8,6 +8,7 @@
 #include "kernel/background.hpp"
 #include "kernel/json.hpp"
 #include "kernel/task.hpp"
+#include "services/line/service_line.hpp"
 
 namespace ladle {
 
@@ -25,12 +26,7 @@ struct DocumentSnapshot {
 /// happens also when nobody waits for the answer any more.
 class DocumentStore final : public Lifetime {
  public:
-  struct Line {
-    double delay = 0.02;    // seconds until an answer comes
-    bool isSilent = false;  // questions get lost, and none ever comes
-    std::string failure{};  // what it says instead, if anything
-    DESCRIBED(Line);
-  };
+  using Line = ServiceLine;
 
   /// Makes the file and its folder where they are missing. A damaged one is kept beside the new one.
   DocumentStore(const std::string& file, const Device& device);

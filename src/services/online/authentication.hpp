@@ -1,55 +1,90 @@
 #pragma once
 #include <optional>
 #include <string>
-#include <utility>
+#include <string_view>
+#include <vector>
 
 #include "kernel/event.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::zeph::inline authentication {
 
-/// How something ended that was asked of the cloud.
+/// How something ended that was asked of the cloud. A time-out is a failure.
 enum class TaskResult { Success, Fail, Cancel };
+
+constexpr const char *FacebookProviderID = "facebook.com", *AppleProviderID = "apple.com";
 
 struct AuthUserInfo {
   std::string userId;
+  std::string displayName{}, email{}, photoUrl{};
+  std::vector<std::string> providerIds{};  // the social identities that are linked to him
+
+  bool IsAnonymous() const { return providerIds.empty(); }
+};
+
+/// Proves a social identity to the cloud.
+struct AuthCredential {
+  std::string providerId, token;
+  std::string rawNonce{}, authorizationCode{};
+};
+
+/// The identity has an account of its own, which this credential signs in to.
+struct LinkConflictInfo {
+  AuthCredential updatedCredential;
+};
+struct LinkResult {
+  TaskResult result;
+  std::optional<LinkConflictInfo> conflict{};
+};
+
+/// Who somebody is for the cloud, empty while nobody is signed in, and for the game.
+struct UserId {
+  std::string CloudId, ZephId;
 };
 
 /// Whether what the cloud has of a user must be read before the game goes on: he has saves that he wants to see.
 enum class ForceDownload : bool { No, Yes };
+/// Whether the player id that the device has goes to the new user.
+enum class PushLocal : bool { No, Yes };
 
-/// Who the player is for the cloud.
+/// The user before, and the one now.
+using AuthStateChange = Event<UserId, UserId, ForceDownload>;
+
+/// Who the player is for the cloud. Each question has a time limit, and what the service refuses is an answer, not an
+/// exception.
 class IAuthenticationManager {
  public:
   virtual ~IAuthenticationManager() = default;
+
   virtual bool IsLoggedIn() const = 0;
+  /// Good until the next wait.
   virtual const AuthUserInfo* GetActiveUser() const = 0;
-  /// As a new user whom nobody knows by name.
-  virtual Task<TaskResult> SignInAnonymously(CancelToken token) = 0;
-  /// Called after every change of the user, once his player id is settled too.
-  virtual Event<ForceDownload>& OnAuthStateChange() = 0;
-};
+  virtual bool IsLinkedToProvider(std::string_view providerId) const = 0;
+  bool IsLinkedToFacebook() const { return IsLinkedToProvider(FacebookProviderID); }
+  bool IsLinkedToApple() const { return IsLinkedToProvider(AppleProviderID); }
 
-/// Stands in for it: nobody checks who is signed in.
-class LocalAuthentication final : public Lifetime, public IAuthenticationManager {
- public:
-  explicit LocalAuthentication(std::optional<AuthUserInfo> user) : user_(std::move(user)) {}
-  void setUser(std::optional<AuthUserInfo> user, ForceDownload forceDownload = ForceDownload::No) {
-    user_ = std::move(user);
-    changed_(forceDownload);
+  static AuthCredential GenerateFacebookCredential(std::string accessToken) {
+    return {FacebookProviderID, std::move(accessToken)};
+  }
+  static AuthCredential GenerateAppleCredential(std::string identityToken, std::string rawNonce,
+                                                std::string authorizationToken) {
+    return {AppleProviderID, std::move(identityToken), std::move(rawNonce), std::move(authorizationToken)};
   }
 
-  bool IsLoggedIn() const override { return user_.has_value(); }
-  const AuthUserInfo* GetActiveUser() const override { return user_ ? &*user_ : nullptr; }
-  Task<TaskResult> SignInAnonymously(CancelToken) override {
-    if (!user_) setUser(AuthUserInfo{"anonymous"});
-    co_return TaskResult::Success;
+  /// As a user whom nobody knows by name. A second one while the first is under way is cancelled at once.
+  virtual Task<TaskResult> SignInAnonymously(CancelToken token, PushLocal pushLocal) = 0;
+  /// To the identity's own account, whose player id takes the place of the device's.
+  virtual Task<TaskResult> SignInWithWithCredential(CancelToken token, AuthCredential credential) = 0;
+  virtual Task<LinkResult> LinkCredential(CancelToken token, AuthCredential credential) = 0;
+  virtual Task<TaskResult> UnlinkProvider(CancelToken token, std::string providerId) = 0;
+  Task<TaskResult> UnlinkFromFacebook(CancelToken token) {
+    return UnlinkProvider(std::move(token), FacebookProviderID);
   }
-  Event<ForceDownload>& OnAuthStateChange() override { return changed_; }
+  virtual void SignOut() = 0;
 
- private:
-  std::optional<AuthUserInfo> user_;
-  Event<ForceDownload> changed_;
+  /// Called after each sign-in and link, once the player id is settled too.
+  virtual AuthStateChange& OnAuthStateChange() = 0;
+  virtual Event<>& OnSignedOut() = 0;
 };
 
 }  // namespace ladle::zeph::inline authentication

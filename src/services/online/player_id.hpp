@@ -1,28 +1,33 @@
 #pragma once
 #include <string>
-#include <utility>
+
+#include "kernel/task.hpp"
 
 namespace ladle::zeph::inline authentication {
 
-/// Who the player is for the game, whatever he signs in with. His saves carry this name.
+/// Whether the cloud's user id is taken in place of the player id on the device.
+enum class OverrideLocal : bool { No, Yes };
+/// Whether the player is asked to try again until the cloud has told which id it has.
+enum class ForceRemoteData : bool { No, Yes };
+
+/// Who the player is for the game, whatever he signs in with. His saves carry this name. It is there from the first
+/// start, also without a network; the cloud keeps one for each user, and that one wins.
 class IZephIDManager {
  public:
   virtual ~IZephIDManager() = default;
   virtual const std::string& ZephID() const = 0;
-  virtual bool ZephIDValid() const = 0;
-};
+  bool ZephIDValid() const { return !ZephID().empty(); }
 
-/// Stands in for it: whoever holds the device is its one player.
-class LocalZephID final : public IZephIDManager {
- public:
-  explicit LocalZephID(std::string id) : id_(std::move(id)) {}
-  void setId(std::string id) { id_ = std::move(id); }
-
-  const std::string& ZephID() const override { return id_; }
-  bool ZephIDValid() const override { return !id_.empty(); }
-
- private:
-  std::string id_;
+  // For whoever signs in. The cloud's user id is empty while nobody is signed in.
+  virtual Task<bool> IsZephIDExistInLocal() = 0;
+  /// Takes the one on the device.
+  virtual Task<> SetZephID() = 0;
+  virtual Task<> EraseSavedZephID() = 0;
+  /// Finds or makes an id, and keeps it in both places. False when it was cancelled.
+  virtual Task<bool> RefreshZephID(CancelToken token, std::string cloudUserId, OverrideLocal overrideLocal,
+                                   ForceRemoteData forceRemoteData) = 0;
+  /// Takes this id, and gives it to a user who has none.
+  virtual Task<> PushLocalZephID(CancelToken token, std::string cloudUserId, std::string zephIdToUse) = 0;
 };
 
 }  // namespace ladle::zeph::inline authentication

@@ -7,12 +7,17 @@
 #include "kernel/json.hpp"
 
 namespace ladle {
+
+FIELDS(LocalGeolocation::Line, delay, isDown, answer)
+
 namespace {
 
 std::string countryOf(const Device& device) {
   JsonNode place = JsonNode::object();
   std::size_t country = device.locale().find('-');
-  if (country != std::string::npos) place.set("countryCode", device.locale().substr(country + 1));
+  bool isNamed = country != std::string::npos;
+  place.set("countryCode", isNamed ? device.locale().substr(country + 1) : "DE");
+  if (!isNamed) place.set("country", "Germany");
   return toJson(place);
 }
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/forward.hpp"
+#include "kernel/describe.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 #include "services/web/web_request.hpp"
@@ -30,14 +31,15 @@ class WebGeolocation final : public Geolocation {
   std::string address_;
 };
 
-/// Stands in for such a service: the device is in the country of its language, if that names one. Without a network
-/// there is never an answer.
+/// Stands in for such a service: the device is in the country that its language names, else in Germany. Without a
+/// network there is never an answer.
 class LocalGeolocation final : public Geolocation {
  public:
   struct Line {
     double delay = 0.1;    // seconds until an answer comes
     bool isDown = false;   // every question fails
     std::string answer{};  // instead of its own
+    DESCRIBED(Line);
   };
 
   INJECTED(LocalGeolocation, (const Clock& clock, const Device& device)) : clock_(clock), device_(device) {}

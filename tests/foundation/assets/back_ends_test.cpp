@@ -7,6 +7,7 @@
 #include "foundation/assets/trackable_asset_provider.hpp"
 #include "services/cloud/cloud_storage.hpp"
 #include "services/online/authentication.hpp"
+#include "services/online/local_player.hpp"
 
 using namespace ladle;
 using namespace ladle::zeph;

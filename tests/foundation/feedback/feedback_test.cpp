@@ -5,6 +5,7 @@
 #include "foundation/feedback/mail_sender.hpp"
 #include "kernel/clock.hpp"
 #include "services/cloud/cloud_storage.hpp"
+#include "services/online/local_player.hpp"
 #include "support/recording_logger.hpp"
 #include "support/temporary_folder.hpp"
 

@@ -23,7 +23,7 @@ UserDataAccess::UserDataAccess(DocumentStore& store, const Device& device, IZeph
       _authenticationManager(authenticationManager),
       collection_(sessionInfo.IsDevelopmentBuild() ? "user-data-develop" : "user-data") {
   authState_ = authenticationManager.OnAuthStateChange().add(
-      [this](ForceDownload forceDownload) { HandleStateChange(forceDownload).forget(); });
+      [this](auto, auto, ForceDownload forceDownload) { HandleStateChange(forceDownload).forget(); });
   SystemTracker::TrackSystem(*this);
 }
 

@@ -45,7 +45,7 @@ WorldBoundDataSaver::WorldBoundDataSaver(WorldSessionIdentifier worldSessionIden
       userDataHolder_(userDataHolder),
       _localStateWriteWrapper(makeOwned<LocalStateWriteWrapper>(
           _worldSessionIdentifier.userIdentifier, _worldSessionIdentifier.worldIdentifier, localDataHandlers, logger)) {
-  authState_ = authenticationManager.OnAuthStateChange().add([this](zeph::ForceDownload) { DetermineOwner(); });
+  authState_ = authenticationManager.OnAuthStateChange().add([this](auto...) { DetermineOwner(); });
   DetermineOwner();
   CountDevices().forget();
 }
@@ -165,7 +165,8 @@ Task<> WorldBoundDataSaver::StartSaveDataToServerQueue() {
       _logger.I("Server Save Loop stopped bc. internet not reachable.");
       co_return;
     }
-    if (!_authenticationManager.IsLoggedIn()) co_await _authenticationManager.SignInAnonymously(token());
+    if (!_authenticationManager.IsLoggedIn())
+      co_await _authenticationManager.SignInAnonymously(token(), zeph::PushLocal::Yes);
     if (!_authenticationManager.IsLoggedIn()) {
       _logger.I("Server Save Loop cancelled user is not signed in.");
       co_return;

@@ -22,7 +22,7 @@
 #include "kernel/json.hpp"
 #include "kernel/signals.hpp"
 #include "services/documents/document_store.hpp"
-#include "services/online/player_id.hpp"
+#include "services/online/local_player.hpp"
 #include "support/finish.hpp"
 #include "support/recording_analytics.hpp"
 #include "support/recording_logger.hpp"

@@ -1,0 +1,32 @@
+#include "game/data/session_info.hpp"
+
+namespace ladle::inline data {
+
+void SessionInfoArguments::SetArgumentsToCustomerRelease(std::string appVersion) {
+  SetArgumentsToTestRelease(std::move(appVersion));
+  buildType = BuildType::CustomerRelease;
+  disableTutorials = false;
+}
+
+void SessionInfoArguments::SetArgumentsToTestRelease(std::string appVersion) {
+  buildType = BuildType::TestRelease;
+  forceOffline = clearCloudCacheAtStart = useCustomBuildVersionForAssetBundles = false;
+  customBuildVersion = std::move(appVersion);
+}
+
+SessionInfo::SessionInfo(SessionInfoArguments arguments)
+    : BuildType(arguments.buildType),
+      OfflineMode(arguments.forceOffline),
+      DisableTutorials(arguments.disableTutorials),
+      ClearCloudCache(arguments.clearCloudCacheAtStart),
+      UseCustomVersionForAssetBundle(arguments.useCustomBuildVersionForAssetBundles),
+      UseCustomBundleVersionForAssetBundle(arguments.useCustomBundleVersionForAssetBundles),
+      CustomBuildVersionForAssetBundle(std::move(arguments.customBuildVersion)),
+      CustomBundleVersionForAssetBundle(std::move(arguments.customBundleVersionEditor)) {}
+
+void SessionInfo::SetDeterminedVersion(std::string version) {
+  determinedVersion_ = std::move(version);
+  determinedVersionChanged_(determinedVersion_);
+}
+
+}  // namespace ladle::inline data

@@ -1,0 +1,74 @@
+#include "game/startup/loading/loading_ui.hpp"
+
+#include "engine/device/device.hpp"
+#include "engine/prefab/prefabs.hpp"
+#include "engine/ui/graphic.hpp"
+#include "engine/ui/label.hpp"
+#include "game/data/session_info.hpp"
+#include "kernel/class.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle::inline startup {
+
+CLASS_SPACE("SessionInitialization")
+
+FIELDS(SplashLoadingBar, statusKeys_, statusText_)
+FIELDS(LoadingUI, scenery_, sceneryPlace_, loadingBar_, group_, fadeSeconds_)
+FIELDS(VersionInfoView, versionText_)
+
+void SplashLoadingBar::IncrementIndex() {
+  if (++index_ >= statusKeys_.size()) index_ = 0;
+  ApplyIndex();
+}
+
+void SplashLoadingBar::ApplyIndex() {
+  if (!statusKeys_.empty()) statusText_->setKey(statusKeys_[index_]);
+}
+
+void LoadingUI::Inject(Prefabs& prefabs) {
+  prefabs_ = &prefabs;
+}
+
+void LoadingUI::Show() {
+  std::exchange(fading_, CancelSource()).cancel();
+  if (!shownScenery_) shownScenery_ = prefabs_->make(scenery_, scene(), sceneryPlace_.get());
+  group_->setAlpha(1);
+  group_->setBlocksTouches(true);
+  object().setActive(true);
+}
+
+void LoadingUI::Hide() {
+  if (!object().isActive() || !group_->blocksTouches()) return;
+  group_->setBlocksTouches(false);
+  FadeAway(fading_.token()).forget();
+}
+
+Task<> LoadingUI::FadeAway(CancelToken token) {
+  const Clock& clock = Loop::current().clock();
+  for (float left = fadeSeconds_; left > 0; left -= float(clock.unscaledDelta())) {
+    group_->setAlpha(left / fadeSeconds_);
+    co_await nextFrame(token);
+  }
+  if (shownScenery_) shownScenery_->destroy();
+  object().setActive(false);
+}
+
+void LoadingUI::IncrementIndex() {
+  loadingBar_->IncrementIndex();
+}
+
+void VersionInfoView::Inject(SessionInfo& sessionInfo, const Device& device) {
+  sessionInfo_ = &sessionInfo;
+  device_ = &device;
+}
+
+void VersionInfoView::created() {
+  following_ = sessionInfo_->DeterminedVersionChanged().add(this, &VersionInfoView::UpdateText);
+}
+
+void VersionInfoView::UpdateText(const std::string& version) {
+  versionText_->setText(version + "  --  " + device_->appVersion());
+}
+
+}  // namespace ladle::inline startup
