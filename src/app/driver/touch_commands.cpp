@@ -84,12 +84,19 @@ void pinch(Driver& driver, Words& words, JsonNode&) {
   while (!host.input().isIdle()) host.loop().frame();
 }
 
+void wheel(Driver& driver, Words& words, JsonNode&) {
+  glm::vec2 at{words.number("X"), words.number("Y")};
+  driver.host().turnWheel(at, {0, words.number("NOTCHES")});
+  driver.host().loop().frame();
+}
+
 const Commands commands{
     {"see", "", see},
     {"tap", "KEY | X Y", tap},
     {"hold", "KEY SECONDS | X Y SECONDS", hold},
     {"drag", "X Y X2 Y2 SECONDS", drag},
     {"pinch", "FACTOR", pinch},
+    {"wheel", "X Y NOTCHES", wheel},
 };
 
 }  // namespace

@@ -16,7 +16,6 @@ using namespace ladle;
 namespace {
 
 constexpr int mouse = 0;
-constexpr float wheelStep = 60;  // pixels that a list moves for each notch
 
 /// Keeps the frames to the device's rate where the display does not, and rests while nobody can see the game.
 class Pace {
@@ -83,9 +82,7 @@ class Ears {
       case SDL_MOUSEWHEEL: {
         int x, y;
         SDL_GetMouseState(&x, &y);
-        glm::vec2 at = pixel(float(x), float(y));
-        if (!host_.interface().wheel(at, glm::vec2(event.wheel.x, event.wheel.y) * wheelStep))
-          input.pinch(at, event.wheel.y > 0 ? 1.15f : 1 / 1.15f);
+        host_.turnWheel(pixel(float(x), float(y)), glm::vec2(event.wheel.x, event.wheel.y));
         break;
       }
       case SDL_FINGERDOWN:

@@ -116,4 +116,9 @@ void Host::leave() {
   } while (saves.isAny() && loop_.clock().unscaledTime() - start < patience);
 }
 
+void Host::turnWheel(glm::vec2 pixel, glm::vec2 notches) {
+  constexpr float step = 60;  // pixels that a list moves for each notch
+  if (!interface_.wheel(pixel, notches * step)) world_.wheel(pixel, notches.y);
+}
+
 }  // namespace ladle

@@ -64,6 +64,8 @@ class Host {
   const Interface& interface() const { return interface_; }
   Interface& interface() { return interface_; }
   const WorldTouches& world() const { return world_; }
+  /// The mouse's wheel, in notches to the right and forwards: it scrolls what lies under it, or zooms the world.
+  void turnWheel(glm::vec2 pixel, glm::vec2 notches);
   /// Of the project: what outlives every session. Its signal bus hears them all.
   Container& container() { return *container_; }
 

@@ -23,7 +23,7 @@ struct Touch {
 
 /// The fingers on the screen. The window tells what it hears, the driver what it plays; both go the same way. What
 /// comes between two frames is read in the next one, and a finger changes its phase once a frame, so that the quickest
-/// tap is seen to begin and to end. The mouse is finger 0; its wheel is two fingers that pinch.
+/// tap is seen to begin and to end. The mouse is finger 0.
 class Input {
  public:
   explicit Input(Loop& loop);

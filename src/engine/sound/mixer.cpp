@@ -53,8 +53,9 @@ Mixer::Mixer(Clock& clock, Content& content, std::function<std::unique_ptr<Speak
   voices_ = std::size_t(std::max(settings.voices, 0));
   for (const SoundGroupSettings& one : settings.groups) {
     groups_.push_back(std::make_unique<SoundGroup>(one.name, group(one.parent), one.volume));
-    if (!one.parameter.empty()) parameters_.push_back({one.parameter, groups_.back().get(), false});
-    if (!one.lowPassParameter.empty()) parameters_.push_back({one.lowPassParameter, groups_.back().get(), true});
+    if (!one.parameter.empty()) parameters_.push_back({one.parameter, groups_.back().get(), false, one.volume});
+    if (!one.lowPassParameter.empty())
+      parameters_.push_back({one.lowPassParameter, groups_.back().get(), true, Voicing::open});
   }
   defaultGroup_ = group(settings.defaultGroup);
   for (const MixerSnapshot& snapshot : settings.snapshots) snapshots_.emplace(snapshot.name, snapshot.volumes);
@@ -74,6 +75,12 @@ SoundGroup* Mixer::group(std::string_view name) const {
 std::optional<float> Mixer::parameter(std::string_view name) const {
   for (const Parameter& one : parameters_)
     if (one.name == name) return one.isLowPass ? one.group->lowPass_ : one.group->volume();
+  return {};
+}
+
+std::optional<float> Mixer::initialParameter(std::string_view name) const {
+  for (const Parameter& one : parameters_)
+    if (one.name == name) return one.initial;
   return {};
 }
 

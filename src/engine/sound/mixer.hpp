@@ -65,6 +65,8 @@ class Mixer {
   const SoundGroup* defaultGroup() const { return defaultGroup_; }
   /// The volume (decibels) or low-pass (hertz) that has this name; none when there is no such parameter.
   std::optional<float> parameter(std::string_view name) const;
+  /// What it was at the start.
+  std::optional<float> initialParameter(std::string_view name) const;
   /// False when there is no such parameter.
   bool setParameter(std::string_view name, float value);
   /// Fades from the present balance to a snapshot's, in unscaled seconds. False when there is no such snapshot.
@@ -99,6 +101,7 @@ class Mixer {
     std::string name;
     SoundGroup* group;
     bool isLowPass;
+    float initial;
   };
 
   void stopIf(const std::function<bool(const SoundSource&)>& condition);

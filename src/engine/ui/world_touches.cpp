@@ -65,10 +65,24 @@ bool WorldTouches::isCovered(glm::vec2 pixel) const {
   return std::any_of(hits.begin(), hits.end(), covers);
 }
 
+bool WorldTouches::isBlocked(glm::vec2 pixel) const {
+  return std::ranges::any_of(interface_.hits(pixel), [](const Object* hit) { return hit->tag() != openTag; });
+}
+
+void WorldTouches::wheel(glm::vec2 pixel, float notches) {
+  if (notches != 0 && !isBlocked(pixel)) wheeled_(pixel, notches);
+}
+
 void WorldTouches::read() {
   free_.clear();
-  for (const Touch& touch : input_.touches())
-    if (!interface_.holds(touch.finger)) free_.push_back(touch);
+  for (const Touch& touch : input_.touches()) {
+    bool isHeld = interface_.holds(touch.finger);
+    if (touch.phase == Touch::Phase::Began) {
+      std::erase(passing_, touch.finger);
+      if (isHeld && !isBlocked(touch.position)) passing_.push_back(touch.finger);
+    }
+    if (!isHeld || std::ranges::count(passing_, touch.finger)) free_.push_back(touch);
+  }
 
   if (input_.touches().empty()) return;
   Touch touch = input_.touches().front();

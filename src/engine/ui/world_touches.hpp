@@ -17,13 +17,16 @@ class WorldTouches {
  public:
   static constexpr double tapSeconds = 0.25;
   static constexpr float tapPixels = 25;
-  /// What bears this tag on a canvas never keeps taps from the world.
+  /// What bears this tag on a canvas never keeps taps and drags from the world.
   static constexpr const char* openTag = "NonWorldDragBlockingBlocker";
 
   WorldTouches(Stage& stage, Input& input, const Interface& interface);
 
   /// The fingers that do not touch the interface: for whoever moves the camera.
   const std::vector<Touch>& free() const { return free_; }
+  /// The mouse's wheel turned at a pixel, by so many notches forwards. It is told on unless the interface lies there.
+  void wheel(glm::vec2 pixel, float notches);
+  Event<glm::vec2, float>& wheeled() { return wheeled_; }
   /// Whether taps on a canvas reach the world behind it as well.
   void lookThrough(const Canvas& canvas, bool isOpen);
 
@@ -32,6 +35,7 @@ class WorldTouches {
 
  private:
   void read();
+  bool isBlocked(glm::vec2 pixel) const;
   bool isCovered(glm::vec2 pixel) const;
   /// The component that a touch at this point of the screen means.
   Component* find(glm::vec2 pixel) const;
@@ -40,6 +44,8 @@ class WorldTouches {
   Input& input_;
   const Interface& interface_;
   std::vector<Touch> free_;
+  std::vector<int> passing_;  // fingers that the interface holds, but only by what is open
+  Event<glm::vec2, float> wheeled_;
   std::vector<const Canvas*> open_;  // only compared
   Ref<Component> pressed_;
   Subscription touches_;

@@ -70,9 +70,13 @@ void DNTInstaller::Install(Container& container) {
 
 }  // namespace day_night_tint
 
-WorldActiveStateSystem::WorldActiveStateSystem(universe::IWorldManager& world, IDayNightTintManager* tint)
-    : listening_(world.BindToWorldState([tint](bool isActive) {
-        if (tint) tint->SetActive(isActive);
-      })) {}
+WorldActiveStateSystem::WorldActiveStateSystem(universe::IWorldManager& world, IDayNightTintManager* tint,
+                                               ICameraController* camera) {
+  if (camera) camera->OffsetCameraBounds(world.GetGlobalWorldCenter());
+  listening_ = world.BindToWorldState([tint, camera](bool isActive) {
+    if (tint) tint->SetActive(isActive);
+    if (camera) camera->SetActive(isActive);
+  });
+}
 
 }  // namespace ladle::world

@@ -6,6 +6,7 @@
 #include "engine/scene/scene_installer.hpp"
 #include "game/world_core/daylight/game_time.hpp"
 #include "game/world_core/forward.hpp"
+#include "game/world_core/interfaces/camera.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
@@ -71,10 +72,11 @@ class DNTInstaller final : public SceneInstaller {
 
 inline namespace systems {
 
-/// Lets only the world that the player is in follow its clock.
+/// Lets only the world that the player is in follow its clock, and have a camera.
 class WorldActiveStateSystem final {
  public:
-  INJECTED(WorldActiveStateSystem, (universe::IWorldManager & world, IDayNightTintManager* tint));
+  INJECTED(WorldActiveStateSystem,
+           (universe::IWorldManager & world, IDayNightTintManager* tint, ICameraController* camera));
 
  private:
   Subscription listening_;

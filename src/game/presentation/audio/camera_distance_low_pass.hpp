@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+
+#include "engine/scene/component.hpp"
+#include "game/presentation/camera/camera_settings.hpp"
+#include "game/world_core/forward.hpp"
+#include "game/world_core/interfaces/camera.hpp"
+
+namespace ladle::world::inline quor_audio {
+
+/// From afar the restaurant sounds muffled. Only the world that the player is in has a say.
+class QuorAudioCameraDistanceLowPassController final : public Component {
+ public:
+  INJECT(QuorAudioCameraDistanceLowPassController, (const CameraControllerSettings& settings, ICameraRegistry& camera,
+                                                    Mixer& mixer, universe::IWorldManager& world));
+
+ private:
+  DESCRIBED(QuorAudioCameraDistanceLowPassController);
+  void started() override;
+  void destroyed() override;
+  void Muffle(float size);
+
+  std::string lowPassParameterString_;
+  Curve lowPassCurve_;  // hertz, from the smallest size (0) to the largest (1)
+
+  const CameraControllerSettings* settings_ = nullptr;
+  ICameraRegistry* camera_ = nullptr;
+  Mixer* mixer_ = nullptr;
+  universe::IWorldManager* world_ = nullptr;
+  Subscription state_, size_;
+};
+
+}  // namespace ladle::world::inline quor_audio

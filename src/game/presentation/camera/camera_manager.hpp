@@ -1,0 +1,32 @@
+#pragma once
+#include "game/world_core/interfaces/camera.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle::world::inline cameras {
+
+/// How screens and things in the world have the camera look at something, and let it go again.
+class CameraManager final {
+ public:
+  INJECTED(CameraManager, (ICameraController & controller)) : controller_(controller) {}
+
+  /// Until the player touches the screen. `screenPoint` is where it is to be seen, from (0, 0) to (1, 1).
+  void CameraLockActivated(Object& objectToLock, float zoom, std::optional<glm::vec2> screenPoint, float speed) {
+    controller_.SetTrackingTarget(objectToLock, {LockCamera::No, zoom, speed, screenPoint});
+  }
+  /// As close as the camera goes.
+  void CameraLockActivated(Object& objectToLock) { controller_.SetTrackingTarget(objectToLock, {}); }
+  /// The player cannot move the camera until the lock is deactivated, or the object is destroyed.
+  void CameraStableLock(Object& objectToLock, float zoom, std::optional<glm::vec2> screenPoint, float speed) {
+    controller_.SetTrackingTarget(objectToLock, {LockCamera::Yes, zoom, speed, screenPoint});
+  }
+  /// Whatever is followed; harmless when nothing is.
+  void CameraLockDeactivated() { controller_.StopForcedTracking(KeepLockedZoom::No); }
+
+  bool IsCameraFollowing(const Object& followObject) const { return controller_.IsFollowing(&followObject); }
+  Camera& GetCamera() const { return controller_.GetCamera(); }
+
+ private:
+  ICameraController& controller_;
+};
+
+}  // namespace ladle::world::inline cameras
