@@ -1,3 +1,5 @@
+#include <filesystem>
+
 #include <gmock/gmock.h>
 
 #include "game/data/saves/save_trouble.hpp"
@@ -226,6 +228,23 @@ TEST_F(Saving, AGameThatBeganWithoutTheCloudKeepsItsProgressWhereThatIsEmpty) {
   begin();
   open();
   EXPECT_EQ(world->level, 3);
+}
+
+TEST_F(Saving, WhatTheDiskRefusesGoesToTheCloudAndIsWrittenLater) {
+  const std::string dummy = files().Names().GenerateSavePaths("ada", "USWorld").dummy;
+  std::filesystem::create_directories(dummy);
+  world->level = 4;
+  finish(now->AsyncSaveData({.ignoreServer = true}));
+  EXPECT_EQ(cloudLevel(), 4);
+  loop.run(12);
+  EXPECT_TRUE(game->get<SaveTrouble>().IsOn());
+
+  std::filesystem::remove(dummy);
+  loop.run(6);
+  EXPECT_FALSE(game->get<SaveTrouble>().IsOn());
+  auto onDisk = loader<PersistentStateData>("USWorld");
+  auto saved = finish(onDisk->LoadLocalData({}, WithOverrides::No, ""));
+  EXPECT_EQ(saved ? saved->level : 0, 4);
 }
 
 TEST(SaveTroubles, AreToldOnceWithTheirReason) {
