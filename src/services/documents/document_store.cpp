@@ -117,14 +117,23 @@ class DocumentStore::Database {
   sqlite3* database_ = nullptr;
 };
 
-DocumentStore::DocumentStore(const std::string& file, const Device& device) : device_(device) {
-  std::filesystem::create_directories(std::filesystem::path(file).parent_path());
-  database_ = std::make_shared<Database>(file);
+DocumentStore::DocumentStore(const std::string& file, const Device& device) : file_(file), device_(device) {
+  try {
+    open();
+  } catch (const std::exception& failure) {
+    console::warn(std::string("the document store is out of reach for now: ") + failure.what());
+  }
+}
+
+void DocumentStore::open() {
+  std::filesystem::create_directories(std::filesystem::path(file_).parent_path());
+  database_ = std::make_shared<Database>(file_);
 }
 
 template <class Work>
 Task<std::invoke_result_t<Work&, DocumentStore::Database&>> DocumentStore::ask(Work work) {
   co_await cross(*this, line_, device_, "the document store");
+  if (!database_) open();
   co_return co_await lane_.run([database = database_, work] { return work(*database); });
 }
 

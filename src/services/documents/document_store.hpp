@@ -28,7 +28,8 @@ class DocumentStore final : public Lifetime {
  public:
   using Line = ServiceLine;
 
-  /// Makes the file and its folder where they are missing. A damaged one is kept beside the new one.
+  /// Makes the file and its folder where they are missing. A damaged one is kept beside the new one. While
+  /// the disk allows neither, every question fails with the reason.
   DocumentStore(const std::string& file, const Device& device);
 
   Line& line() { return line_; }
@@ -45,10 +46,12 @@ class DocumentStore final : public Lifetime {
 
  private:
   class Database;
+  void open();
   template <class Work>
   Task<std::invoke_result_t<Work&, Database&>> ask(Work work);
 
-  std::shared_ptr<Database> database_;
+  std::string file_;
+  std::shared_ptr<Database> database_;  // none until the file could be opened
   Lane lane_;
   const Device& device_;
   Line line_;

@@ -164,4 +164,17 @@ TEST_F(Saves, ThePlayerIsToldOnceOfADiskThatTakesNothingAndLosesNothing) {
   ExpectProgress();
 }
 
+TEST_F(Saves, TheGameStartsOnADiskThatTakesNothing) {
+  RestartAfter([&] {
+    fs::remove_all(data.path() / "cloud");
+    zeph::FileUtil::Write((data.path() / "cloud").string(), {});
+    fs::create_directory(universe.dummy);
+  });
+  game.Do("console upgrade-product tomato");
+  game.Do("run 7");
+  EXPECT_TRUE(game.Sees("Understood"));
+  game.driver().close();
+  game.driver().takeErrors();  // of the cloud
+}
+
 }  // namespace
