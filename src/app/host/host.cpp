@@ -79,12 +79,7 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   container_->install<ProjectInstaller>(
       ProjectFolders{settings.data, settings.content.back() / "bundles", settings.cloud}, settings.session);
   container_->start();
-  if (settings.cloud.empty()) {
-    container_->get<BundleSystem>().initialize({}, "", BundleSystem::Reload::No);
-    session_->begin();
-  } else {
-    session_->load();
-  }
+  session_->load();
   ticks_ += loop_.on(Phase::FixedStep, [this] { container_->fixedTick(); });
   ticks_ += loop_.on(Phase::Update, [this] { container_->tick(); });
   ticks_ += loop_.on(Phase::LateUpdate, [this] { container_->lateTick(); });

@@ -6,6 +6,7 @@
 #include "engine/bundles/bundle_files.hpp"
 #include "engine/bundles/bundle_plan.hpp"
 #include "engine/content/content.hpp"
+#include "services/publishing/data_release.hpp"
 
 namespace {
 
@@ -33,12 +34,19 @@ void pack(const fs::path& to, std::vector<fs::path> folders) {
   }
   for (const std::string& bundle : carried) bring(bundles / bundle, to / "carried/bundles" / bundle);
   for (const std::string& file : content.list("", ""))
-    if (!bundled.contains(file) && !isDrawing(file)) bring(content.file(file), to / "carried" / file);
+    if (!bundled.contains(file) && !isDrawing(file) && !DataRelease::isPlainFile(file))
+      bring(content.file(file), to / "carried" / file);
+
+  if (!DataRelease::hasPlainFiles(content)) return;
+  const DataRelease data(content);
+  data.write(DataLayout::Place::Build, to / "carried");
+  data.write(DataLayout::Place::Cloud, to / "cloud" / *fs::path(release->bucket).begin());
 }
 
 }  // namespace
 
-/// pack TO FOLDER...: makes bundles of the content in the folders, and sorts out what the program carries itself.
+/// pack TO FOLDER...: makes bundles and a release of the data of the content in the folders, and sorts out what the
+/// program carries itself.
 int main(int count, char** arguments) {
   if (count < 3) {
     std::cerr << "pack TO FOLDER...: makes bundles of the content in the folders\n";

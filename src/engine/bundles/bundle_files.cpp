@@ -6,6 +6,7 @@
 
 #include "engine/bundles/bundle_plan.hpp"
 #include "engine/content/content.hpp"
+#include "engine/content/digest.hpp"
 #include "kernel/json.hpp"
 
 namespace ladle {
@@ -104,10 +105,10 @@ void unpackBundle(const std::filesystem::path& bundle, const std::filesystem::pa
 
 std::string hashFile(const std::filesystem::path& file) {
   std::ifstream stream(file, std::ios::binary);
-  std::uint64_t hash = 14695981039346656037u;  // FNV-1a
+  std::uint64_t hash = digestOfNothing;
   char buffer[1 << 16];
   while (stream.read(buffer, sizeof buffer), stream.gcount() > 0)
-    for (std::streamsize i = 0; i < stream.gcount(); ++i) hash = (hash ^ std::uint8_t(buffer[i])) * 1099511628211u;
+    hash = digestOf({buffer, std::size_t(stream.gcount())}, hash);
   char text[17];
   std::snprintf(text, sizeof text, "%016llx", static_cast<unsigned long long>(hash));
   return text;

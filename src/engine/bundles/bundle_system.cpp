@@ -115,7 +115,7 @@ void BundleSystem::use(BundleManifest bundles, Manifest manifest) {
   manifest_ = manifest;
   places_.clear();
   for (const Bundle& bundle : bundles_.bundles)
-    for (auto& [address, file] : bundle.addresses) places_[address] = {&bundle, file};
+    for (auto& [address, file] : bundle.addresses) places_[address] = places_[file] = {&bundle, file};
   if (manifest == Manifest::Remote) clean();
 }
 

@@ -70,7 +70,7 @@ class Device {
   virtual bool launch(const std::string& address) = 0;
   virtual float measuredDpi() const { return 0; }
 
-  std::string id_, model_ = "Desktop", locale_ = "en", appVersion_ = "0.1", dataFolder_ = ".",
+  std::string id_, model_ = "Desktop", locale_ = "en", appVersion_ = "1.0001", dataFolder_ = ".",
                    storePage_ = "https://copper-ladle.example/store";
   Platform platform_ = Platform::Linux;
   Reachability reachability_ = Reachability::Wifi;

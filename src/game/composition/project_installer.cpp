@@ -10,10 +10,10 @@
 #include "foundation/recovery/error_handler.hpp"
 #include "game/composition/outside_installer.hpp"
 #include "game/composition/universe_installer.hpp"
+#include "game/content/versions/version_management_installer.hpp"
 #include "game/data/saves/saves_installer.hpp"
 #include "game/startup/content_start.hpp"
 #include "game/startup/loading/loading_ui_system.hpp"
-#include "game/universe/content_loaders.hpp"
 
 namespace ladle {
 namespace {
@@ -57,7 +57,7 @@ void ProjectInstaller::Install(Container& container) {
   container.install<zeph::BundleInstaller>(folders_.data.string(), folders_.carriedBundles.string());
   container.install<zeph::ZephAssetProviderInstaller>("ZephPlugins.ZephPacksLoader.PacksAssetProvider");
   container.bind<ContentStart>();
-  container.bind<universe::ContentLoaders>().as<IDataLoaderManager>();
+  container.install<versions::VersionManagementInstaller>(versions::VersionSettings());
   container.install<SavesInstaller>(SaveKeys());
 }
 

@@ -27,6 +27,7 @@ Task<> ContentStart::Bring() {
     logger_.W("The game's content is not complete; trying again in {0} seconds", {pause});
     co_await seconds(pause, TimeKind::Real);
   }
+  co_await releases_.StartUpdateStage("USWorld", {}, "eu-store/");
   isUnderWay_ = false;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
+#include "game/content/versions/update_stage.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
 
@@ -10,9 +11,9 @@ namespace ladle {
 /// how far it has come.
 class ContentStart final : public Lifetime {
  public:
-  INJECTED(ContentStart,
-           (zeph::IAssetProvider & assets, zeph::IZephLogger& logger, Content& content, Prefabs& prefabs, Stage& stage))
-      : assets_(assets), logger_(logger), content_(content), prefabs_(prefabs), stage_(stage) {}
+  INJECTED(ContentStart, (zeph::IAssetProvider & assets, zeph::IZephLogger& logger, Content& content, Prefabs& prefabs,
+                          Stage& stage, versions::IDataDownloadManager& releases))
+      : assets_(assets), logger_(logger), content_(content), prefabs_(prefabs), stage_(stage), releases_(releases) {}
 
   Task<> Bring();
 
@@ -25,6 +26,7 @@ class ContentStart final : public Lifetime {
   Content& content_;
   Prefabs& prefabs_;
   Stage& stage_;
+  versions::IDataDownloadManager& releases_;
   bool isUnderWay_ = false;
   float progress_ = 0;
 };

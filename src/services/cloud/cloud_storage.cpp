@@ -50,6 +50,11 @@ std::int64_t CloudStorage::pass(std::int64_t bytes) {
   return passing;
 }
 
+void CloudStorage::cut() {
+  line_.bytesUntilCut = -1;
+  throw std::runtime_error("the line was cut");
+}
+
 Task<> CloudStorage::fetch(std::string address, std::filesystem::path to, std::function<void(std::int64_t)> received,
                            CancelToken token) {
   if (line_.delay > 0) co_await seconds(line_.delay, TimeKind::Real, token);
@@ -74,14 +79,25 @@ Task<> CloudStorage::fetch(std::string address, std::filesystem::path to, std::f
     if (!source || !target.flush()) throw std::runtime_error("cannot keep " + address);
     has += passing;
     received(has);
-    if (passing < wanted) {
-      line_.bytesUntilCut = -1;
-      throw std::runtime_error("the line was cut");
-    }
+    if (passing < wanted) cut();
     if (has == size) co_return;
     co_await nextFrame(token);
     mustBeUp();
   }
+}
+
+Task<std::string> CloudStorage::download(std::string address, std::int64_t maxBytes, CancelToken token) {
+  co_await seconds(line_.delay, TimeKind::Real, token);
+  mustBeUp();
+  std::ifstream source(find(address), std::ios::binary | std::ios::ate);
+  const std::int64_t size = source.tellg();
+  if (size > maxBytes) throw std::runtime_error(address + " is too large");
+  co_await seconds(double(size) / line_.bytesPerSecond, TimeKind::Real, token);
+  mustBeUp();
+  if (pass(size) < size) cut();
+  std::string bytes(std::size_t(size), '\0');
+  if (!source.seekg(0).read(bytes.data(), size)) throw std::runtime_error("cannot read " + address);
+  co_return bytes;
 }
 
 Task<> CloudStorage::upload(std::string address, std::string bytes) {

@@ -38,12 +38,15 @@ class CloudStorage final : public Lifetime, public Downloads {
   Task<std::string> downloadAddress(std::string bucket, std::string address);
   Task<> fetch(std::string address, std::filesystem::path to, std::function<void(std::int64_t)> received,
                CancelToken token) override;
+  /// A whole small file. Throws for one of more bytes.
+  Task<std::string> download(std::string address, std::int64_t maxBytes, CancelToken token);
   Task<> upload(std::string address, std::string bytes);
 
  private:
   std::filesystem::path find(std::string_view address) const;
   void mustBeUp() const;
   std::int64_t pass(std::int64_t bytes);
+  [[noreturn]] void cut();
 
   std::vector<std::filesystem::path> folders_;
   const Device& device_;

@@ -1,0 +1,76 @@
+#include "game/content/schemas/manifest_error_reporter.hpp"
+
+#include <ctime>
+
+#include "engine/device/preferences.hpp"
+#include "foundation/errors/errors.hpp"
+#include "foundation/logging/logger.hpp"
+#include "kernel/clock.hpp"
+#include "services/crashes/crash_reports.hpp"
+#include "services/online/authentication.hpp"
+#include "services/online/log_sender.hpp"
+
+namespace ladle::versions {
+namespace {
+
+constexpr const char *LOG_FB_PATH = "manifest-fail-logs", *PLAYER_PREFS_KEY = "should-send-logs";
+
+/// "31.01.2026-14:05:09-PM"
+std::string folderOf(Utc moment) {
+  const std::time_t seconds = std::chrono::floor<std::chrono::seconds>(moment).time_since_epoch().count();
+  std::tm parts;
+  char text[32];
+  std::strftime(text, sizeof text, "%d.%m.%Y-%H:%M:%S", gmtime_r(&seconds, &parts));
+  return std::string(text) + (parts.tm_hour < 12 ? "-AM" : "-PM");
+}
+
+}  // namespace
+
+ManifestFetchException::ManifestFetchException(const zeph::ManifestBlockInfo& manifest, zeph::LoadState state,
+                                               const std::string& message)
+    : runtime_error("<b>[" + toText(ERROR_CODE) + "] Failed to fetch manifest " + manifest.ManifestBlockIdentifier +
+                    " for version " + manifest.ManifestBlockVersion + " with loadState " +
+                    std::string(enumName(state)) + ":</b> " + message) {}
+
+ManifestErrorReporter::ManifestErrorReporter(zeph::IZephLogger& logger, zeph::IErrorHandler& errors,
+                                             CrashReporter& crashes, zeph::IAuthenticationManager& authentication,
+                                             zeph::IZephLogSender& logSender, Preferences& preferences,
+                                             const Clock& clock)
+    : logger_(logger),
+      errors_(errors),
+      crashes_(crashes),
+      authentication_(authentication),
+      logSender_(logSender),
+      preferences_(preferences),
+      clock_(clock) {}
+
+void ManifestErrorReporter::Report(const zeph::ManifestBlockInfo& manifest, zeph::LoadState state,
+                                   ManifestFailure failure, CancelToken token) {
+  const std::string line = "BaseDataLoader: Manifest fetch failed with state: " + std::string(enumName(state));
+  logger_.I(line);
+  crashes_.log(line);
+
+  const auto* user = authentication_.GetActiveUser();
+  const std::string message =
+      "Exception at ManifestBlockManager (" + (user ? "UserId: " + user->userId : "User NotLogged In") + "): ";
+  const ManifestFetchException exception(manifest, state, message);
+  logger_.E(message + exception.what());
+  if (state == zeph::LoadState::Error || (state == zeph::LoadState::Exception && user)) UploadLogs(std::move(token));
+  errors_.FromException(std::make_exception_ptr(exception), {.crashMessage = message,
+                                                             .errorCode = ManifestFetchException::ERROR_CODE,
+                                                             .forceQuit = failure == ManifestFailure::Fatal,
+                                                             .worldId = ""});
+}
+
+void ManifestErrorReporter::UploadLogs(CancelToken token) {
+  preferences_.set(PLAYER_PREFS_KEY, 1);
+  const auto* user = authentication_.GetActiveUser();
+  if (!user) return;
+  for (auto& [name, text] : logger_.GetLastLogs(10)) {
+    if (name.empty() || text.empty()) continue;
+    logSender_.SendLogFiles(user->userId, folderOf(clock_.utc()), name, text, token, zeph::UserIdFirst::No, LOG_FB_PATH)
+        .forget();
+  }
+}
+
+}  // namespace ladle::versions

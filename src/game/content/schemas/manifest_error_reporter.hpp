@@ -1,0 +1,44 @@
+#pragma once
+#include <stdexcept>
+#include <string>
+
+#include "engine/forward.hpp"
+#include "foundation/forward.hpp"
+#include "foundation/manifests/manifest.hpp"
+#include "game/data/data_loaders.hpp"
+#include "kernel/forward.hpp"
+#include "kernel/injected.hpp"
+#include "services/forward.hpp"
+
+namespace ladle::versions {
+
+struct ManifestFetchException : std::runtime_error {
+  static constexpr int ERROR_CODE = 147;
+  ManifestFetchException(const zeph::ManifestBlockInfo& manifest, zeph::LoadState state, const std::string& message);
+};
+
+/// Tells of a manifest that could not be had. Where that looks like our own fault, the logs go to the cloud: now, and
+/// again after the next sign-in.
+class ManifestErrorReporter {
+ public:
+  INJECTED(ManifestErrorReporter, (zeph::IZephLogger & logger, zeph::IErrorHandler& errors, CrashReporter& crashes,
+                                   zeph::IAuthenticationManager& authentication, zeph::IZephLogSender& logSender,
+                                   Preferences& preferences, const Clock& clock));
+
+  /// The token ends the uploads.
+  void Report(const zeph::ManifestBlockInfo& manifest, zeph::LoadState state, ManifestFailure failure,
+              CancelToken token);
+
+ private:
+  void UploadLogs(CancelToken token);
+
+  zeph::IZephLogger& logger_;
+  zeph::IErrorHandler& errors_;
+  CrashReporter& crashes_;
+  zeph::IAuthenticationManager& authentication_;
+  zeph::IZephLogSender& logSender_;
+  Preferences& preferences_;
+  const Clock& clock_;
+};
+
+}  // namespace ladle::versions

@@ -1,0 +1,178 @@
+#include "game/content/versions/data_download_manager.hpp"
+
+#include <algorithm>
+
+#include "engine/device/preferences.hpp"
+#include "foundation/logging/logger.hpp"
+#include "foundation/versioning/zeph_versioning.hpp"
+#include "game/content/schemas/data_loader_manager.hpp"
+#include "game/content/versions/server_info_fetcher.hpp"
+#include "game/content/versions/version.hpp"
+#include "game/data/saves/user_document.hpp"
+#include "game/data/session_info.hpp"
+#include "services/analytics/analytics_service.hpp"
+#include "services/publishing/data_layout.hpp"
+
+namespace ladle::versions {
+namespace {
+
+constexpr const char* latestVersionKey = "latestVersion";
+/// Units of progress.
+constexpr int forManifest = 20, forUniverse = 20, forWorld = 60, forSuccess = 100;
+
+/// Whether it has come, which the log tells either way.
+bool hasCome(const auto& result, zeph::IZephLogger& logger, const std::string& what, const char* missing) {
+  if (result.Success)
+    logger.I(what + ": <b>{0}</b>", {enumName(result.Source)});
+  else
+    logger.W(missing);
+  return result.Success;
+}
+
+}  // namespace
+
+DataDownloadManager::DataDownloadManager(IServerInfoFetcher& fetcher, const SessionInfo& session,
+                                         IUserDataAccess& userDataAccess, zeph::IZephLogger& logger,
+                                         DataLoaderManager& loaders, Preferences& preferences, const Device& device,
+                                         AnalyticsService* analytics)
+    : fetcher_(fetcher),
+      session_(session),
+      userDataAccess_(userDataAccess),
+      logger_(logger),
+      loaders_(loaders),
+      preferences_(preferences),
+      device_(device),
+      analytics_(analytics) {}
+
+void DataDownloadManager::InjectProgressAndClaim(std::shared_ptr<LoadProgress> loadProgress) {
+  progress_ = std::move(loadProgress);
+  progress_->Claim(forManifest + forUniverse + forWorld + forSuccess);
+}
+
+Task<UpdateStageResult> DataDownloadManager::StartUpdateStage(std::string worldIdentifier, CancelToken token,
+                                                              std::string region) {
+  loaders_.ClearDataVersions();
+  loaders_.SetBucketURI(std::move(region));
+  UpdateStageResult result = co_await Update(std::move(worldIdentifier), std::move(token));
+  if (!result.Success) co_return result;
+  PostUpdate(result.FinalVersion.versionNumber);
+  for (auto& world : result.FinalVersion.activeWorlds) {
+    WorldDataLoader& loader = loaders_.GetWorldDataLoader(world.worldIdentifier);
+    if (!loader.IsInitialized()) loader.SetVersion(world.manifestVersion);
+  }
+  co_return result;
+}
+
+Task<UpdateStageResult> DataDownloadManager::Update(std::string world, CancelToken token) {
+  co_await fetcher_.SetDefaultsAsync().endedBy(token);
+  fetcher_.Fetch();
+  const std::string clientBuild = zeph::ZephVersioning::GetCurrentBuildVersion(device_);
+  const std::vector<VersionInfo> candidates = fetcher_.GetSortedInfosForBuild(clientBuild);
+  logger_.I(
+      "Will attempt launching a version starting from the newest. Versions older than the latest one can't be used");
+  for (const VersionInfo& candidate : candidates) {
+    if (IsOutdated(candidate)) break;
+    if (co_await Validate(candidate.versionNumber, world, token))
+      co_return UpdateStageResult{
+          .Success = true, .UsedFallback = &candidate != &candidates.front(), .FinalVersion = candidate};
+  }
+
+  fetcher_.ForceDefaultData();
+  const VersionInfo own = fetcher_.GetInfoForBuild(clientBuild);
+  if (!own.versionNumber.empty() && !IsOutdated(own)) {
+    if (co_await Validate(own.versionNumber, world, token))
+      co_return UpdateStageResult{.Success = true, .UsedFallback = true, .FinalVersion = own};
+    logger_.I("Validation of version all versions failed.");
+  }
+  co_return UpdateStageResult{
+      .UsedFallback = true, .FinalVersion = {}, .FailureReason = UpdateStageFailure::NoValidVersionFound};
+}
+
+bool DataDownloadManager::IsOutdated(const VersionInfo& version) const {
+  auto read = [](std::string_view text) { return Version::Parse(text).value_or(Version()); };
+  return !session_.IsDevelopmentBuild() && read(version.versionNumber) < read(preferences_.text(latestVersionKey));
+}
+
+Task<bool> DataDownloadManager::Validate(std::string version, std::string world, CancelToken token) {
+  logger_.I("Checking version <b>" + version + "</b> for validity.");
+  const UpdateStageFailure failure = co_await AttemptToLoadVersion(version, std::move(world), token);
+  token.throwIfCancelled();
+  if (failure != UpdateStageFailure::None) {
+    logger_.I("Validation of version <b>{0}</b> failed. Reason: {1}", {version, enumName(failure)});
+    loaders_.ClearDataVersions();
+    co_return false;
+  }
+  logger_.I("<b>" + version + " validation successful. Will use this version.</b>");
+  progress_->Log(forSuccess);
+  co_return true;
+}
+
+Task<UpdateStageFailure> DataDownloadManager::AttemptToLoadVersion(std::string version, std::string world,
+                                                                   CancelToken token) {
+  if (!fetcher_.VersionIsValid(version)) co_return UpdateStageFailure::InvalidVersion;
+  const VersionInfo info = fetcher_.GetInfoOfVersion(version);
+  auto worldCalled = [&](std::string_view name) {
+    return std::ranges::find(info.activeWorlds, name, &VersionInfo::WorldInfo::worldIdentifier);
+  };
+  if (worldCalled(DataLayout::universe) != info.activeWorlds.end()) co_return UpdateStageFailure::InvalidVersion;
+
+  const UpdateStageFailure failure = co_await AttemptUniverse(info.universeManifestVersion, token);
+  if (failure != UpdateStageFailure::None) co_return failure;
+  if (world.empty() || worldCalled(world) == info.activeWorlds.end()) {
+    logger_.I("Couldn't find the latest world identifier to validate.");
+    co_return UpdateStageFailure::None;
+  }
+  logger_.I("Found most recent world: <b>" + world + "</b>. Checking for validity");
+  co_return co_await AttemptWorld(*worldCalled(world), token);
+}
+
+// The states in which players begin are checked too: without them no save can be brought to a release, and from one
+// that has been taken there is no way back.
+
+Task<UpdateStageFailure> DataDownloadManager::AttemptUniverse(std::string manifestVersion, CancelToken token) {
+  UniverseDataLoader& loader = loaders_.GetUniverseDataLoader();
+  loader.SetVersion(manifestVersion);
+  logger_.I("Requesting universe manifest <b>" + manifestVersion + "</b>");
+  auto manifest = co_await loader.FetchManifest(token, ManifestFailure::Quietly);
+  progress_->Log(forManifest);
+  if (!hasCome(manifest, logger_, "Load universe manifest", "Universe manifest was not found."))
+    co_return UpdateStageFailure::UniverseManifestFetchFail;
+
+  logger_.I("Requesting universe data");
+  auto data = loader.GetUniverseData(token, true);
+  auto initial = loader.GetUniverseInitialData(token);
+  bool isWhole = hasCome(co_await std::move(data), logger_, "Load universe data", "Universe data was not found");
+  isWhole &= hasCome(co_await std::move(initial), logger_, "Initial Universe Data", "Initial Universe Data not found");
+  progress_->Log(forUniverse);
+  co_return isWhole ? UpdateStageFailure::None : UpdateStageFailure::UniverseDataFetchFail;
+}
+
+Task<UpdateStageFailure> DataDownloadManager::AttemptWorld(VersionInfo::WorldInfo world, CancelToken token) {
+  WorldDataLoader& loader = loaders_.GetWorldDataLoader(world.worldIdentifier);
+  loader.SetVersion(world.manifestVersion);
+  logger_.I("Requesting world manifest <b>" + world.manifestVersion + "</b>");
+  auto manifest = co_await loader.FetchManifest(token, ManifestFailure::Quietly);
+  if (!hasCome(manifest, logger_, "Load world manifest", "World manifest not found"))
+    co_return UpdateStageFailure::WorldManifestFetchFail;
+
+  logger_.I("Requesting world data.");
+  auto economy = loader.GetEconomicData(token);
+  auto looks = loader.GetVisualData(token);
+  auto missions = loader.GetMissionData(token);
+  auto initial = loader.GetInitialData(token);
+  bool isWhole = hasCome(co_await std::move(economy), logger_, "Economic Data", "Economic data not found");
+  isWhole &= hasCome(co_await std::move(looks), logger_, "Visual Data", "Visual Data not found");
+  isWhole &= hasCome(co_await std::move(missions), logger_, "Mission Data", "Mission Data not found");
+  isWhole &= hasCome(co_await std::move(initial), logger_, "Initial Data", "Initial Data not found");
+  progress_->Log(forWorld);
+  co_return isWhole ? UpdateStageFailure::None : UpdateStageFailure::WorldDataFetchFail;
+}
+
+void DataDownloadManager::PostUpdate(const std::string& chosenVersion) {
+  logger_.I("UpdateManager: Finalizing version " + chosenVersion);
+  preferences_.set(latestVersionKey, chosenVersion);
+  userDataAccess_.UpdateVersionNumber(chosenVersion).forget();
+  if (analytics_ && !session_.IsDevelopmentBuild()) analytics_->setUserProperty("user_game_version", chosenVersion);
+}
+
+}  // namespace ladle::versions

@@ -1,0 +1,50 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/forward.hpp"
+#include "foundation/forward.hpp"
+#include "game/content/versions/update_stage.hpp"
+#include "game/data/forward.hpp"
+#include "game/startup/loading/loader.hpp"
+#include "kernel/injected.hpp"
+#include "services/forward.hpp"
+
+namespace ladle::versions {
+
+class DataLoaderManager;
+class IServerInfoFetcher;
+
+/// Tries the published releases from the newest down, and last the program's own. One is taken only when all that the
+/// universe and the player's world need of it has come and can be read; one that fails is passed over without a dialog.
+class DataDownloadManager final : public Lifetime, public IDataDownloadManager, public ILoader {
+ public:
+  INJECTED(DataDownloadManager, (IServerInfoFetcher & fetcher, const SessionInfo& session,
+                                 IUserDataAccess& userDataAccess, zeph::IZephLogger& logger, DataLoaderManager& loaders,
+                                 Preferences& preferences, const Device& device, AnalyticsService* analytics));
+
+  Task<UpdateStageResult> StartUpdateStage(std::string worldIdentifier, CancelToken token, std::string region) override;
+  void InjectProgressAndClaim(std::shared_ptr<LoadProgress> loadProgress) override;
+
+ private:
+  Task<UpdateStageResult> Update(std::string world, CancelToken token);
+  /// Whether the device has used a newer one, whose saves this one may not understand.
+  bool IsOutdated(const VersionInfo& version) const;
+  Task<bool> Validate(std::string version, std::string world, CancelToken token);
+  Task<UpdateStageFailure> AttemptToLoadVersion(std::string version, std::string world, CancelToken token);
+  Task<UpdateStageFailure> AttemptUniverse(std::string manifestVersion, CancelToken token);
+  Task<UpdateStageFailure> AttemptWorld(VersionInfo::WorldInfo world, CancelToken token);
+  void PostUpdate(const std::string& chosenVersion);
+
+  IServerInfoFetcher& fetcher_;
+  const SessionInfo& session_;
+  IUserDataAccess& userDataAccess_;
+  zeph::IZephLogger& logger_;
+  DataLoaderManager& loaders_;
+  Preferences& preferences_;
+  const Device& device_;
+  AnalyticsService* analytics_;
+  std::shared_ptr<LoadProgress> progress_ = std::make_shared<LoadProgress>();
+};
+
+}  // namespace ladle::versions

@@ -1,0 +1,59 @@
+#include "game/content/world/next_world_loader_system.hpp"
+
+#include "game/content/world/world_download_steps.hpp"
+#include "game/data/mission_data.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/universe_data.hpp"
+#include "game/world_core/events/mission_events.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/signals.hpp"
+
+namespace ladle::world {
+
+constexpr int LAST_MISSION_COUNT_THRESHOLD_TO_LOAD_NEXT_WORLD = 3;
+
+NextWorldLoaderSystem::NextWorldLoaderSystem(Lazy<WorldDownloadSteps> steps, const universe::IWorldManager& world,
+                                             SignalBus& signals)
+    : steps_(steps), world_(world), signals_(signals) {}
+
+void NextWorldLoaderSystem::Initialize() {
+  if (IsNearTheEnd()) return DownloadNextWorld().forget();
+  missions_ = signals_.on<MissionCompleted>([this](const MissionCompleted&) {
+    if (!IsNearTheEnd()) return;
+    DownloadNextWorld().forget();
+    missions_ = {};
+  });
+}
+
+void NextWorldLoaderSystem::Dispose() {
+  missions_ = {};
+  disposal_.cancel();
+}
+
+bool NextWorldLoaderSystem::IsNearTheEnd() const {
+  const int needed = world_.Data().MissionData->missionSystemSettings.unlockWorldMissionAmount;
+  const int completed = int(world_.Data().StateData->persistentMissionData.completedMissions.Count());
+  return needed - completed <= LAST_MISSION_COUNT_THRESHOLD_TO_LOAD_NEXT_WORLD;
+}
+
+std::string NextWorldLoaderSystem::NextWorld() const {
+  const UniverseData& universe = *world_.Data().UniverseData;
+  bool isBehind = false;
+  for (const auto& world : universe.allWorldIdentifiers) {
+    if (isBehind && !Find(universe.eventWorldData, world.identifier)) return world.identifier;
+    isBehind |= world.identifier == world_.WorldIdentifier();
+  }
+  return {};
+}
+
+Task<> NextWorldLoaderSystem::DownloadNextWorld() {
+  const CancelToken token = disposal_.token();
+  const std::string next = NextWorld();
+  if (!steps_->Begin() || next.empty()) co_return;
+  if (!co_await steps_->SignIn(token)) co_return;
+  co_await steps_->FetchData(next, token);
+  if (token.isCancelled() || !co_await steps_->AskForRemoteManifest(token)) co_return;
+  if (steps_->HasRemoteManifest()) co_await steps_->FetchBundles(next, WorldDownloadSteps::Goal::OnDevice, token);
+}
+
+}  // namespace ladle::world

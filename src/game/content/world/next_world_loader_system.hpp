@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
+#include "kernel/factory.hpp"
+#include "kernel/forward.hpp"
+#include "kernel/task.hpp"
+
+namespace ladle::world::inline systems {
+
+class WorldDownloadSteps;
+
+/// Fetches the world after this one in the background, once only a few missions are left before it opens.
+class NextWorldLoaderSystem final : public Lifetime, public IInitializable, public IDisposable {
+ public:
+  INJECTED(NextWorldLoaderSystem,
+           (Lazy<WorldDownloadSteps> steps, const universe::IWorldManager& world, SignalBus& signals));
+
+  void Initialize() override;
+  void Dispose() override;
+
+ private:
+  bool IsNearTheEnd() const;
+  /// Empty after the last. Worlds of events are not in the line.
+  std::string NextWorld() const;
+  Task<> DownloadNextWorld();
+
+  Lazy<WorldDownloadSteps> steps_;
+  const universe::IWorldManager& world_;
+  SignalBus& signals_;
+  Subscription missions_;
+  CancelSource disposal_;
+};
+
+}  // namespace ladle::world::inline systems

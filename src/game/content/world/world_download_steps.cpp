@@ -1,0 +1,102 @@
+#include "game/content/world/world_download_steps.hpp"
+
+#include "engine/device/device.hpp"
+#include "foundation/errors/errors.hpp"
+#include "foundation/logging/logger.hpp"
+#include "game/data/data_loaders.hpp"
+#include "game/world_core/events/universe_events.hpp"
+#include "kernel/signals.hpp"
+#include "services/online/authentication.hpp"
+
+namespace ladle::world {
+
+constexpr int tries = 3;
+
+WorldDownloadSteps::WorldDownloadSteps(zeph::IAssetProvider& assets, IDataLoaderManager& loaders,
+                                       universe::IWorldBundlesManager& bundles,
+                                       zeph::IAuthenticationManager& authentication, zeph::BucketRegionProvider& region,
+                                       const Device& device, SignalBus& signals, zeph::IZephLogger& logger,
+                                       zeph::IErrorHandler& errors)
+    : assets_(assets),
+      loaders_(loaders),
+      bundles_(bundles),
+      authentication_(authentication),
+      region_(region),
+      device_(device),
+      signals_(signals),
+      logger_(logger),
+      errors_(errors) {}
+
+bool WorldDownloadSteps::Begin() {
+  if (!device_.isOnline()) return false;
+  logger_.I("NextWorldLoaderSystem: Downloading Next World");
+  logger_.I("NextWorldLoaderSystem: Looking For Next World");
+  return true;
+}
+
+Task<bool> WorldDownloadSteps::SignIn(CancelToken token) {
+  if (!authentication_.IsLoggedIn()) co_await authentication_.SignInAnonymously(token, zeph::PushLocal::Yes);
+  co_return authentication_.IsLoggedIn();
+}
+
+Task<> WorldDownloadSteps::FetchData(std::string world, CancelToken token) {
+  IWorldDataLoader& loader = loaders_.GetWorldDataLoader(world);
+  if (!loader.ManifestLoaded()) {
+    logger_.I("NextWorldLoaderSystem: Fetching Manifest for " + world);
+    co_await loader.FetchManifest(token, ManifestFailure::Quietly);
+  }
+  // It may be offloaded during any of these waits.
+  auto canGoOn = [&] { return !token.isCancelled() && loader.ManifestLoaded(); };
+  bool isWhole = true;
+  isWhole &= canGoOn() && (co_await loader.GetEconomicData(token)).Success;
+  isWhole &= canGoOn() && (co_await loader.GetMissionData(token)).Success;
+  isWhole &= canGoOn() && (co_await loader.GetVisualData(token)).Success;
+  isWhole &= canGoOn() && (co_await loader.GetInitialData(token)).Success;
+  if (!isWhole && !token.isCancelled()) logger_.W("World data get operation failed for " + world);
+}
+
+Task<bool> WorldDownloadSteps::AskForRemoteManifest(CancelToken token) {
+  for (int tried = 0; tried < tries && !HasRemoteManifest(); ++tried) {
+    logger_.I("NextWorldLoaderSystem: Using Local Manifest");
+    assets_.SetRemoteConnection(true);
+    const std::string bucket = co_await region_.GetAsync(token);
+    if (token.isCancelled()) co_return false;
+    logger_.I("Provided Region URL is: " + bucket);
+    auto tracker = assets_.Initialize("", AssetDownloaded(), false, zeph::BucketRegionProvider::BundleFolder(bucket));
+    if (!tracker) co_return Fail("Getting Remote Manifest Failed While Changing World");
+    if (!co_await tracker->GetAwaiter(token).quietly()) co_return false;
+    if (!tracker->Success()) co_return Fail("Initialization of asset provider failed");
+  }
+  co_return true;
+}
+
+Task<bool> WorldDownloadSteps::FetchBundles(std::string world, Goal goal, CancelToken token) {
+  auto isReached = [&] {
+    return bundles_.WorldIsFullyLoaded(world) || (goal == Goal::OnDevice && bundles_.WorldIsOnlyDownloaded(world));
+  };
+  for (int tried = 0; tried < tries && !isReached(); ++tried) {
+    logger_.I("Ensuring next world bundles: <b>" + world + "</b>");
+    auto tracker = bundles_.EnsureBundlesOfWorld(world, AssetDownloaded());
+    if (!co_await tracker->GetAwaiter(token).quietly()) {
+      tracker->Cancel();
+      logger_.I("Ensuring next world bundles <b>Cancelled</b>: <b>" + world + "</b>");
+      co_return false;
+    }
+    logger_.I("Ensuring next world bundles  <b>Completed</b>: <b>" + world + "</b>");
+  }
+  co_return isReached();
+}
+
+zeph::DownloadCallback WorldDownloadSteps::AssetDownloaded() {
+  return [self = Ref(*this)](int result, float time, const std::string& assetName, const std::string& worldId) {
+    if (self) self->signals_.fire(universe::PacksBundleDownloadEvent{result, time, assetName, worldId});
+  };
+}
+
+bool WorldDownloadSteps::Fail(const char* message) {
+  errors_.FromException(std::make_exception_ptr(zeph::AssetProviderException(message, 0)),
+                        {.crashMessage = message, .worldId = ""});
+  return false;
+}
+
+}  // namespace ladle::world
