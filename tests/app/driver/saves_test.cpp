@@ -87,6 +87,26 @@ TEST_F(Saves, TheCloudsCopyGivesEachProductItsOwn) {
   ExpectProgress();
 }
 
+TEST_F(Saves, AGameThatBeganWithoutTheCloudGivesWayToIt) {
+  const fs::path cloud = data.path() / "cloud/documents", away = data.path() / "away";
+  RestartAfter([&] {
+    fs::remove_all(folder);
+    fs::rename(cloud, away);
+    fs::create_directory(cloud);  // which no store can open
+  });
+  ASSERT_EQ(World().level, 1);
+  for (int i = 0; i < 20; ++i) game.Do("console add-gem 1");  // gets further than the cloud's universe
+  game.Do("run 1");
+  game.driver().takeErrors();
+
+  fs::remove(cloud);
+  fs::rename(away, cloud);
+  game.Do("console add-gold 1000");
+  game.Do("console purchase-product-line garden");
+  game.Do("run 20");
+  ExpectProgress();
+}
+
 TEST_F(Saves, AnyFileMayBeEmptiedCutOrSwapped) {
   ASSERT_GT(level, 1);
   LoseCloud();
