@@ -4,9 +4,11 @@
 
 namespace ladle {
 class AnalyticsService;
+class AttributionService;
 class CloudStorage;
 class CrashReporter;
 class Geolocation;
+class MessagingService;
 class IRemoteConfig;
 }  // namespace ladle
 

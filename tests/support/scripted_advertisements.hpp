@@ -1,6 +1,7 @@
 #pragma once
 #include "kernel/waits.hpp"
 #include "services/online/advertisements.hpp"
+#include "services/online/attribution.hpp"
 
 namespace ladle {
 
@@ -37,6 +38,49 @@ struct ScriptedAdvertisements final : Lifetime, zeph::IAdManager {
   Subscription RegisterForInterstitialVideoReadyEvent(std::function<void()>) override { return {}; }
   bool IsInterstitialReady() const override { return isReady; }
   bool IsOpenedBefore() override { return std::exchange(wasOpened, true); }
+};
+
+/// What lies behind the manager, for rules that tell it something. It never has an advertisement.
+struct IdleAdMediation final : zeph::IAdDataGetter, zeph::IAdMediationAdapter {
+  bool areDisabled = false;
+  int watchedToday = 0;
+  Event<> watched;
+  std::vector<std::string> units{"unit"};
+
+  float MinTimeAfterRewardedVideo() const override { return 0; }
+  float MinTimeAfterInterstitialVideo() const override { return 0; }
+  float FirstInterstitialVideoWaitTime() const override { return 0; }
+  const std::vector<std::string>& InterstitialUnitIDs() const override { return units; }
+  const std::string& GetRewardedUnitID() const override { return units[0]; }
+  bool DataIsReady() const override { return true; }
+  bool MaxRewardedVideoWatched() const override { return false; }
+  void SetRewardedVideoWatchedCount(int count) override { watchedToday = count; }
+  void IncrementWatchedAdsCount() override { ++watchedToday, watched(); }
+  Subscription RegisterToIncrement(std::function<void()> callback) override { return watched.add(std::move(callback)); }
+
+  void RequestRewardedAd() override {}
+  void ShowRewardedAd(OnShown callback) override { callback(false); }
+  bool IsRewardedAdReady() const override { return false; }
+  Subscription RegisterForRewardedVideoLoaded(std::function<void()>) override { return {}; }
+  void RequestInterstitialAd() override {}
+  void ShowInterstitialAd(OnShown callback) override { callback(false); }
+  bool IsInterstitialAdReady() const override { return false; }
+  Subscription RegisterForInterstitialVideoLoaded(std::function<void()>) override { return {}; }
+  void SetAdsDisabled(bool active) override { areDisabled = active; }
+};
+
+/// Remembers the tokens of what is sent.
+struct RecordingAttribution final : zeph::IAttributionManager {
+  zeph::AttributionTokens tokens{.upgrades19 = "upgrades19", .upgrades33 = "upgrades33"};
+  std::vector<std::string> sent;
+
+  const zeph::AttributionTokens& Tokens() const override { return tokens; }
+  void StartAttribution(std::string) override {}
+  void SendAttributionEvent(const std::string& token) override { sent.push_back(token); }
+  void SendAttributionRevenueEvent(float, const std::string&, const std::string&) override {
+    sent.push_back(tokens.inAppPurchase);
+  }
+  void SendATTRequest(std::function<void(int)>) override {}
 };
 
 }  // namespace ladle

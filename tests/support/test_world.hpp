@@ -25,8 +25,6 @@
 #include "kernel/random.hpp"
 #include "kernel/signals.hpp"
 #include "services/crashes/crash_reports.hpp"
-#include "services/online/advertisements.hpp"
-#include "services/online/attribution.hpp"
 #include "support/pausable.hpp"
 #include "support/recording_analytics.hpp"
 #include "support/scripted_advertisements.hpp"
@@ -141,8 +139,8 @@ struct TestWorld : universe::IWorldManager {
   CloudFields document;
   RecordingAnalytics analytics{loop.clock()};
   Owned<ScriptedAdvertisements> ads = makeOwned<ScriptedAdvertisements>();
-  zeph::LocalAttribution attribution;
-  zeph::LocalAdvertisements advertisements;
+  RecordingAttribution attribution;
+  IdleAdMediation advertisements;
   CrashReports crashes{""};
   zeph::DebugLogger logger;
   Owned<zeph::ZephDevelopLogger> developLogger =

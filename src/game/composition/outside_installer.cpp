@@ -6,11 +6,11 @@
 #include "foundation/assets/cloud_storage_bundle_hosting.hpp"
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/region/region_provider.hpp"
+#include "services/advertising/local_ad_service.hpp"
 #include "services/analytics/local_analytics.hpp"
+#include "services/analytics/local_attribution.hpp"
 #include "services/config/local_remote_config.hpp"
 #include "services/documents/document_store.hpp"
-#include "services/online/advertisements.hpp"
-#include "services/online/attribution.hpp"
 #include "services/online/local_player.hpp"
 #include "services/web/geolocation.hpp"
 
@@ -43,8 +43,10 @@ void OutsideInstaller::Install(Container& container) {
       .given(device_.dataFolder() + "/analytics.jsonl")
       .as<AnalyticsService, LocalAnalytics>();
   container.install<ZephAnalyticsInstaller>();
-  container.bind<LocalAttribution>().andInterfaces();
-  container.bind<LocalAdvertisements>().andInterfaces();
+  container.bind<LocalAttribution>()
+      .given(device_.dataFolder() + "/attribution.jsonl")
+      .as<AttributionService, MessagingService, LocalAttribution>();
+  container.bind<LocalAdService>().as<AdService, LocalAdService>();
   container.bind<LocalAuthentication>()
       .from([this](Container&) { return makeOwned<LocalAuthentication>(AuthUserInfo{device_.id()}); })
       .andInterfaces();

@@ -5,6 +5,7 @@
 #include "foundation/logging/logger.hpp"
 #include "foundation/scenes/application_event_listener.hpp"
 #include "game/data/saves/world_bound_data_saver.hpp"
+#include "game/online/advertising/ad_installer.hpp"
 #include "game/universe/universe_manager.hpp"
 #include "game/world_core/events/universe_event_installer.hpp"
 #include "game/world_core/timelines/timeline_installers.hpp"
@@ -15,6 +16,7 @@ void UniverseInstaller::Install(Container& container) {
   container.install<zeph::WorldApplicationEventListenerInstaller>();
   container.bind<zeph::LocalizationUtils>().andInterfaces().atStart();
   container.bind<zeph::LocalizedTimeSpanToStringConverter>().andInterfaces().atStart();
+  container.install<AdInstaller>();
   container.bindFactory<WorldBoundDataSaver, IWorldBoundDataSaver>();
   container.install<world::UniversalTimersInstaller>();
   container.bindFactory<WorldManager>();

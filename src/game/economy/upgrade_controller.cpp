@@ -15,16 +15,6 @@
 #include "services/online/attribution.hpp"
 
 namespace ladle::world {
-namespace {
-
-/// The product upgrades that attribution hears of.
-struct Milestone {
-  int count;
-  const char* token;
-};
-constexpr Milestone milestones[] = {{19, "p4wn7d"}, {33, "q8vm3k"}};
-
-}  // namespace
 
 struct UpgradeController::Item {
   SpendableType type;
@@ -118,8 +108,8 @@ void UpgradeController::UpgradeProductWithHC(const std::string& identifier, cons
 
 void UpgradeController::IncreaseTotalUpgradeCountAndEvent() {
   ++totalUpgradeCount_;
-  for (auto& milestone : milestones)
-    if (totalUpgradeCount_ == milestone.count) attribution_.SendAttributionEvent(milestone.token);
+  if (totalUpgradeCount_ == 19) attribution_.SendAttributionEvent(attribution_.Tokens().upgrades19);
+  if (totalUpgradeCount_ == 33) attribution_.SendAttributionEvent(attribution_.Tokens().upgrades33);
 }
 
 // Recipes: their signal comes before the money goes

@@ -17,7 +17,7 @@ class LocalAnalytics final : public AnalyticsService {
  public:
   INJECTED(LocalAnalytics, (const Clock& clock, const Device& device, std::filesystem::path file));
 
-  Outbox::Line& line() { return outbox_->line(); }
+  ServiceLine& line() { return outbox_->line(); }
   const std::deque<JsonNode>& latest() const { return outbox_->latest(); }
 
   void logEvent(std::string name, JsonNode parameters) override;

@@ -14,8 +14,6 @@ constexpr std::uintmax_t fullFile = 4 << 20;
 
 }  // namespace
 
-FIELDS(Outbox::Line, delay, isSilent, failure)
-
 Outbox::~Outbox() {
   if (!waiting_.empty() && isOpen()) write();
 }

@@ -4,9 +4,9 @@
 #include <string>
 
 #include "engine/forward.hpp"
-#include "kernel/describe.hpp"
 #include "kernel/json.hpp"
 #include "kernel/task.hpp"
+#include "services/line/service_line.hpp"
 
 namespace ladle {
 
@@ -14,19 +14,12 @@ namespace ladle {
 /// while the line is bad or the device has no network. When too many wait, the oldest are lost; so is a full file.
 class Outbox final : public Lifetime {
  public:
-  struct Line {
-    double delay = 1;       // seconds until what was posted arrives
-    bool isSilent = false;  // nothing gets through
-    std::string failure{};  // the same, and the console tells why
-    DESCRIBED(Line);
-  };
-
   /// Without a file, what arrives is only remembered.
   Outbox(std::filesystem::path file, const Device& device) : file_(std::move(file)), device_(device) {}
   /// What still waits gets through now, if the line lets it.
   ~Outbox();
 
-  Line& line() { return line_; }
+  ServiceLine& line() { return line_; }
   void post(JsonNode record);
   /// The last hundred that were posted, arrived or not.
   const std::deque<JsonNode>& latest() const { return latest_; }
@@ -38,7 +31,7 @@ class Outbox final : public Lifetime {
 
   std::filesystem::path file_;
   const Device& device_;
-  Line line_;
+  ServiceLine line_;
   std::deque<std::string> waiting_;
   std::deque<JsonNode> latest_;
 };

@@ -1,5 +1,7 @@
 #pragma once
 #include <functional>
+#include <string>
+#include <vector>
 
 #include "kernel/event.hpp"
 #include "kernel/task.hpp"
@@ -38,42 +40,50 @@ class IAdManager {
   virtual bool IsOpenedBefore() = 0;
 };
 
-/// What the advertisements that the player watches for a reward are told and tell.
+/// Which advertisements the player gets, and how often. The settings can be read once DataIsReady().
 class IAdDataGetter {
  public:
   virtual ~IAdDataGetter() = default;
-  /// How many he has watched today.
+
+  // Seconds without an interstitial: after one of either kind has closed, and after the session has begun
+  virtual float MinTimeAfterRewardedVideo() const = 0;
+  virtual float MinTimeAfterInterstitialVideo() const = 0;
+  virtual float FirstInterstitialVideoWaitTime() const = 0;
+
+  /// For the device's platform.
+  virtual const std::vector<std::string>& InterstitialUnitIDs() const = 0;
+  /// For the platform and the player's country.
+  virtual const std::string& GetRewardedUnitID() const = 0;
+  virtual bool DataIsReady() const = 0;
+
+  // Those that were watched for a reward today
+  virtual bool MaxRewardedVideoWatched() const = 0;
   virtual void SetRewardedVideoWatchedCount(int count) = 0;
-  /// Called for each that he has watched to its end.
+  virtual void IncrementWatchedAdsCount() = 0;
   virtual Subscription RegisterToIncrement(std::function<void()> callback) = 0;
 };
 
-/// Shows advertisements.
+/// Keeps one advertisement of each kind loaded, and shows it.
 class IAdMediationAdapter {
  public:
+  using OnShown = std::function<void(bool isSuccessful)>;
   virtual ~IAdMediationAdapter() = default;
+
+  virtual void RequestRewardedAd() = 0;
+  /// Called once: whether the reward was earned.
+  virtual void ShowRewardedAd(OnShown callback) = 0;
+  virtual bool IsRewardedAdReady() const = 0;
+  /// Called for each that is loaded, and at once if one is.
+  virtual Subscription RegisterForRewardedVideoLoaded(std::function<void()> callback) = 0;
+
+  virtual void RequestInterstitialAd() = 0;
+  /// Called at once: whether one is being shown.
+  virtual void ShowInterstitialAd(OnShown callback) = 0;
+  virtual bool IsInterstitialAdReady() const = 0;
+  virtual Subscription RegisterForInterstitialVideoLoaded(std::function<void()> callback) = 0;
+
   /// None between the screens any more; those for a reward stay.
   virtual void SetAdsDisabled(bool active) = 0;
-};
-
-/// Stands in for both: there are none, unless somebody says that one was watched.
-class LocalAdvertisements final : public IAdDataGetter, public IAdMediationAdapter {
- public:
-  bool areDisabled() const { return areDisabled_; }
-  void SetAdsDisabled(bool active) override { areDisabled_ = active; }
-
-  int watchedToday() const { return watchedToday_; }
-  void watch() { watched_(); }
-
-  void SetRewardedVideoWatchedCount(int count) override { watchedToday_ = count; }
-  Subscription RegisterToIncrement(std::function<void()> callback) override {
-    return watched_.add(std::move(callback));
-  }
-
- private:
-  bool areDisabled_ = false;
-  int watchedToday_ = 0;
-  Event<> watched_;
 };
 
 }  // namespace ladle::zeph::inline advertisements

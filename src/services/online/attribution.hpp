@@ -1,28 +1,32 @@
 #pragma once
 #include <functional>
 #include <string>
-#include <vector>
+
+#include "kernel/describe.hpp"
 
 namespace ladle::zeph::inline analytics {
+
+/// What the service calls the milestones that it counts.
+struct AttributionTokens {
+  std::string inAppPurchase{};
+  std::string upgrades19{}, upgrades33{};  // so many in one world
+  DESCRIBED(AttributionTokens);
+};
 
 /// Tells whoever brought the player here what became of him.
 class IAttributionManager {
  public:
   virtual ~IAttributionManager() = default;
+  virtual const AttributionTokens& Tokens() const = 0;
+
   /// Once a session; goes on by itself.
   virtual void StartAttribution(std::string userId) = 0;
-  virtual void SendAttributionEvent(const std::string& token) = 0;
-};
-
-/// Stands in for it: sends nothing, and remembers.
-class LocalAttribution final : public IAttributionManager {
- public:
-  const std::vector<std::string>& sent() const { return sent_; }
-  void StartAttribution(std::string) override {}
-  void SendAttributionEvent(const std::string& token) override { sent_.push_back(token); }
-
- private:
-  std::vector<std::string> sent_;
+  virtual void SendAttributionEvent(const std::string& eventToken) = 0;
+  /// `currencyToken`: an ISO code. The transaction may be unknown.
+  virtual void SendAttributionRevenueEvent(float value, const std::string& currencyToken,
+                                           const std::string& transactionId) = 0;
+  /// Lets the system ask the player whether he may be tracked.
+  virtual void SendATTRequest(std::function<void(int status)> callback) = 0;
 };
 
 }  // namespace ladle::zeph::inline analytics

@@ -186,11 +186,11 @@ TEST_F(Upgrades, AttributionHearsOfTheNineteenth) {
   auto& upgrades = Get<IUpgradeController>();
   SetBalance("SC", 1e6);
   for (int i = 0; i < 19; ++i) {
-    EXPECT_THAT(attribution.sent(), IsEmpty());
+    EXPECT_THAT(attribution.sent, IsEmpty());
     BunLevel() = 1;
     upgrades.UpgradeProduct("bun", noBoost);
   }
-  EXPECT_THAT(attribution.sent(), ElementsAre("p4wn7d"));
+  EXPECT_THAT(attribution.sent, ElementsAre("upgrades19"));
 }
 
 TEST(PriceOverrides, PurchasesHaveNoLevel) {

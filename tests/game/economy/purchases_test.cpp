@@ -141,9 +141,9 @@ TEST_F(Purchases, TheRestCanBePaidInHardCurrency) {
 
 TEST_F(Purchases, WhoHasPaidMoneySeesNoMoreAdvertisements) {
   Start();
-  EXPECT_FALSE(advertisements.areDisabled());
+  EXPECT_FALSE(advertisements.areDisabled);
   Shop().SetUserIsAPayer();
-  EXPECT_TRUE(advertisements.areDisabled());
+  EXPECT_TRUE(advertisements.areDisabled);
   EXPECT_TRUE(universeState.isUserPayer);
 }
 

@@ -1,0 +1,12 @@
+#pragma once
+#include "kernel/container.hpp"
+
+namespace ladle::universe {
+
+/// Advertisements and attribution, for the universe. Their keys and tokens are the content "advertising.json".
+class AdInstaller final : public Installer {
+ public:
+  void Install(Container& container) override;
+};
+
+}  // namespace ladle::universe

@@ -1,0 +1,7 @@
+#include "services/online/attribution.hpp"
+
+namespace ladle::zeph::inline analytics {
+
+FIELDS(AttributionTokens, inAppPurchase, upgrades19, upgrades33)
+
+}  // namespace ladle::zeph::inline analytics
