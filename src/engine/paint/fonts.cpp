@@ -68,6 +68,11 @@ bool isModifier(char32_t c) {
          (c >= 0x1F3FB && c <= 0x1F3FF) || (c >= 0xE0020 && c <= 0xE007F) || c == 0x200B;
 }
 
+/// Punctuation and syllables of Japanese, and the wide forms that go with them.
+bool isJapanese(char32_t c) {
+  return (c >= 0x3000 && c <= 0x30FF) || (c >= 0xFF00 && c <= 0xFFEF);
+}
+
 /// A letter with an accent above it, in two characters that stand on their own.
 struct Accented {
   char32_t letter, accent;
@@ -133,7 +138,7 @@ struct Fonts::Library {
     if (character == ' ' && !faces[before].colour && faces[before].has(' ')) return before;
     if (builtOfParts(faces[order[0]], character)) return order[0];
     bool emoji = next == emojiStyle || next == keycap;
-    for (std::uint16_t face : order)
+    for (std::uint16_t face : std::span(order).subspan(isJapanese(character) ? 1 : 0))
       if ((!emoji || faces[face].colour) && faces[face].has(character)) return face;
     return emoji ? faceFor(character, 0, before) : order[0];
   }
@@ -217,6 +222,12 @@ void Fonts::setFallbacks(std::span<const std::string> names) {
   for (const std::string& name : names) add(name);
   add("NotoColorEmoji");
   ++library_->revision;
+}
+
+std::vector<std::string> Fonts::fallbacks() const {
+  std::vector<std::string> names;
+  for (std::uint16_t face : std::span(library_->order).subspan(1)) names.push_back(library_->faces[face].name);
+  return names;
 }
 
 unsigned Fonts::revision() const {

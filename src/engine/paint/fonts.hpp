@@ -28,7 +28,8 @@ struct GlyphPicture {
   std::vector<std::uint8_t> bytes;
 };
 
-/// The typefaces that text is set in: each character comes from the first one that has it. Needs no graphics device.
+/// The typefaces that text is set in: each character comes from the first one that has it, but Japanese ones from a
+/// fallback before the main one, which has only some. Needs no graphics device.
 class Fonts {
  public:
   /// Starts with the game's own typeface and fallbacks. Throws std::runtime_error if there is no usable font at all.
@@ -41,6 +42,8 @@ class Fonts {
   /// Replaces the typefaces that are asked after the main one. A name is that of a font file without its ending,
   /// looked up among the system's fonts, or a path. What is not there is skipped; the colour emoji are always asked.
   void setFallbacks(std::span<const std::string> names);
+  /// Those that are there, as setFallbacks() takes them.
+  std::vector<std::string> fallbacks() const;
   /// Grows whenever the list changes: texts laid out before are still good to draw, but may look better anew.
   unsigned revision() const;
 

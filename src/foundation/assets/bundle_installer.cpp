@@ -2,6 +2,7 @@
 
 #include "engine/bundles/bundle_system.hpp"
 #include "engine/bundles/downloads.hpp"
+#include "engine/paint/font_asset.hpp"
 #include "engine/paint/sprite_atlas.hpp"
 #include "engine/prefab/prefab.hpp"
 #include "engine/sound/clip.hpp"
@@ -24,6 +25,9 @@ Owned<AssetMakers> MakeMakers(Container& container) {
   });
   makers->add<SoundClip>("sounds", [&](const AssetPlace& place) {
     return std::vector{std::make_shared<const SoundClip>(content.file(place.file).string())};
+  });
+  makers->add<FontAsset>("fonts", [&](const AssetPlace& place) {
+    return std::vector{std::make_shared<const FontAsset>(content.file(place.file))};
   });
   makers->add<TextAsset>("texts", [&](const AssetPlace& place) {
     return std::vector{std::make_shared<const TextAsset>(content.text(place.file).value_or(""))};

@@ -14,6 +14,7 @@
 #include "game/data/saves/saves_installer.hpp"
 #include "game/startup/content_start.hpp"
 #include "game/startup/loading/loading_ui_system.hpp"
+#include "game/startup/localisation/localization_installers.hpp"
 
 namespace ladle {
 namespace {
@@ -58,6 +59,7 @@ void ProjectInstaller::Install(Container& container) {
   container.install<zeph::ZephAssetProviderInstaller>("ZephPlugins.ZephPacksLoader.PacksAssetProvider");
   container.bind<ContentStart>();
   container.install<versions::VersionManagementInstaller>(versions::VersionSettings());
+  container.install<ProjectLocalizationInstaller>();
   container.install<SavesInstaller>(SaveKeys());
 }
 

@@ -1,11 +1,9 @@
 #include "game/composition/universe_installer.hpp"
 
-#include "foundation/localisation/localization_utils.hpp"
-#include "foundation/localisation/localized_time_span_to_string_converter.hpp"
-#include "foundation/logging/logger.hpp"
 #include "foundation/scenes/application_event_listener.hpp"
 #include "game/data/saves/world_bound_data_saver.hpp"
 #include "game/online/advertising/ad_installer.hpp"
+#include "game/startup/localisation/localization_installers.hpp"
 #include "game/universe/universe_manager.hpp"
 #include "game/world_core/events/universe_event_installer.hpp"
 #include "game/world_core/timelines/timeline_installers.hpp"
@@ -14,8 +12,7 @@ namespace ladle::universe {
 void UniverseInstaller::Install(Container& container) {
   container.install<UniverseEventInstaller>();
   container.install<zeph::WorldApplicationEventListenerInstaller>();
-  container.bind<zeph::LocalizationUtils>().andInterfaces().atStart();
-  container.bind<zeph::LocalizedTimeSpanToStringConverter>().andInterfaces().atStart();
+  container.install<LocalizationInstaller>();
   container.install<AdInstaller>();
   container.bindFactory<WorldBoundDataSaver, IWorldBoundDataSaver>();
   container.install<world::UniversalTimersInstaller>();

@@ -7,6 +7,7 @@
 #include "foundation/recovery/session_reloader.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "kernel/signals.hpp"
+#include "kernel/text.hpp"
 #include "services/advertising/local_ad_service.hpp"
 #include "services/analytics/local_attribution.hpp"
 #include "services/online/attribution.hpp"

@@ -1,6 +1,3 @@
-#include <stdexcept>
-
-#include "engine/device/string_tables.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "game/world_core/interfaces/currency_controller.hpp"
 #include "game/world_core/interfaces/level_controller.hpp"
@@ -31,11 +28,6 @@ const GameConsole::Operations operations{
      }},
     {"add-gold", "AMOUNT", [](Container& world, Words& words) { Add(world, {"SC", words.Amount("AMOUNT")}); }},
     {"add-gem", "AMOUNT", [](Container& world, Words& words) { Add(world, {"HC", words.Amount("AMOUNT")}); }},
-    {"set-locale", "LANGUAGE",
-     [](Container& world, Words& words) {
-       if (!world.get<StringTables>().select(words.Text("LANGUAGE")))
-         throw std::invalid_argument("the game does not speak that");
-     }},
     {"timers", "",
      [](Container& world, Words& words) {
        Utc now = world.get<Clock>().steadyUtc();
