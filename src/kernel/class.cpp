@@ -286,11 +286,6 @@ void* detail::makeNamed(std::string_view name, const std::type_info& base) {
   return castTo(found->description->make(), *found->type, base);
 }
 
-std::vector<const Class*> knownClasses() {
-  auto lock = Registry::instance().open();
-  return Registry::instance().all();
-}
-
 std::vector<std::string> classFaults() {
   std::vector<std::string> faults;
   auto lock = Registry::instance().open();

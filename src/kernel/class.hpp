@@ -80,8 +80,6 @@ const Class* findClass(std::string_view name);
 /// such class, it has another base, or it has no plain constructor.
 template <class Owner>
 Owner makeNamed(std::string_view name);
-/// All that findClass() knows, by full name.
-std::vector<const Class*> knownClasses();
 /// What is wrong with the descriptions in this program, in words: two classes of one name, or a described base that a
 /// FIELDS should have named. A test of the whole game expects none.
 std::vector<std::string> classFaults();

@@ -17,6 +17,10 @@ void Clock::tick() {
   seen_ = now;
 }
 
+Utc Clock::steadyUtc() const {
+  return std::max(utc(), seen_) + setBack_;
+}
+
 DeviceClock::DeviceClock() : last_(stopwatch()) {}
 
 Utc DeviceClock::utc() const {

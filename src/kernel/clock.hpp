@@ -37,7 +37,7 @@ class Clock {
   Local local() const { return Local((utc() + zone()).time_since_epoch()); }
   /// The same moment as long as nobody sets the clock back; this one then goes on from where it was. For measuring what
   /// has passed since another reading, the time while the game was put away included.
-  Utc steadyUtc() const { return utc() + setBack_; }
+  Utc steadyUtc() const;
 
   /// Seconds for measuring how long something took, also within a frame.
   virtual double stopwatch() const = 0;

@@ -28,15 +28,6 @@ class Link {
     other.previous_->next_ = this;
     other.previous_ = this;
   }
-  /// All others of the `from` ring stand, in their order, right before this.
-  void takeAll(Link& from) {
-    if (from.isAlone()) return;
-    from.next_->previous_ = previous_;
-    previous_->next_ = from.next_;
-    from.previous_->next_ = this;
-    previous_ = from.previous_;
-    from.previous_ = from.next_ = &from;
-  }
 
  private:
   Link *previous_ = this, *next_ = this;

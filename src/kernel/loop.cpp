@@ -181,6 +181,10 @@ Subscription Loop::after(double seconds, std::function<void()> callback, TimeKin
   return Subscription(later);
 }
 
+Subscription Loop::keep(std::shared_ptr<void> thing) {
+  return kept_.add([thing = std::move(thing)] {});
+}
+
 void Loop::post(std::function<void()> callback) {
   std::lock_guard lock(posted().mutex);
   if (posted().isOpen) posted().callbacks.push_back(std::move(callback));

@@ -70,6 +70,9 @@ class Loop {
   /// Calls back in the next update. Any thread may call this; without a loop the callback is dropped.
   static void post(std::function<void()> callback);
 
+  /// Holds on to something that nobody else may hold, until the answer ends or the loop does.
+  Subscription keep(std::shared_ptr<void> thing);
+
   /// Where work for the background is done. In step, that is here and at once, so that a run depends on nothing but its
   /// seed. Results come in the next update either way.
   enum class Background { Threads, InStep };
@@ -98,6 +101,7 @@ class Loop {
   Background background_ = Background::Threads;
   double fixedRest_ = 0;
   long look_ = 0;  // counts looks at waits, so that a wait begun in one is left to the next
+  Event<> kept_;   // never called: its listeners hold things
 };
 
 }  // namespace ladle

@@ -53,6 +53,9 @@ std::string_view AnySignal::name() const {
 std::optional<Value> AnySignal::field(std::string_view name) const {
   return kind_->description ? getField(kind_->description(), record_, name) : std::nullopt;
 }
+Value AnySignal::copy() const {
+  return kind_->description ? Value::copyOf(kind_->description(), record_) : Value();
+}
 std::string AnySignal::json() const {
   if (!kind_->description) return "{}";
   return toJson(kind_->description(), record_, JsonStyle::Compact, JsonEnums::Names);

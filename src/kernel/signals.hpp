@@ -87,6 +87,8 @@ class AnySignal {
   std::string_view name() const;
   /// Absent when it has no such field.
   std::optional<Value> field(std::string_view name) const;
+  /// A copy that outlasts the call; no value where the record is not described.
+  Value copy() const;
   /// All fields as a JSON object.
   std::string json() const;
   template <class Signal>

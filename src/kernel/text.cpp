@@ -229,6 +229,20 @@ std::string replaceAll(std::string text, std::string_view from, std::string_view
   return text;
 }
 
+std::string percentEncoded(std::string_view text, std::string_view kept) {
+  constexpr std::string_view digits = "0123456789ABCDEF";
+  std::string encoded;
+  for (char c : text) {
+    bool isPlain = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');
+    auto byte = static_cast<unsigned char>(c);
+    if (isPlain || kept.find(c) != kept.npos)
+      encoded += c;
+    else
+      (encoded += '%') += {digits[byte >> 4], digits[byte & 15]};
+  }
+  return encoded;
+}
+
 namespace {
 char lower(char letter) {
   return letter >= 'A' && letter <= 'Z' ? static_cast<char>(letter + 32) : letter;

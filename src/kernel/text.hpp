@@ -64,6 +64,8 @@ std::string_view trim(std::string_view text);
 std::vector<std::string_view> split(std::string_view text, char separator);
 std::string join(const std::vector<std::string>& parts, std::string_view separator);
 std::string replaceAll(std::string text, std::string_view from, std::string_view to);
+/// Writes all but Latin letters, digits and the `kept` marks as %XX, as addresses want it.
+std::string percentEncoded(std::string_view text, std::string_view kept = "-._~");
 /// Letters of the Latin alphabet only.
 std::string toLower(std::string_view text);
 /// "StockController" contains one of {"Controller", "System"}. Letter case counts.

@@ -167,6 +167,10 @@ std::string Value::text() const {
   }
 }
 
+std::optional<Value> Value::field(std::string_view name) const {
+  return type_ ? getField(*type_, data(), name) : std::nullopt;
+}
+
 const void* Value::find(const std::type_info& type) const {
   if (!type_) return nullptr;
   if (type_->kind == Kind::Reference && *type_->type != type)

@@ -42,6 +42,9 @@ class Value {
   /// The plain text of numbers, enums and whatever has a text form, the JSON text of the rest.
   std::string text() const;
 
+  /// Of a record, by the name that data uses; absent when there is none of that name.
+  std::optional<Value> field(std::string_view name) const;
+
   /// What it holds, if that is a T, derives from T, or is a weak reference to such an object that is still there.
   template <class T>
   T* find() const {

@@ -27,3 +27,11 @@ TEST(Clock, SteadyTimeGoesForwardWhereTheCalendarIsSetBack) {
   auto passed = std::chrono::floor<std::chrono::seconds>(clock.steadyUtc() - start);
   EXPECT_EQ(passed, std::chrono::hours(1));
 }
+
+TEST(Clock, SteadyTimeStandsStillUntilTheNextFrameHasSeenTheChange) {
+  VirtualClock clock;
+  clock.tick();
+  Utc before = clock.steadyUtc();
+  clock.setUtc(clock.utc() - std::chrono::hours(3));
+  EXPECT_EQ(clock.steadyUtc(), before);
+}

@@ -4,8 +4,10 @@
 #include "engine/content/content.hpp"
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/scene_installer.hpp"
+#include "flow/state_machine/state_machine_installer.hpp"
 #include "foundation/localisation/localization_utils.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
+#include "foundation/tasks/task_installer.hpp"
 #include "game/world_core/events/universe_event_installer.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "game/world_core/save_porting.hpp"
@@ -39,6 +41,8 @@ void TestWorld::Start() {
   universe.bindInstance(texts);
   universe.bind<zeph::LocalizationUtils>();
   universe.bind<zeph::LocalizedTimeSpanToStringConverter>();
+  universe.install<zeph::ZephTaskInstaller>();
+  universe.install<zeph::ZephStateMachineInstaller>(zeph::StateMachineSettings());
   universe.install<world::UniversalTimersInstaller>();
   universe.bindInstance<CrashReporter>(crashes);
   universe.bindInstance<IUserDataAccess>(document);

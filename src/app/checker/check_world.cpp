@@ -8,6 +8,7 @@
 #include "game/data/mission_data.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/visual_data.hpp"
+#include "kernel/contains.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle {
@@ -15,9 +16,6 @@ namespace {
 
 using Items = std::span<const JsonNode>;
 
-bool contains(const std::vector<std::string>& list, const std::string& item) {
-  return std::find(list.begin(), list.end(), item) != list.end();
-}
 template <class Number>
 bool isAscending(const std::vector<Number>& numbers) {
   return std::adjacent_find(numbers.begin(), numbers.end(), std::greater_equal<>()) == numbers.end();

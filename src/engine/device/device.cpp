@@ -9,6 +9,7 @@
 
 #include "engine/device/preferences.hpp"
 #include "kernel/console.hpp"
+#include "kernel/text.hpp"
 
 namespace ladle {
 namespace {
@@ -24,19 +25,7 @@ bool isOpenable(std::string_view address) {
 /// Writes what may not stand in an address as %xx. The program that opens it may be a script, so quotes and the like
 /// must not get there.
 std::string escaped(std::string_view address) {
-  constexpr std::string_view allowed = "-._~:/?#[]@!&()*+,;=%";
-  std::string result;
-  for (char c : address) {
-    bool isPlain = (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9');
-    if (isPlain || allowed.find(c) != allowed.npos) {
-      result += c;
-    } else {
-      char code[4];
-      std::snprintf(code, sizeof code, "%%%02X", static_cast<unsigned char>(c));
-      result += code;
-    }
-  }
-  return result;
+  return percentEncoded(address, "-._~:/?#[]@!&()*+,;=%");
 }
 
 std::string newId() {

@@ -1,6 +1,5 @@
 #include "engine/device/preferences.hpp"
 
-#include <cstdio>
 #include <filesystem>
 #include <functional>
 #include <limits>
@@ -9,6 +8,7 @@
 
 #include <sqlite3.h>
 
+#include "engine/device/sqlite_file.hpp"
 #include "kernel/console.hpp"
 
 namespace ladle {
@@ -20,45 +20,27 @@ using Values = std::map<std::string, Value, std::less<>>;
 constexpr auto notANumber = std::numeric_limits<float>::quiet_NaN();
 
 /// The file. Answers are SQLite's result codes.
-class Database {
+class Database : private SqliteFile {
  public:
-  enum class Access { Write, Read, ReadAlone };
-
-  Database(const std::string& file, Access access) {
-    int flags = access == Access::Write ? SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE : SQLITE_OPEN_READONLY;
-    std::string name = file;
-    if (access == Access::ReadAlone) {  // without the files that belong beside it, which nobody could make
-      name = "file:";
-      for (char c : file) name += c == '%' ? "%25" : c == '?' ? "%3f" : c == '#' ? "%23" : std::string(1, c);
-      name += "?immutable=1";
-      flags |= SQLITE_OPEN_URI;
-    }
-    opened_ = sqlite3_open_v2(name.c_str(), &database_, flags, nullptr);
-    sqlite3_busy_timeout(database_, 1000);
-  }
-  Database(const Database&) = delete;
-  Database& operator=(const Database&) = delete;
+  using SqliteFile::Access;
+  using SqliteFile::SqliteFile;
   ~Database() {
     sqlite3_finalize(put_);
     sqlite3_finalize(remove_);
-    sqlite3_close(database_);
   }
 
-  /// With a log that is written ahead, a change costs one wait for the disk; in its full mode that wait is never
-  /// left out.
   int prepareForWriting() {
-    if (opened_ != SQLITE_OK) return opened_;
-    if (sqlite3_db_readonly(database_, "main") == 1) return SQLITE_READONLY;
-    int result =
-        run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
-            "CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) WITHOUT ROWID");
+    if (opened() == SQLITE_OK && sqlite3_db_readonly(handle(), "main") == 1) return SQLITE_READONLY;
+    int result = makeDurable();
+    if (result == SQLITE_OK)
+      result = run("CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) WITHOUT ROWID");
     if (result == SQLITE_OK) result = prepare("REPLACE INTO preferences VALUES(?, ?)", put_);
     if (result == SQLITE_OK) result = prepare("DELETE FROM preferences WHERE key = ?", remove_);
     return result;
   }
 
   int readAll(Values& values) {
-    if (opened_ != SQLITE_OK) return opened_;
+    if (opened() != SQLITE_OK) return opened();
     sqlite3_stmt* rows = nullptr;
     int result = prepare("SELECT key, value FROM preferences", rows);
     if (result != SQLITE_OK) return result;
@@ -90,21 +72,12 @@ class Database {
   }
 
  private:
-  int run(const char* statements) { return sqlite3_exec(database_, statements, nullptr, nullptr, nullptr); }
   int prepare(const char* text, sqlite3_stmt*& statement) {
-    return sqlite3_prepare_v2(database_, text, -1, &statement, nullptr);
+    return sqlite3_prepare_v2(handle(), text, -1, &statement, nullptr);
   }
   static int finish(sqlite3_stmt* statement) {
     sqlite3_step(statement);
     return sqlite3_reset(statement);
-  }
-  static void bind(sqlite3_stmt* statement, int place, std::string_view text) {
-    const char* start = text.data() ? text.data() : "";  // no address would mean no value
-    sqlite3_bind_text64(statement, place, start, text.size(), SQLITE_STATIC, SQLITE_UTF8);
-  }
-  static std::string textAt(sqlite3_stmt* row, int column) {
-    auto* text = reinterpret_cast<const char*>(sqlite3_column_text(row, column));
-    return text ? std::string(text, size_t(sqlite3_column_bytes(row, column))) : std::string();
   }
   static Value valueAt(sqlite3_stmt* row, int column) {
     switch (sqlite3_column_type(row, column)) {
@@ -119,20 +92,11 @@ class Database {
     }
   }
 
-  sqlite3* database_ = nullptr;
   sqlite3_stmt *put_ = nullptr, *remove_ = nullptr;
-  int opened_ = SQLITE_OK;
 };
 
 bool isDamage(int result) {
   return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR;
-}
-
-void putAside(const std::string& file) {
-  for (auto* part : {"", "-wal", "-shm"}) {
-    std::remove((file + ".damaged" + part).c_str());
-    std::rename((file + part).c_str(), (file + ".damaged" + part).c_str());
-  }
 }
 
 }  // namespace
@@ -147,7 +111,8 @@ class Preferences::Store {
     if (isDamage(result)) {
       console::error("the preferences in " + file + " are damaged (" + sqlite3_errstr(result) + "): they are kept as " +
                      file + ".damaged, and new ones begin");
-      putAside(file);
+      database_.reset();
+      SqliteFile::putAside(file);
       result = open();
     }
     if (result == SQLITE_OK) return;

@@ -8,6 +8,7 @@
 #include <glm/gtc/quaternion.hpp>
 
 #include "engine/content/content.hpp"
+#include "engine/scene/call.hpp"
 #include "engine/scene/phase_list.hpp"
 #include "engine/scene/scene.hpp"
 #include "kernel/console.hpp"
@@ -169,15 +170,10 @@ void Animator::call(const ClipEvent& event) {
   if (known == calls_.end()) known = calls_.insert(known, {&event, {}, {}});
   auto& components = object().components();
   if (!known->component && known->searched != components.size()) {
-    known->searched = components.size();
-    for (auto& component : components) {
-      if (component->isEnding()) continue;
-      known->method = findMethod(*component, event.call);
-      if (!known->method) continue;
-      known->component = component.get();
-      known->searched = 0;
-      break;
-    }
+    ComponentMethod found = findMethodOn(object(), event.call);
+    known->component = found.component;
+    known->method = found.method;
+    known->searched = found ? 0 : components.size();
   }
   if (!known->component) {
     // A listener may know what to do with it.

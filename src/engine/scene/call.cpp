@@ -6,17 +6,17 @@ namespace ladle {
 
 FIELDS(Call, target, method, with)
 
-BoundMethod findMethodOn(const Object& object, std::string_view name) {
+ComponentMethod findMethodOn(const Object& object, std::string_view name) {
   for (auto& component : object.components()) {
     if (component->isEnding() || component->lacksDependencies()) continue;
-    if (BoundMethod found = findMethod(*component, name)) return found;
+    if (BoundMethod found = findMethod(*component, name)) return {component.get(), found};
   }
   return {};
 }
 
 void Call::operator()(const Value& otherwise) const {
   if (!target) return;
-  if (BoundMethod found = findMethodOn(*target, method)) found(with ? with : otherwise);
+  if (ComponentMethod found = findMethodOn(*target, method)) found.method(with ? with : otherwise);
 }
 
 void Call::afterRead() const {

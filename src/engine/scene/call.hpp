@@ -24,7 +24,12 @@ struct Call {
   DESCRIBED(Call);
 };
 
+struct ComponentMethod {
+  Component* component = nullptr;
+  BoundMethod method;
+  explicit operator bool() const { return component; }
+};
 /// Of the first component that has one of that name.
-BoundMethod findMethodOn(const Object& object, std::string_view name);
+ComponentMethod findMethodOn(const Object& object, std::string_view name);
 
 }  // namespace ladle

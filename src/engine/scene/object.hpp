@@ -87,6 +87,7 @@ class Object final : public Lifetime {
   unsigned poseVersion() const;
   /// The placement must outlive the object or be taken back. Answers the one before.
   Placement* setPlacement(Placement* placement) { return std::exchange(placement_, placement); }
+  Placement* placement() const { return placement_; }
 
   // Components. Searches take classes and interfaces; they go down depth first.
   template <std::derived_from<Component> T>

@@ -61,7 +61,12 @@ Object& Scene::assemble(Object* parent, std::string name, const std::function<vo
   Object& root = *siblings.back();
   ++treeVersion_;
   root.isAssembling_ = true;
-  build(root);
+  try {
+    build(root);
+  } catch (...) {
+    root.destroy();
+    throw;
+  }
   for (Component* component : root.getAllBelow<Component>()) inject(*component);
   root.isAssembling_ = false;
   root.refreshActive();
@@ -157,18 +162,19 @@ void Scene::unfollow(Component& component) {
 
 void Scene::bury(Object& object) {
   dyingObjects_.push_back(&object);
-  if (!std::exchange(isBurialSet_, true))
-    Loop::current().atFrameEnd([this, token = token()] {
-      if (!token.isCancelled()) runBurials();
-    });
+  planBurials();
 }
 
 void Scene::bury(Component& component) {
   dyingComponents_.push_back(&component);
-  if (!std::exchange(isBurialSet_, true))
-    Loop::current().atFrameEnd([this, token = token()] {
-      if (!token.isCancelled()) runBurials();
-    });
+  planBurials();
+}
+
+void Scene::planBurials() {
+  if (std::exchange(isBurialSet_, true)) return;
+  Loop::current().atFrameEnd([this, token = token()] {
+    if (!token.isCancelled()) runBurials();
+  });
 }
 
 void Scene::runBurials() {

@@ -27,7 +27,8 @@ class Scene final : public Lifetime {
 
   const std::vector<Owned<Object>>& roots() const { return roots_; }
   Object& add(std::string name);
-  /// Builds a whole tree: its components get their dependencies and their first hooks when `build` is through.
+  /// Builds a whole tree: its components get their dependencies and their first hooks when `build` is through. If
+  /// that throws, what it has made is destroyed.
   Object& assemble(Object* parent, std::string name, const std::function<void(Object&)>& build);
   Object* find(std::string_view path) const;
 
@@ -96,6 +97,7 @@ class Scene final : public Lifetime {
   void callAll(std::vector<Component*>& list, Hook hook);
   void bury(Object& object);
   void bury(Component& component);
+  void planBurials();
   void runBurials();
   void end(const std::vector<Object*>& tree);
 

@@ -42,6 +42,7 @@ class Label final : public Graphic, public Sized {
   /// Looks its text up again.
   void refresh() { word(); }
   void setStyle(Style style);
+  Colour colour() const { return look().colour; }
   /// Instead of the style's.
   void setSize(std::optional<float> size);
   void setColour(std::optional<Colour> colour);

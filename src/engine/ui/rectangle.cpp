@@ -40,6 +40,11 @@ void Rectangle::attached() {
   changed();
 }
 
+void Rectangle::detached() {
+  if (object().placement() == this) object().setPlacement(nullptr);
+  changed();
+}
+
 Rectangle* Rectangle::above() const {
   Object* parent = object().parent();
   return parent ? of(*parent) : nullptr;

@@ -101,6 +101,7 @@ class Rectangle final : public Component, private Placement {
   };
   Moment now() const;
   void attached() override;
+  void detached() override;
   void settle(Object& object) override;
   void moved(Object& object, const glm::vec3& position) override;
   void arrangeAbove() const;

@@ -8,7 +8,7 @@
 
 namespace ladle {
 
-FIELDS(MeshView, mesh_, tints_, colour_, values_)
+FIELDS(MeshView, mesh_, tints_, colour_, values_, valueNames_)
 FIELDS(SpriteView, icon_, size_, colour_)
 FIELDS(LampView, size_)
 

@@ -35,6 +35,8 @@ class MeshView final : public Component {
   /// For the mesh's own surface.
   const glm::vec4& values() const { return values_; }
   void setValues(const glm::vec4& values) { values_ = values; }
+  /// What these four numbers are called, for a Material.
+  const std::vector<std::string>& valueNames() const { return valueNames_; }
 
   /// For drawing.
   void addTo(std::vector<MeshInstance>& instances, Meshes& meshes);
@@ -48,6 +50,7 @@ class MeshView final : public Component {
   std::vector<Colour> tints_;
   Colour colour_, flash_{1, 1, 1, 0};
   glm::vec4 values_{0};
+  std::vector<std::string> valueNames_;
   std::shared_ptr<const Mesh> built_;
 };
 

@@ -190,6 +190,7 @@ Task<> IzephStateMachine::RunStates() {
     queue_.pop_front();
     if (settings_.dontSwitchToSameState && request.info.identifier == active_.identifier) continue;
     co_await RunState(std::move(request));
+    run_.token().throwIfCancelled();
   }
   Finish();
 }
@@ -198,6 +199,7 @@ Task<> IzephStateMachine::RunState(QueuedState request) {
   StateInfo info = active_ = request.info;
   IZephStateBase& state = *Find(info.identifier);
   Raise(&Listeners::changed, info);
+  run_.token().throwIfCancelled();
   Guard([&] { state.SetupWith(request.parameters); }, info.identifier, "Setup");
   history_.push_back(std::move(request));
 
@@ -214,12 +216,13 @@ Task<> IzephStateMachine::RunState(QueuedState request) {
 
 Task<> IzephStateMachine::RunPhase(IZephStateBase& state, AsyncPhase phase, std::string identifier, const char* stage) {
   CancelToken run = run_.token();
+  run.throwIfCancelled();  // the machine has been disposed, which any phase or listener may do
   try {
     co_await (state.*phase)(run).endedBy(run);
   } catch (...) {
-    run.throwIfCancelled();  // then the machine has been disposed
-    LogFailure(identifier, stage);
+    if (!run.isCancelled()) LogFailure(identifier, stage);
   }
+  run.throwIfCancelled();
 }
 
 template <class Phase>

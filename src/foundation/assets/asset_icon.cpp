@@ -24,16 +24,25 @@ void AssetIcon::disabled() {
 void AssetIcon::SetIcon(std::string name) {
   if (name == icon_) return;
   std::string previous = std::exchange(icon_, std::move(name));
-  if (isActive()) Show(std::move(previous)).forget();
+  if (isActive())
+    Show(std::move(previous)).forget();
+  else if (icon_.empty())
+    Put("");
 }
 
 /// The previous icon goes last, so that another of its atlas is there at once.
 Task<> AssetIcon::Show(std::string previous) {
-  Asset<Sprite> sprite = co_await assets_->LoadIcon(icon_, {});
+  bool isWanted = !icon_.empty();
+  Asset<Sprite> sprite;
+  if (isWanted) sprite = co_await assets_->LoadIcon(icon_, {});
   if (!previous.empty()) assets_->ReleaseIcon(previous);
-  if (!sprite) co_return;
-  if (auto* image = object().get<ImageView>()) image->setIcon(sprite->name);
-  if (auto* standing = object().get<SpriteView>()) standing->setIcon(sprite->name);
+  if (isWanted && !sprite) co_return;
+  Put(sprite ? sprite->name : "");
+}
+
+void AssetIcon::Put(const std::string& name) {
+  if (auto* image = object().get<ImageView>()) image->setIcon(name);
+  if (auto* standing = object().get<SpriteView>()) standing->setIcon(name);
 }
 
 }  // namespace ladle::zeph::inline asset_provider

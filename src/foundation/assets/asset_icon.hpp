@@ -14,6 +14,7 @@ class AssetIcon final : public Component {
   INJECT(AssetIcon, (Owned<ITrackableAssetProvider> assets));
 
   const std::string& Icon() const { return icon_; }
+  /// An empty name takes the picture away.
   void SetIcon(std::string name);
 
  private:
@@ -21,6 +22,7 @@ class AssetIcon final : public Component {
   void enabled() override;
   void disabled() override;
   Task<> Show(std::string previous);
+  void Put(const std::string& name);
 
   std::string icon_;
   Owned<ITrackableAssetProvider> assets_;

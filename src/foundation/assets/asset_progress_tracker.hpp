@@ -16,7 +16,8 @@ namespace ladle::zeph::inline asset_provider {
 template <class Result = void>
 class AssetProgressTracker;
 
-/// Trackers are shared; one ends with the last who holds it, while what it follows goes on.
+/// Trackers are shared. One that is awaited or has somebody to call back lives until it is complete or disposed, also
+/// when nobody holds it.
 template <class Result = void>
 using SharedTracker = std::shared_ptr<AssetProgressTracker<Result>>;
 
@@ -27,13 +28,14 @@ using SharedTracker = std::shared_ptr<AssetProgressTracker<Result>>;
 ///   co_await tracker->GetAwaiter(token);
 ///   if (!tracker->Success()) ...
 template <>
-class AssetProgressTracker<void> : public Lifetime {
+class AssetProgressTracker<void> : public Lifetime, public std::enable_shared_from_this<AssetProgressTracker<>> {
  public:
   struct Sampling {
     std::function<bool()> completion;
     std::function<float()> progress;
     std::function<bool()> success;
     std::function<int()> error;
+    CancelToken source = {};  // ends with what these functions ask, and disposes the tracker
   };
   /// What is complete from the start; its trackers notice in the next frame.
   static Sampling Finished();
@@ -53,8 +55,8 @@ class AssetProgressTracker<void> : public Lifetime {
   /// Asks the operation to end; the tracker then tells how it ended.
   void Cancel();
 
-  /// Called once, while IsComplete() is still false.
-  void AddOnCompleteCallback(std::function<void()> callback) { callbacks_.push_back(std::move(callback)); }
+  /// Called once, while IsComplete() is still false. Whoever may end before passes his token, and is not called after.
+  void AddOnCompleteCallback(std::function<void()> callback, CancelToken token = {});
   /// Ends cancelled with the token, or when the tracker is disposed before its operation has completed.
   Task<> GetAwaiter(CancelToken token = {});
 
@@ -73,21 +75,26 @@ class AssetProgressTracker<void> : public Lifetime {
       return Value();
     }
   }
-  /// One that throws is logged, and the others are told all the same.
-  static void Tell(const std::function<void()>& callback);
+  /// Those that take the result are called first.
+  enum class Turn { WithResult, Plain };
+  void AddCallback(Turn turn, std::function<void()> callback, CancelToken token);
+  /// The tracker lives at least as long as the answer.
+  Subscription Keep();
 
  private:
   static void LogFailure(std::string_view name, std::exception_ptr failure);
   Task<> Check();
   bool Look();
+  void TellAll();
 
   Sampling sampling_;
   std::function<void()> cancelAction_;
-  std::vector<std::function<void()>> callbacks_;
+  std::vector<std::function<void()>> callbacks_[2];  // by turn
   float progress_ = 0;
   bool isComplete_ = false, success_ = false;
   BundleErrorCode errorCode_ = BundleErrorCode::Success;
   CancelSource disposal_;
+  Subscription sourceEnded_, keptForCallbacks_;
 };
 
 /// A tracker that also brings what the operation made.
@@ -104,12 +111,13 @@ class AssetProgressTracker final : public AssetProgressTracker<> {
   const T& Result() const { return result_; }
 
   using AssetProgressTracker<>::AddOnCompleteCallback;
-  void AddOnCompleteCallback(std::function<void(const T&)> callback) {
-    resultCallbacks_.push_back(std::move(callback));
+  void AddOnCompleteCallback(std::function<void(const T&)> callback, CancelToken token = {}) {
+    AddCallback(Turn::WithResult, [this, callback = std::move(callback)] { callback(result_); }, std::move(token));
   }
 
   /// Yields the result, for which it waits a few frames more if it comes late; the type's default if cancelled.
   Task<T> GetAwaiter(CancelToken token = {}) {
+    Subscription kept = Keep();
     if (!co_await AssetProgressTracker<>::GetAwaiter(token).quietly()) co_return T();
     for (int attempt = 0; attempt < 5 && !IsPresent(); ++attempt) {
       Find();
@@ -119,10 +127,7 @@ class AssetProgressTracker final : public AssetProgressTracker<> {
   }
 
  private:
-  void OnComplete() override {
-    Find();
-    for (auto& callback : resultCallbacks_) Tell([&] { callback(result_); });
-  }
+  void OnComplete() override { Find(); }
   void Find() { result_ = Sample(find_, "GetResult"); }
   bool IsPresent() const {
     if constexpr (requires { result_ != nullptr; })
@@ -133,7 +138,6 @@ class AssetProgressTracker final : public AssetProgressTracker<> {
 
   std::function<T()> find_;
   T result_{};
-  std::vector<std::function<void(const T&)>> resultCallbacks_;
 };
 
 }  // namespace ladle::zeph::inline asset_provider

@@ -126,13 +126,13 @@ void IconProvider::ReleaseIcon(const std::string& iconName) {
   auto entry = atlases_.find(address);
   if (entry == atlases_.end()) return;
   auto atlas = entry->second;
-  if (!atlas->loaded.isDone()) {
+  auto sprite = atlas->Sprites.find(name);
+  if (sprite == atlas->Sprites.end()) {  // the atlas is on its way, or others that waited for it are being served first
     auto request = std::ranges::find(atlas->requests, name, &Request::sprite);
     if (request != atlas->requests.end()) (*request)->stop.cancel();
     return;
   }
-  auto sprite = atlas->Sprites.find(name);
-  if (sprite == atlas->Sprites.end() || --sprite->second.DependencyCount > 0) return;
+  if (--sprite->second.DependencyCount > 0) return;
   atlas->Sprites.erase(sprite);
   DropIfUnused(address, atlas);
 }

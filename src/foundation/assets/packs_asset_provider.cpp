@@ -15,17 +15,17 @@ const AssetProviderAttribute offered = AssetProviderAttribute::Of<PacksAssetProv
 
 using Sampling = AssetProgressTracker<>::Sampling;
 
-Sampling Follow(const std::shared_ptr<BundleOperation>& operation) {
+Sampling Follow(const std::shared_ptr<BundleOperation>& operation, CancelToken source) {
   return {[operation] { return operation->isDone; }, [operation] { return operation->progress; },
           [operation] { return operation->error == BundleErrorCode::Success; },
-          [operation] { return int(operation->error); }};
+          [operation] { return int(operation->error); }, std::move(source)};
 }
 
 /// For loads, which succeed whatever comes of them.
 template <class Loading>
-Sampling FollowLoad(const std::shared_ptr<Loading>& loading) {
+Sampling FollowLoad(const std::shared_ptr<Loading>& loading, CancelToken source) {
   return {[loading] { return loading->isDone; }, [loading] { return loading->progress; }, [] { return true; },
-          [] { return 0; }};
+          [] { return 0; }, std::move(source)};
 }
 
 }  // namespace
@@ -49,7 +49,7 @@ SharedTracker<> PacksAssetProvider::Initialize(const std::string& intendedBundle
   if (tracker_) return nullptr;
   if (assignVersionProvider) bundles_.setVersion([intendedBundleVersion] { return intendedBundleVersion; });
   auto operation = bundles_.initialize(std::move(downloadCallback), bucketURI, BundleSystem::Reload::Yes);
-  Sampling sampling = Follow(operation);
+  Sampling sampling = Follow(operation, token());
   sampling.success = [this, operation] {
     tracker_ = nullptr;
     return operation->error == BundleErrorCode::Success;
@@ -77,7 +77,8 @@ Assets PacksAssetProvider::LoadWithSubAssetsOf(const AssetKind& kind, const std:
 }
 AssetRequest PacksAssetProvider::LoadAsyncOf(const AssetKind& kind, const std::string& assetName) {
   auto loading = bundles_.load(kind, assetName);
-  return {FollowLoad(loading), [loading] { return loading->assets.empty() ? nullptr : loading->assets.front(); }};
+  return {FollowLoad(loading, token()),
+          [loading] { return loading->assets.empty() ? nullptr : loading->assets.front(); }};
 }
 bool PacksAssetProvider::DoesAssetExist(const std::string& assetName) {
   return bundles_.exists(assetName);
@@ -95,7 +96,7 @@ SharedTracker<LoadedSceneHandle> PacksAssetProvider::LoadSceneAsync(const std::s
                                                                     bool, const std::string& bundleGroup) {
   auto loading = bundles_.loadScene(assetName, mode, bundleGroup);
   if (!loading) throw std::runtime_error("Could not found Scene");
-  return makeOwned<AssetProgressTracker<LoadedSceneHandle>>(FollowLoad(loading), [loading, assetName] {
+  return makeOwned<AssetProgressTracker<LoadedSceneHandle>>(FollowLoad(loading, token()), [loading, assetName] {
     return loading->scene ? LoadedSceneHandle{assetName, loading->scene} : LoadedSceneHandle{};
   });
 }
@@ -113,7 +114,7 @@ SharedTracker<> PacksAssetProvider::UnloadSceneAsync(const LoadedSceneHandle& ha
 SharedTracker<> PacksAssetProvider::EnsureBundleGroupIsLoaded(const std::string& bundleGroup,
                                                               DownloadCallback downloadCallback) {
   auto operation = bundles_.ensure({bundleGroup}, std::move(downloadCallback));
-  SharedTracker<> tracker = makeOwned<AssetProgressTracker<>>(Follow(operation));
+  SharedTracker<> tracker = makeOwned<AssetProgressTracker<>>(Follow(operation, token()));
   tracker->AssignCancelAction([operation] { operation->stop.cancel(); });
   tracker->SetErrorCode(int(operation->error));
   return tracker;

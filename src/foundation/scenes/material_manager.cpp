@@ -1,8 +1,6 @@
 #include "foundation/scenes/material_manager.hpp"
 
-#include <algorithm>
-
-#include "engine/view/mesh_view.hpp"
+#include "engine/view/material.hpp"
 #include "kernel/console.hpp"
 
 namespace ladle::zeph::inline utility {
@@ -12,49 +10,21 @@ struct Property {
   std::string_view name, description;
 };
 constexpr Property properties[] = {
-    {"Colour", "multiplies everything; its alpha fades the object"},
-    {"Flash", "is laid over it as flatly as its alpha says"},
-    {"Tint", "stands for the mesh's first tint"},
+    {"_BaseColor", "multiplies everything; its alpha fades the object"},
+    {"_Flash", "is laid over it as flatly as its alpha says"},
+    {"_Tint", "stands for the mesh's first tint"},
+    {"_Fade", "0 is solid, 1 has faded away"},
 };
-
-Colour* Find(MaterialPropertyBlock& block, std::string_view property) {
-  auto found = std::ranges::find(block, property, &MaterialPropertyBlock::value_type::first);
-  return found == block.end() ? nullptr : &found->second;
-}
-
-void Read(const MeshView& renderer, MaterialPropertyBlock& block) {
-  block = {{"Colour", renderer.colour()}, {"Flash", renderer.flash()}};
-  if (!renderer.tints().empty()) block.emplace_back("Tint", renderer.tints().front());
-}
-
-void Write(MaterialPropertyBlock& block, MeshView& renderer) {
-  renderer.setColour(*Find(block, "Colour"));
-  renderer.setFlash(*Find(block, "Flash"));
-  auto* tint = Find(block, "Tint");
-  if (!tint) return;
-  std::vector<Colour> tints = renderer.tints();
-  if (tints.empty()) tints.emplace_back();
-  tints.front() = *tint;
-  renderer.setTints(std::move(tints));
-}
 
 }  // namespace
 
-void Zeph_MaterialManager::SetColor(MaterialPropertyBlock& block, MeshView& renderer, std::string_view property,
+void Zeph_MaterialManager::SetColor(MaterialPropertyBlock& block, Component& renderer, std::string_view property,
                                     const Colour& colour) {
-  Read(renderer, block);
-  if (auto* known = Find(block, property))
-    *known = colour;
-  else
-    block.emplace_back(property, colour);
-  Write(block, renderer);
+  Material(renderer).setColour(property, block[std::string(property)] = colour);
 }
 
-Colour Zeph_MaterialManager::GetColor(MaterialPropertyBlock& block, const MeshView& renderer,
-                                      std::string_view property) {
-  Read(renderer, block);
-  auto* colour = Find(block, property);
-  return colour ? *colour : Colour{};
+Colour Zeph_MaterialManager::GetColor(MaterialPropertyBlock& block, Component& renderer, std::string_view property) {
+  return block[std::string(property)] = Material(renderer).colour(property);
 }
 
 void Zeph_MaterialManager::ClearPropertyBlock(MaterialPropertyBlock& block) {

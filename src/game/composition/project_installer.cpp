@@ -3,11 +3,13 @@
 #include "engine/prefab/prefab.hpp"
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/stage.hpp"
+#include "flow/state_machine/state_machine_installer.hpp"
 #include "foundation/assets/asset_provider_installer.hpp"
 #include "foundation/assets/bundle_installer.hpp"
 #include "foundation/diagnostics/speed_tester.hpp"
 #include "foundation/logging/logger_installer.hpp"
 #include "foundation/recovery/error_handler.hpp"
+#include "foundation/tasks/task_installer.hpp"
 #include "game/composition/outside_installer.hpp"
 #include "game/composition/universe_installer.hpp"
 #include "game/content/versions/version_management_installer.hpp"
@@ -50,6 +52,8 @@ void ProjectInstaller::Install(Container& container) {
   BindSpeedTesters(container, arguments_.buildType);
   container.install<zeph::ZephLoggerInstaller>(zeph::LoggerSettings(), folders_.data.string());
   container.install<OutsideInstaller>(folders_.cloud.string());
+  container.install<zeph::ZephTaskInstaller>();
+  container.install<zeph::ZephStateMachineInstaller>(zeph::StateMachineSettings());
   container.install<zeph::ZephCrashReportingInstaller>();
   container.install<zeph::ZephErrorHandlerInstaller>();
   container.bind<BootCrashDialog>().atStart();

@@ -11,13 +11,10 @@
 #include "game/data/visual_data.hpp"
 #include "game/world_core/interfaces/currency_controller.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
+#include "kernel/contains.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world {
-
-static bool contains(const std::vector<std::string>& all, const std::string& one) {
-  return std::find(all.begin(), all.end(), one) != all.end();
-}
 
 // One currency
 

@@ -5,12 +5,9 @@
 
 #include "game/data/economic_data.hpp"
 #include "game/data/persistent_state_data.hpp"
+#include "kernel/contains.hpp"
 
 namespace ladle::world {
-
-static bool contains(const std::vector<std::string>& texts, const std::string& text) {
-  return std::ranges::find(texts, text) != texts.end();
-}
 
 template <class Item>
 static std::vector<std::string> identifiersOf(const std::vector<Item>& items) {

@@ -1,10 +1,12 @@
 #include "services/documents/document_store.hpp"
 
 #include <filesystem>
+#include <optional>
 #include <stdexcept>
 
 #include <sqlite3.h>
 
+#include "engine/device/sqlite_file.hpp"
 #include "kernel/console.hpp"
 
 namespace ladle {
@@ -24,7 +26,7 @@ class Statement {
   Statement(sqlite3* database, const char* text, const Texts&... values) : database_(database) {
     check(sqlite3_prepare_v2(database, text, -1, &statement_, nullptr));
     int place = 0;
-    (check(sqlite3_bind_text64(statement_, ++place, values.data(), values.size(), SQLITE_STATIC, SQLITE_UTF8)), ...);
+    (check(SqliteFile::bind(statement_, ++place, values)), ...);
   }
   ~Statement() { sqlite3_finalize(statement_); }
   Statement(const Statement&) = delete;
@@ -35,10 +37,7 @@ class Statement {
     if (result != SQLITE_ROW && result != SQLITE_DONE) throw DatabaseError(database_, result);
     return result == SQLITE_ROW;
   }
-  std::string text(int column) {
-    auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement_, column));
-    return text ? std::string(text, size_t(sqlite3_column_bytes(statement_, column))) : std::string();
-  }
+  std::string text(int column) { return SqliteFile::textAt(statement_, column); }
 
  private:
   void check(int result) {
@@ -57,28 +56,23 @@ class DocumentStore::Database {
     try {
       open(file);
     } catch (const DatabaseError& error) {
-      sqlite3_close(database_);
+      file_.reset();
       if (error.code != SQLITE_CORRUPT && error.code != SQLITE_NOTADB) throw;
       console::error(error.what() + (", so " + file) + " is kept as " + file + ".damaged, and a new one begins");
-      for (auto* part : {"", "-wal", "-shm"}) {
-        std::error_code ignored;
-        std::filesystem::rename(file + part, file + ".damaged" + part, ignored);
-      }
+      SqliteFile::putAside(file);
       open(file);
     }
   }
-  ~Database() { sqlite3_close(database_); }
-  Database(const Database&) = delete;
-  Database& operator=(const Database&) = delete;
 
   template <class... Texts>
   void run(const char* text, const Texts&... values) {
-    Statement statement(database_, text, values...);
+    Statement statement(file_->handle(), text, values...);
     while (statement.step()) continue;
   }
   DocumentSnapshot read(const std::string& collection, const std::string& id) {
     DocumentSnapshot found{id};
-    Statement rows(database_, "SELECT field, value FROM documents WHERE collection = ? AND id = ?", collection, id);
+    Statement rows(file_->handle(), "SELECT field, value FROM documents WHERE collection = ? AND id = ?", collection,
+                   id);
     while (rows.step()) {
       std::string field = rows.text(0);
       found.exists = true;
@@ -98,23 +92,20 @@ class DocumentStore::Database {
       what();
       run("COMMIT");
     } catch (...) {
-      sqlite3_exec(database_, "ROLLBACK", nullptr, nullptr, nullptr);
+      file_->run("ROLLBACK");
       throw;
     }
   }
 
  private:
   void open(const std::string& file) {
-    int result = sqlite3_open(file.c_str(), &database_);
-    if (result != SQLITE_OK) throw DatabaseError(database_, result);
-    sqlite3_busy_timeout(database_, 1000);
-    run("PRAGMA journal_mode = WAL");
-    run("PRAGMA synchronous = FULL");
+    int result = file_.emplace(file, SqliteFile::Access::Write).makeDurable();
+    if (result != SQLITE_OK) throw DatabaseError(file_->handle(), result);
     run("CREATE TABLE IF NOT EXISTS documents(collection TEXT, id TEXT, field TEXT, value TEXT,"
         " PRIMARY KEY(collection, id, field)) WITHOUT ROWID");
   }
 
-  sqlite3* database_ = nullptr;
+  std::optional<SqliteFile> file_;
 };
 
 DocumentStore::DocumentStore(const std::string& file, const Device& device) : file_(file), device_(device) {

@@ -186,4 +186,15 @@ TEST_F(SceneTest, AHundredScenesGoWithTasksUnderWay) {
   EXPECT_EQ(told.find("disabled"), std::string::npos);
 }
 
+TEST_F(SceneTest, ATreeWhoseBuilderThrowsGoesWithoutAHook) {
+  auto build = [](Object& table) {
+    table.add<Teller>();
+    throw std::runtime_error("no legs");
+  };
+  EXPECT_THROW(scene.assemble(nullptr, "table", build), std::runtime_error);
+  EXPECT_EQ(scene.find("table"), nullptr);
+  EXPECT_EQ(frame(), "");
+  EXPECT_TRUE(scene.roots().empty());
+}
+
 }  // namespace

@@ -161,4 +161,12 @@ TEST_F(InterfaceTest, WhatTheInterfaceLeavesAloneReachesTheWorld) {
   EXPECT_TRUE(world.touchables().empty());
 }
 
+TEST_F(InterfaceTest, AnObjectOutlivesItsRectangle) {
+  Object& tag = canvas.addChild("tag");
+  tag.add<Rectangle>().destroy();
+  loop.frame();
+  tag.setLocalPosition({1, 2, 0});
+  EXPECT_EQ(tag.localPosition(), glm::vec3(1, 2, 0));
+}
+
 }  // namespace

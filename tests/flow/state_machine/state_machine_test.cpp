@@ -210,4 +210,18 @@ TEST_F(StateMachine, WarnsOfMisuse) {
             "W: StateMachine: Exit not yet complete!\n");
 }
 
+TEST_F(StateMachine, DisposedByAStateThatLeavesItEntersNoOther) {
+  struct Closing final : TellingState<> {
+    using TellingState::TellingState;
+    Task<> Exit(CancelToken) override {
+      StateMachine().Dispose();
+      co_return;
+    }
+  };
+  machine->RegisterUniqueState(makeOwned<Closing>("E"), "closing").StartStateMachine("closing");
+  machine->EnqueueState("second");
+  told.clear();
+  EXPECT_EQ(run(3), "");
+}
+
 }  // namespace

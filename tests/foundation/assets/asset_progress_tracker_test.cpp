@@ -84,4 +84,40 @@ TEST_F(Tracker, SurvivesThrowingQuestions) {
   EXPECT_TRUE(tracker->IsComplete());
 }
 
+TEST_F(Tracker, OneThatNobodyHoldsStillTellsAndThenGoes) {
+  std::string told;
+  CancelSource gone;
+  auto make = [&] { return SharedTracker<int>(makeOwned<AssetProgressTracker<int>>(sampling, [] { return 7; })); };
+  std::weak_ptr<AssetProgressTracker<int>> weak;
+  {
+    auto tracker = make();
+    weak = tracker;
+    tracker->AddOnCompleteCallback([&] { told += "never"; }, gone.token());
+    tracker->AddOnCompleteCallback([&](const int& result) {
+      for (int i = 0; i < 9; ++i) weak.lock()->AddOnCompleteCallback([&](const int&) { told += "+"; });
+      told += std::to_string(result);
+    });
+  }
+  auto waiting = make()->GetAwaiter();
+  gone.cancel();
+  loop.frame();
+  EXPECT_FALSE(waiting.isDone());
+  isDone = true;
+  loop.run(0.1);
+  EXPECT_EQ(told, "7+++++++++");
+  EXPECT_TRUE(waiting.isDone());
+  EXPECT_TRUE(weak.expired());
+}
+
+TEST_F(Tracker, OneThatNobodyHoldsEndsWithWhatItAsks) {
+  CancelSource backEnd;
+  sampling.source = backEnd.token();
+  SharedTracker<> tracker = makeOwned<AssetProgressTracker<>>(sampling);
+  tracker->AddOnCompleteCallback([] { ADD_FAILURE(); });
+  tracker->GetAwaiter().forget();
+  std::weak_ptr weak = std::exchange(tracker, nullptr);
+  backEnd.cancel();
+  EXPECT_TRUE(weak.expired());
+}
+
 }  // namespace

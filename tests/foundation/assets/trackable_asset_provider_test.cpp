@@ -1,6 +1,9 @@
 #include "foundation/assets/trackable_asset_provider.hpp"
 
+#include "engine/ui/image_view.hpp"
+#include "foundation/assets/addressables_installer.hpp"
 #include "foundation/assets/asset_consumers.hpp"
+#include "foundation/assets/asset_icon.hpp"
 #include "foundation/assets/asset_provider_installer.hpp"
 #include "foundation/assets/asset_test.hpp"
 #include "foundation/assets/sequential_asset_loader.hpp"
@@ -188,6 +191,50 @@ TEST_F(Tracked, AnElementThatReturnsWhileItLoadsStays) {
   Asset<Sprite> icon;
   EXPECT_TRUE(loader->Get(0, icon));
   EXPECT_EQ(icon->name, "ShopIcons[Gem]");
+}
+
+TEST_F(Tracked, OneOfTwoWaitersMayGiveEverythingBack) {
+  struct Hasty final : Lifetime {
+    Task<> show(ITrackableAssetProvider* assets) {
+      co_await assets->LoadIcon("ShopIcons[Gem]", {});
+      assets->ReleaseRemaining();
+    }
+  };
+  auto hasty = makeOwned<Hasty>();
+  for (const char* second : {"ShopIcons[Coin]", "ShopIcons[Gem]"}) {
+    hasty->show(provider.get()).forget();
+    EXPECT_EQ(finish(provider->LoadIcon(second, {})), nullptr);
+    EXPECT_EQ(backEnd->GetDependencyCount("ShopIcons"), 0);
+  }
+}
+
+TEST_F(Tracked, AnIconWithoutANameShowsNothing) {
+  Object& object = stage.open("Shop").add("price");
+  auto& image = object.add<ImageView>();
+  auto& icon = object.add<AssetIcon>();
+  icon.Inject(makeOwned<TrackableAssetProvider>(log, *backEnd));
+  icon.SetIcon("ShopIcons[Gem]");
+  frames(5);
+  EXPECT_EQ(image.icon(), "ShopIcons[Gem]");
+  icon.SetIcon("");
+  EXPECT_EQ(image.icon(), "");
+  EXPECT_EQ(backEnd->GetDependencyCount("ShopIcons"), 0);
+  object.destroy();
+  frames(1);
+}
+
+TEST_F(Tracked, TheBackEndWithoutBundlesHasAnInstallerOfItsOwn) {
+  Container container;
+  container.bindInstance(*system);
+  container.bindInstance(stage);
+  container.bindInstance(log).as<IZephLogger>();
+  container.install<ZephAddressablesInstaller>();
+  container.start();
+  int price = 0;
+  container.get<IAssetProvider>().LoadAsync<Dish>("1")->AddOnCompleteCallback(
+      [&](const Asset<Dish>& dish) { price = dish->price; });
+  frames(5);
+  EXPECT_EQ(price, 5);
 }
 
 }  // namespace

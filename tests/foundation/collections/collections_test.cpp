@@ -104,6 +104,21 @@ TEST(RandomizedLoopableQueue, HandsOutEachElementOncePerCycle) {
   EXPECT_EQ(classOf(queue).fullName, "Utility.Data_Structures.RandomizedLoopableQueue");
 }
 
+TEST(RandomizedLoopableQueue, QueuesInAQueueAreShared) {
+  using Path = RandomizedLoopableQueue<int>;
+  using Paths = RandomizedLoopableQueue<Path>;
+  Random random(7);
+  Paths paths;
+  EXPECT_EQ(fromJson(paths, R"({"list": [{"list": [1, 2, 3]}]})"), JsonProblems());
+  paths.Initialize(random);
+  EXPECT_THROW(paths[0]->SetupNewQueue(), std::logic_error);
+  for (auto& path : paths.DefaultList()) path->Initialize(random);
+  std::set<int> points;
+  for (int i = 0; i < 3; ++i)
+    points.insert(paths.GetNext(Paths::AutoSetupNewQueue::Yes)->GetNext(Path::AutoSetupNewQueue::No));
+  EXPECT_EQ(points, std::set({1, 2, 3}));
+}
+
 TEST(IdHandler, ReusesTheSmallestFreeId) {
   IdHandler ids;
   for (int id : {0, 1, 2}) EXPECT_EQ(ids.GetNext(), id);

@@ -7,6 +7,7 @@
 #include "foundation/files/crypto.hpp"
 #include "foundation/files/file_util.hpp"
 #include "foundation/logging/log_file_io.hpp"
+#include "foundation/logging/log_message.hpp"
 #include "foundation/logging/logger.hpp"
 #include "foundation/logging/logger_installer.hpp"
 #include "kernel/clock.hpp"
@@ -224,6 +225,12 @@ TEST_F(Logging, AdaptersChatterInDevelopmentOnly) {
     EXPECT_EQ(end(), begun + chatter + "I | before the next frame\n" + (isProduction ? "" : "E | from afar\n") + ended);
     loop.frame();
   }
+}
+
+TEST(LogMessage, NumbersTakeTheFormThatTheirPlaceNames) {
+  EXPECT_EQ(Filled("{0:F1} {0:0.000} {1:D2} {2:D3} {1:D} {3:F1}", {2.26, 7, -7, "leek"}), "2.3 2.260 07 -007 7 leek");
+  EXPECT_EQ(Filled("[{0, 3}|{0,-4:F1}]", {1}), "[  1|1.0 ]");
+  EXPECT_EQ(Filled("{0,x}", {1}), "{0,x}");
 }
 
 }  // namespace

@@ -3,6 +3,8 @@
 #include "engine/motion/animator.hpp"
 #include "engine/motion/object_tweens.hpp"
 #include "engine/scene/stage.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/view/material.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "foundation/scenes/animator_parameter_setter.hpp"
 #include "foundation/scenes/general_completer.hpp"
@@ -10,6 +12,8 @@
 #include "foundation/scenes/material_manager.hpp"
 #include "foundation/scenes/string_extensions.hpp"
 #include "kernel/clock.hpp"
+#include "kernel/console.hpp"
+#include "kernel/json.hpp"
 #include "kernel/loop.hpp"
 #include "kernel/text.hpp"
 
@@ -73,10 +77,10 @@ TEST_F(SceneUtilities, MovesAreAnnounced) {
 TEST_F(SceneUtilities, OverridesChangeOneColourAtATime) {
   auto& view = object.add<MeshView>();
   MaterialPropertyBlock block;
-  Zeph_MaterialManager::SetColor(block, view, "Tint", Colour(1, 0, 0));
-  Zeph_MaterialManager::SetColor(block, view, "Flash", Colour(0, 0, 1, 0.5f));
+  Zeph_MaterialManager::SetColor(block, view, "_Tint", Colour(1, 0, 0));
+  Zeph_MaterialManager::SetColor(block, view, "_Flash", Colour(0, 0, 1, 0.5f));
   EXPECT_EQ(view.tints(), std::vector{Colour(1, 0, 0)});
-  EXPECT_EQ(Zeph_MaterialManager::GetColor(block, view, "Flash"), Colour(0, 0, 1, 0.5f));
+  EXPECT_EQ(Zeph_MaterialManager::GetColor(block, view, "_Flash"), Colour(0, 0, 1, 0.5f));
   EXPECT_EQ(view.colour(), Colour());
 }
 
@@ -96,6 +100,30 @@ TEST_F(SceneUtilities, TheCompleterFinishesWhatStillRuns) {
   EXPECT_TRUE(delay->isCancelled());
   completer.CompleteAll();
   EXPECT_EQ(completed, 2);
+}
+
+TEST_F(SceneUtilities, MeshesSpritesAndTextsKnowTheirValuesByName) {
+  auto& mesh = object.add<MeshView>();
+  auto& sprite = object.add<SpriteView>();
+  auto& label = object.add<Label>();
+  MaterialPropertyBlock block;
+  Colour red(1, 0, 0);
+  Zeph_MaterialManager::SetColor(block, mesh, "_BaseColor", red);
+  Zeph_MaterialManager::SetColor(block, sprite, "_Color", red);
+  Zeph_MaterialManager::SetColor(block, label, "_FaceColor", red);
+  EXPECT_EQ(std::vector({mesh.colour(), sprite.colour(), label.colour()}), std::vector(3, red));
+
+  EXPECT_EQ(fromJson(mesh, R"({"valueNames": ["_UV1", "_Progress"]})"), JsonProblems());
+  Material(mesh).setNumber("_Progress", 0.5f);
+  Material(mesh).setNumber("_Fade", 0.25f);
+  EXPECT_EQ(mesh.values().y, 0.5f);
+  EXPECT_EQ(Zeph_MaterialManager::GetColor(block, mesh, "_BaseColor"), Colour(1, 0, 0, 0.75f));
+
+  int warnings = 0;
+  auto heard = console::listen([&](auto, std::string_view) { ++warnings; });
+  for (int i = 0; i < 2; ++i) Zeph_MaterialManager::SetColor(block, sprite, "_Glow", Colour());
+  EXPECT_EQ(warnings, 1);
+  EXPECT_EQ(sprite.colour(), red);
 }
 
 }  // namespace

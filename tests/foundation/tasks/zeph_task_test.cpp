@@ -26,6 +26,19 @@ struct Waiter : Lifetime {
       told += failure.what();
     }
   }
+  Task<int> simmer(int frames) {
+    for (int i = 0; i < frames; ++i) co_await nextFrame();
+    if (frames > 1) throw std::runtime_error("burnt");
+    co_return frames;
+  }
+  Task<> runTasks() {
+    try {
+      for (int frames : {0, 1, 2})
+        told += std::to_string(co_await ZephTask::RunOnMainThread([=, this] { return simmer(frames); }));
+    } catch (const std::runtime_error& failure) {
+      told += failure.what();
+    }
+  }
   std::string told;
 };
 
@@ -72,6 +85,14 @@ TEST_F(ZephTasks, RunOnMainThreadRunsAtOnceThereAndInTheNextUpdateFromElsewhere)
   EXPECT_EQ(ranOn, std::this_thread::get_id());
   EXPECT_EQ(told(), "");
   EXPECT_EQ(logged, "while running what another thread posted: spilt");
+}
+
+TEST_F(ZephTasks, RunOnMainThreadEndsWithTheTaskThatItsWorkBegins) {
+  waiter->runTasks().forget();
+  EXPECT_EQ(told(), "0");
+  loop.run(0.1);
+  EXPECT_EQ(told(), "1burnt");
+  waiter->runTasks().forget();  // and nothing is left behind when all ends meanwhile
 }
 
 }  // namespace

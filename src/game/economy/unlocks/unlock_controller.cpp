@@ -11,13 +11,10 @@
 #include "game/world_core/exceptions.hpp"
 #include "game/world_core/interfaces/unlock_ready_controller.hpp"
 #include "game/world_core/interfaces/unlock_timer_controller.hpp"
+#include "kernel/contains.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world {
-
-static bool contains(const std::vector<std::string>& texts, const std::string& text) {
-  return std::find(texts.begin(), texts.end(), text) != texts.end();
-}
 
 UnlockController::UnlockController(const EconomicData& economicData, zeph::IZephLogger& logger,
                                    PersistentStateData& state, PersistentUniverseStateData& universeState,

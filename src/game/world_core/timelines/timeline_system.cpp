@@ -5,12 +5,9 @@
 
 #include "foundation/logging/logger.hpp"
 #include "foundation/scenes/application_event_listener.hpp"
+#include "kernel/contains.hpp"
 
 namespace ladle::world {
-
-static bool contains(const std::vector<TimerStopPurpose>& purposes, TimerStopPurpose purpose) {
-  return std::find(purposes.begin(), purposes.end(), purpose) != purposes.end();
-}
 
 /// None when there is no such timer.
 static auto* find(auto& timers, int id) {

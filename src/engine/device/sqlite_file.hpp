@@ -1,0 +1,38 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+namespace ladle {
+
+/// An open SQLite database, and what all of ours have in common. Numbers that are answered are SQLite's result codes.
+class SqliteFile {
+ public:
+  /// ReadAlone: without the files that belong beside it, for a folder in which nobody can make them.
+  enum class Access { Write, Read, ReadAlone };
+
+  SqliteFile(const std::string& file, Access access);
+  ~SqliteFile();
+  SqliteFile(const SqliteFile&) = delete;
+  SqliteFile& operator=(const SqliteFile&) = delete;
+
+  int opened() const { return opened_; }
+  sqlite3* handle() const { return handle_; }
+  int run(const char* statements);
+  /// From now on a change is on the disk when it has been made, at the cost of one wait for the disk.
+  int makeDurable();
+
+  /// Renames a closed database, with all that belongs to it, to "<file>.damaged".
+  static void putAside(const std::string& file);
+  /// The text must last until the statement has been run.
+  static int bind(sqlite3_stmt* statement, int place, std::string_view text);
+  static std::string textAt(sqlite3_stmt* row, int column);
+
+ private:
+  sqlite3* handle_ = nullptr;
+  int opened_;
+};
+
+}  // namespace ladle
