@@ -16,7 +16,7 @@ FIELDS(AnimatorCondition, parameter, is, value)
 FIELDS(AnimatorTransition, to, when, after, fade)
 FIELDS(AnimatorState, name, clip, speed, speedParameter, next)
 FIELDS(AnimatorParameter, name, kind, value)
-FIELDS(AnimatorController, parameters, states, fromAny, clips)
+FIELDS(AnimatorController, parameters, states, fromAny, clips, layers)
 
 glm::vec3 ClipTrack::at(float time) const {
   if (keys.empty()) return moves == Moves::Scale ? glm::vec3(1) : glm::vec3(0);
@@ -45,17 +45,19 @@ std::vector<std::string> AnimatorController::prepare() {
     std::erase_if(step.tests, [](auto& test) { return test.parameter < 0; });
     return step;
   };
+  auto clipCalled = [&](const std::string& name) -> const Clip* {
+    for (auto& one : clips)
+      if (one.first == name) return &one.second;
+    if (!name.empty()) problems.push_back("there is no clip \"" + name + "\"");
+    return nullptr;
+  };
   for (auto& [name, clip] : clips)
     std::stable_sort(clip.events.begin(), clip.events.end(), [](auto& a, auto& b) { return a.time < b.time; });
 
   prepared.clear();
   for (AnimatorState& state : states) {
     Prepared& ready = prepared.emplace_back();
-    auto clip = std::find_if(clips.begin(), clips.end(), [&](auto& one) { return one.first == state.clip; });
-    if (clip != clips.end())
-      ready.clip = &clip->second;
-    else if (!state.clip.empty())
-      problems.push_back("there is no clip \"" + state.clip + "\"");
+    ready.clip = clipCalled(state.clip);
     if (!state.speedParameter.empty()) ready.speedParameter = indexOf(parameters, state.speedParameter, "parameter");
     for (auto& transition : fromAny) {
       Step step = toStep(transition);
@@ -66,7 +68,10 @@ std::vector<std::string> AnimatorController::prepare() {
       if (step.to >= 0) ready.steps.push_back(std::move(step));
     }
   }
-  if (states.empty()) problems.push_back("there is no state");
+  if (states.empty())
+    problems.push_back("there is no state");
+  else
+    for (const std::string& layer : layers) prepared.emplace_back().clip = clipCalled(layer);
   std::sort(problems.begin(), problems.end());
   problems.erase(std::unique(problems.begin(), problems.end()), problems.end());
   return problems;

@@ -84,6 +84,8 @@ struct AnimatorController {
   std::vector<AnimatorState> states;
   std::vector<AnimatorTransition> fromAny;
   std::vector<std::pair<std::string, Clip>> clips;
+  /// The clips of layer 1, 2 and so on. Each takes over the parts that it moves, as much as its weight says.
+  std::vector<std::string> layers;
 
   /// Looks names up once, when everything is filled in. Answers what does not fit together, one line each.
   std::vector<std::string> prepare();
@@ -103,7 +105,7 @@ struct AnimatorController {
     int speedParameter = -1;
     std::vector<Step> steps;  // those from any state come first
   };
-  std::vector<Prepared> prepared;
+  std::vector<Prepared> prepared;  // the states, then the layers
   DESCRIBED(AnimatorController);
 };
 

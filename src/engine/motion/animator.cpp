@@ -40,6 +40,7 @@ void Animator::setController(std::shared_ptr<const AnimatorController> controlle
   controller_ = std::move(controller);
   calls_.clear();
   values_.clear();
+  layers_.assign(controller_ ? controller_->layers.size() : 0, {});
   if (controller_)
     for (auto& parameter : controller_->parameters) values_.push_back(parameter.value);
   if (isActive()) enabled();
@@ -90,12 +91,24 @@ void Animator::play(std::string_view name) {
   }
 }
 
+void Animator::setLayerWeight(int layer, float weight) {
+  if (layer < 1 || layer > int(layers_.size())) return;
+  Layer& one = layers_[layer - 1];
+  if (one.weight == 0) one.time = 0;
+  one.weight = std::clamp(weight, 0.f, 1.f);
+  isStale_ = true;
+}
+
 // Time
 
 void Animator::advance(double seconds) {
   float delta = float(seconds);
   if (!controller_ || controller_->prepared.empty()) return;
   const AnimatorController* controller = controller_.get();
+  for (Layer& layer : layers_) {
+    layer.time += delta * speed_;
+    isStale_ |= layer.weight > 0;
+  }
   const auto& now = controller->prepared[state_];
   float speed = speed_ * controller_->states[state_].speed;
   if (now.speedParameter >= 0) speed *= values_[now.speedParameter];
@@ -231,10 +244,24 @@ void Animator::settle(Object&) {
     part.beneath->settle(*part.object);
     part.rest = part.object->localPose();
   }
-  if (last_ < 0) return pose(state_, time_, 1);
-  float weight = fade_ > 0 ? std::min(faded_ / fade_, 1.f) : 1;
-  pose(last_, lastTime_, 1 - weight);
+  float weight = last_ >= 0 && fade_ > 0 ? std::min(faded_ / fade_, 1.f) : 1;
+  if (last_ >= 0) pose(last_, lastTime_, 1 - weight);
   pose(state_, time_, weight);
+  for (std::size_t i = 0; i < layers_.size(); ++i)
+    if (layers_[i].weight > 0) overlay(int(controller_->states.size() + i), layers_[i]);
+}
+
+/// Takes back so much of what was posed before, each part once, and poses the layer's clip in its place.
+void Animator::overlay(int state, const Layer& layer) {
+  for (std::size_t i = 0; i < parts_.size(); ++i) {
+    Part& part = parts_[i];
+    if (!part.object || std::ranges::count(trackParts_[state], int(i)) == 0) continue;
+    Pose now = part.object->localPose();
+    part.object->setLocalPose({glm::mix(now.position, part.rest.position, layer.weight),
+                               glm::slerp(now.rotation, part.rest.rotation, layer.weight),
+                               glm::mix(now.scale, part.rest.scale, layer.weight)});
+  }
+  pose(state, layer.time, layer.weight);
 }
 
 void Animator::moved(Object& object, const glm::vec3& position) {

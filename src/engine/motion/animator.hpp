@@ -42,6 +42,10 @@ class Animator final : public Component, private Placement {
   /// Goes to a state at once.
   void play(std::string_view state);
 
+  /// From 0, which all begin with, to 1. Layer 0 is the states, and always whole. A layer's clip begins when it gets
+  /// weight; its events are not told.
+  void setLayerWeight(int layer, float weight);
+
   /// Every event of the clips, in order. Before it is told here, the method that it names is called on the object's
   /// component that has it.
   Event<const ClipEvent&>& clipEvents() { return clipEvents_; }
@@ -54,6 +58,9 @@ class Animator final : public Component, private Placement {
     Ref<Object> object;
     Pose rest;
     Placement* beneath;  // decides how the part rests, such as the interface's layout
+  };
+  struct Layer {
+    float weight = 0, time = 0;
   };
   void created() override;
   void enabled() override;
@@ -68,6 +75,7 @@ class Animator final : public Component, private Placement {
   void unbind();
   void settle(Object& object) override;
   void moved(Object& object, const glm::vec3& position) override;
+  void overlay(int state, const Layer& layer);
   void pose(int state, float time, float weight);
 
   std::string address_;  // of a controller, for prefabs
@@ -76,6 +84,7 @@ class Animator final : public Component, private Placement {
   int state_ = 0, last_ = -1;
   float time_ = 0, lastTime_ = 0, fade_ = 0, faded_ = 0;
   float speed_ = 1;
+  std::vector<Layer> layers_;
   std::vector<Part> parts_;
   std::vector<std::vector<int>> trackParts_;  // for each state, the part of each of its clip's tracks
   bool isStale_ = false;

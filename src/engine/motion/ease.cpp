@@ -123,8 +123,9 @@ Curve Curve::of(Ease shape) {
 void Curve::toNode(JsonNode& node) const {
   node = JsonNode::list();
   for (const Key& key : keys) {
-    JsonNode& numbers = node.add(JsonNode::list());
+    JsonNode numbers;
     for (double number : {key.time, key.value, key.in, key.out}) numbers.add(number);
+    node.add(std::move(numbers));
   }
 }
 

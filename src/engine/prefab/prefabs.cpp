@@ -168,6 +168,13 @@ void Prefabs::fill(Object& root, const std::vector<Pending>& pending) {
       type.reference->set(reference, target);
     };
     void* whole = dynamic_cast<void*>(component);
+    JsonNode rest;
+    if (const JsonNode* enabled = fields->find("enabled")) {
+      component->setEnabled(enabled->truth(true));
+      rest = *fields;
+      rest.remove("enabled");
+      fields = &rest;
+    }
     for (auto& problem : fromJson(*found.description, whole, *fields, how)) content_.complain(problem);
   }
 }

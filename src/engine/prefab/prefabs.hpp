@@ -30,7 +30,7 @@ class Content;
 /// Components are named by their class, members by their fields; a second one of a class is "Class 2". A component that
 /// an extended prefab has too is changed, not replaced; null removes. References start at the component's own object,
 /// with "/" at the prefab's root. What is wrong is logged with file and line and left out; for a prefab that cannot be
-/// read at all a placeholder stands in.
+/// read at all a placeholder stands in. Any component may begin with "enabled": false.
 class Prefabs {
  public:
   explicit Prefabs(Content& content);

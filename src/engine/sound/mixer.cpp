@@ -168,6 +168,11 @@ void Mixer::stopScene(int id) {
   stopIf([id](const SoundSource& source) { return source.scene() == id; });
 }
 
+void Mixer::setSceneMuted(int id, bool isMuted) {
+  std::erase(mutedScenes_, id);
+  if (isMuted) mutedScenes_.push_back(id);
+}
+
 void Mixer::setPaused(bool isPaused) {
   for (SoundSource* source : playing_) source->settle();
   isPaused_ = isPaused;
@@ -239,9 +244,11 @@ void Mixer::followDevice() {
 void Mixer::choose() {
   wanted_.clear();
   for (SoundSource* source : playing_) {
-    source->isHeard_ = source->isMoving() && source->loudness() > inaudible;
+    source->isHeard_ =
+        source->isMoving() && source->loudness() > inaudible && std::ranges::count(mutedScenes_, source->scene()) == 0;
     if (source->isHeard_) wanted_.push_back(source);
   }
+  dropEchoes();
   if (wanted_.size() <= voices_) return;
   auto isFirst = [](const SoundSource* a, const SoundSource* b) {
     if (a->priority() != b->priority()) return a->priority() > b->priority();
@@ -253,6 +260,22 @@ void Mixer::choose() {
     wanted_[i]->isHeard_ = false;
     if (wanted_[i]->isShot_) wanted_[i]->stop();
   }
+}
+
+/// Fifty coins that land together must not be fifty times as loud: of sounds that are alike and began in the same frame
+/// one is heard, and of one clip only the newest few.
+void Mixer::dropEchoes() {
+  for (auto source = wanted_.rbegin(); source != wanted_.rend(); ++source) {
+    SoundSource& one = **source;
+    int newer = 0;
+    for (auto other = wanted_.rbegin(); other != source && one.isHeard_ && !one.loops(); ++other) {
+      const SoundSource& two = **other;
+      if (!two.isHeard_ || two.clip_ != one.clip_) continue;
+      bool isTwin = two.position() == one.position() && two.pitch() == one.pitch() && two.loudness() == one.loudness();
+      one.isHeard_ = !isTwin && ++newer < clipVoices;
+    }
+  }
+  std::erase_if(wanted_, [](const SoundSource* source) { return !source->isHeard_; });
 }
 
 void Mixer::hear(SoundSource& source) {

@@ -85,6 +85,8 @@ class Mixer {
   /// With the groups below.
   void stopGroup(const SoundGroup& group);
   void stopScene(int id);
+  /// Its sounds go on unheard.
+  void setSceneMuted(int id, bool isMuted);
 
   /// Sources stand still, except those that ignore it.
   bool isPaused() const { return isPaused_; }
@@ -109,6 +111,7 @@ class Mixer {
   void followDevice();
   void fade();
   void choose();
+  void dropEchoes();
   void hear(SoundSource& source);
   void silence(SoundSource& source, Speakers::Ending ending);
 
@@ -123,6 +126,7 @@ class Mixer {
   std::vector<SoundSource*> playing_;  // paused ones too
   std::vector<SoundSource*> wanted_;   // kept for its memory
   std::vector<std::unique_ptr<SoundSource>> shots_;
+  std::vector<int> mutedScenes_;
   std::size_t voices_;
   long plays_ = 0;
   bool isPaused_ = false, isResting_ = false;

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "engine/scene/scene.hpp"
 #include "engine/sound/mixer.hpp"
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/logging/logger.hpp"
@@ -17,11 +18,11 @@ constexpr double longestWait = 5;  // seconds
 FIELDS(ZephAudioInstaller)
 
 void ZephAudioInstaller::Install(Container& container) {
-  container.bind<AudioManager>().andInterfaces().atStart();
+  container.bind<AudioManager>().given(scene().id()).andInterfaces().atStart();
 }
 
-AudioManager::AudioManager(Owned<ITrackableAssetProvider> assets, IZephLogger& logger, Mixer& mixer)
-    : assets_(std::move(assets)), logger_(logger), mixer_(mixer) {}
+AudioManager::AudioManager(int scene, Owned<ITrackableAssetProvider> assets, IZephLogger& logger, Mixer& mixer)
+    : scene_(scene), assets_(std::move(assets)), logger_(logger), mixer_(mixer) {}
 
 AudioManager::~AudioManager() = default;
 
@@ -77,6 +78,7 @@ Task<> AudioManager::PlayAudio(std::string address, CancelToken token,
   SoundSource& source = TakeSource();
   source.setClip(clip->sound);
   overrideParameters.value_or(clip->parameters).Parse(source, mixer_);
+  source.setScene(scene_);
   source.play();
   co_await ReturnWhenSilent(&source).endedBy(token).quietly();
 }

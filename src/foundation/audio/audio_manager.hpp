@@ -15,7 +15,8 @@ namespace ladle::zeph::inline audio {
 /// ever played at once.
 class AudioManager final : public Lifetime, public IAudioLoader, public IAudioPlayer, public IDisposable {
  public:
-  INJECTED(AudioManager, (Owned<ITrackableAssetProvider> assets, IZephLogger& logger, Mixer& mixer));
+  /// `scene` is the id of the scene that its sounds belong to.
+  INJECTED(AudioManager, (int scene, Owned<ITrackableAssetProvider> assets, IZephLogger& logger, Mixer& mixer));
   ~AudioManager() override;
 
   Task<> LoadCollection(CancelToken token, std::string collectionIdentifier) override;
@@ -38,6 +39,7 @@ class AudioManager final : public Lifetime, public IAudioLoader, public IAudioPl
   SoundSource& TakeSource();
   Task<> ReturnWhenSilent(SoundSource* source);
 
+  int scene_;
   Owned<ITrackableAssetProvider> assets_;
   IZephLogger& logger_;
   Mixer& mixer_;

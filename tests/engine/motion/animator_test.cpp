@@ -56,6 +56,19 @@ struct Animating : testing::Test {
       animator.clipEvents().add([this](const ClipEvent& event) { told += event.call + event.with + " "; });
 };
 
+TEST_F(Animating, ALayerTakesOverItsPartsByItsWeight) {
+  auto controller = cook();
+  controller->layers = {"chop"};
+  ASSERT_EQ(controller->prepare(), std::vector<std::string>());
+  animator.setController(controller);
+  loop.run(1);
+  for (float weight : {0.5f, 1.f, 0.f}) {
+    animator.setLayerWeight(1, weight);
+    EXPECT_NEAR(arm.localPosition().y, 1 - weight, 0.02f);
+    EXPECT_NEAR(arm.forward().x, std::sin(glm::radians(90 * weight)), 0.01f);
+  }
+}
+
 TEST_F(Animating, StatesFollowParametersAndFireEvents) {
   animator.setController(cook());
   EXPECT_EQ(animator.stateName(), "Idle");

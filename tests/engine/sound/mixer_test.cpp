@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <cstdlib>
+#include <deque>
 #include <filesystem>
 #include <numbers>
 #include <thread>
@@ -35,7 +36,8 @@ class Sounds : public testing::Test {
         {"name": "Master", "parameter": "MasterVolume"},
         {"name": "Music", "parent": "Master", "volume": -6, "parameter": "MusicVolume"},
         {"name": "Effects", "parent": "Master", "parameter": "EffectsVolume"},
-        {"name": "World", "parent": "Effects", "volume": -6}]})");
+        {"name": "World", "parent": "Effects", "volume": -6, "lowPassParameter": "WorldLowPass"}],
+        "snapshots": [{"name": "Day"}, {"name": "Night", "volumes": {"Music": -80}}]})");
   }
   ~Sounds() override { console::setEcho(console::Echo::All); }
 
@@ -75,6 +77,19 @@ TEST_F(Sounds, GroupsMultiplyDownTheTree) {
   EXPECT_EQ(mixer.parameter("MusicVolume"), -6);
   EXPECT_FALSE(mixer.setParameter("World", 0));
   EXPECT_FALSE(mixer.parameter("World"));
+}
+
+TEST_F(Sounds, SnapshotsFadeFromWhereTheyAreAndLeaveTheVolumesAlone) {
+  Mixer mixer(clock, content);
+  mixer.setParameter("MusicVolume", 0);
+  EXPECT_FALSE(mixer.fadeToSnapshot("Noon", 1));
+  mixer.fadeToSnapshot("Night", 1);
+  frames(mixer, 5);
+  EXPECT_NEAR(mixer.group("Music")->factor(), 0.707, 0.01);
+  mixer.fadeToSnapshot("Day", 1);
+  frames(mixer, 5);
+  EXPECT_NEAR(mixer.group("Music")->factor(), 0.866, 0.01);
+  EXPECT_EQ(mixer.parameter("MusicVolume"), 0);
 }
 
 TEST_F(Sounds, SourcesRunOnTheClockWithoutADevice) {
@@ -236,6 +251,35 @@ TEST_F(Heard, VolumesReachTheEarAndNothingClicks) {
   EXPECT_LT(listen().leap, steepest);
   listen();
   EXPECT_LT(listen().peak, 0.001);
+}
+
+TEST_F(Heard, ALowPassMufflesHighTonesOnly) {
+  SoundSource source(mixer);
+  source.setGroup(mixer.group("World"));
+  auto peak = [&](double hertz, float cutoff) {
+    source.setClip(tone(1, hertz));
+    source.play();
+    listen();
+    mixer.setParameter("WorldLowPass", cutoff);
+    listen();
+    return listen().peak;
+  };
+  EXPECT_LT(peak(7000, 2000), 0.05);
+  EXPECT_NEAR(peak(200, 2000), 0.25, 0.01);
+  EXPECT_NEAR(peak(7000, 22000), 0.25, 0.01);
+}
+
+TEST_F(Heard, ManySourcesOfOneClipAreNoLouderThanShots) {
+  Clip clip = tone(5);
+  std::deque<SoundSource> sources;
+  for (float most : {0.5f, 1.f, 1.5f, 2.f, 2.f, 2.f}) {
+    for (int i = 0; i < 10; ++i) {
+      sources.emplace_back(mixer).setClip(clip);
+      sources.back().play();
+    }
+    listen();
+    EXPECT_NEAR(listen().peak, most, 0.1);
+  }
 }
 
 TEST_F(Heard, ShotsPlayOnceAndNeverPileUp) {

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/device/preferences.hpp"
+#include "engine/scene/scene.hpp"
 #include "engine/sound/mixer.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 
@@ -39,7 +40,16 @@ void QuorMixerAdjuster::Set(const std::string& parameter, float decibels) {
 
 void QuorMixerAdjuster::created() {
   listening_ += boosts_->RegisterToJukeboxBoost(*this, {BoostStateEnum::BoostActive});
-  listening_ += world_->BindToWorldState([this](bool) { FadeToMusic(); });
+  listening_ += world_->BindToWorldState([this](bool isActive) {
+    mixer_->setSceneMuted(scene().id(), !isActive);
+    FadeToMusic();
+  });
+}
+
+void QuorMixerAdjuster::destroyed() {
+  listening_.clear();
+  mixer_->stopScene(scene().id());
+  mixer_->setSceneMuted(scene().id(), false);
 }
 
 void QuorMixerAdjuster::StateStarted(BoostStateEnum, const JukeboxBoostData&) {

@@ -8,8 +8,9 @@
 
 namespace ladle::world::inline quor_audio {
 
-/// Switches music and sounds off and on again, and fades between the restaurant's tune and the jukebox's. It works from
-/// the moment it has its dependencies; they fail when the mixer lacks one of the parameters.
+/// Switches music and sounds off and on again, and fades between the restaurant's tune and the jukebox's. Its world
+/// is only heard while the player is in it. It works from the moment it has its dependencies; they fail when the mixer
+/// lacks one of the parameters.
 class QuorMixerAdjuster final : public Component, public IJukeboxBoostOfferListener {
  public:
   INJECT(QuorMixerAdjuster, (Mixer & mixer, Preferences& preferences, RestaurantBoostOfferManager& boosts,
@@ -30,7 +31,7 @@ class QuorMixerAdjuster final : public Component, public IJukeboxBoostOfferListe
   static constexpr float silent = -80;  // decibels
 
   void created() override;
-  void destroyed() override { listening_.clear(); }
+  void destroyed() override;
   float Initial(const std::string& parameter) const;
   void Set(const std::string& parameter, float decibels);
   void FadeToMusic();

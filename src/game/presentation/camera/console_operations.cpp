@@ -1,4 +1,3 @@
-#include "engine/scene/camera.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "game/world_core/interfaces/camera.hpp"
 #include "kernel/container.hpp"

@@ -1,0 +1,89 @@
+#include <gmock/gmock.h>
+
+#include "engine/scene/camera.hpp"
+#include "engine/scene/scene.hpp"
+#include "engine/sound/mixer.hpp"
+#include "engine/sound/source.hpp"
+#include "foundation/audio/audio_player.hpp"
+#include "foundation/audio/zeph_audio_source.hpp"
+#include "game/presentation/audio/mixer_adjuster.hpp"
+#include "game/presentation/audio/music_player.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
+#include "support/running_game.hpp"
+
+using namespace ladle;
+using namespace ladle::world;
+
+namespace {
+
+struct Music : testing::Test {
+  RunningGame game;
+
+  Scene& scene() { return game.Get<Camera>().scene(); }
+  SoundSource& tune() {
+    return scene().get<QuorAudioMusicPlayer>()->object().getBelow<zeph::ZephAudioSource>()->AudioSource();
+  }
+  void jukebox(BoostStateEnum state) { game.Get<RestaurantBoostOfferManager>().EnterState(state, JukeboxBoostData()); }
+};
+
+TEST_F(Music, FadesInAndGivesWayToTheJukebox) {
+  Mixer& mixer = game.Get<Mixer>();
+  game.Do("run 2.5");
+  EXPECT_TRUE(tune().isHeard());
+  EXPECT_EQ(tune().volume(), 1);
+  EXPECT_EQ(mixer.group("Show")->factor(), 0);
+
+  jukebox(BoostStateEnum::BoostActive);
+  game.Do("run 1.1");
+  EXPECT_FALSE(tune().isPlaying());
+  EXPECT_EQ(mixer.group("Show")->factor(), mixer.group("Music")->factor());
+
+  jukebox(BoostStateEnum::BoostDeactivating);
+  game.Do("run 1.1");
+  EXPECT_TRUE(tune().isHeard());
+  EXPECT_NEAR(tune().position(), 1.1, 0.1);
+
+  game.Get<zeph::IAudioPlayer>().WorldClosing();
+  game.Do("run 0.1");
+  EXPECT_EQ(scene().get<QuorAudioMusicPlayer>(), nullptr);
+}
+
+TEST_F(Music, AWorldThatThePlayerIsNotInIsSilent) {
+  game.Do("run 1");
+  auto& world = game.Get<universe::IWorldManager>();
+  SoundSource sizzle(game.Get<Mixer>());
+  sizzle.setClip(game.Get<Mixer>().clip("sizzle"));
+  sizzle.setLoops(true);
+  sizzle.setScene(scene().id());
+  sizzle.play();
+  SoundSource& music = tune();
+  for (bool isActive : {false, true}) {
+    world.SetActive(isActive);
+    Loop::current().run(0.2);
+    EXPECT_EQ(music.isPlaying(), isActive);
+    EXPECT_EQ(sizzle.isHeard(), isActive);
+  }
+}
+
+TEST_F(Music, VolumesComeBackAlsoInAWorldThatBeganMuted) {
+  Mixer& mixer = game.Get<Mixer>();
+  auto& adjuster = game.Get<QuorMixerAdjuster>();
+  adjuster.CloseMusicVolume();
+  adjuster.CloseSFXVolume();
+  EXPECT_EQ(mixer.defaultGroup()->factor(), 0) << "buttons too";
+  game.driver().container().inject(adjuster);
+  adjuster.OpenMusicVolume();
+  adjuster.OpenSFXVolume();
+  EXPECT_EQ(mixer.parameter("MusicVolume"), -6);
+  EXPECT_EQ(mixer.parameter("EffectsVolume"), 0);
+}
+
+TEST_F(Music, TheRestaurantIsMuffledFromAfar) {
+  game.Do("run 0.1");
+  game.Do("console zoom 5");
+  EXPECT_EQ(game.Get<Mixer>().group("World")->lowPass(), Voicing::open);
+  game.Do("console zoom 32");
+  EXPECT_LT(game.Get<Mixer>().group("World")->lowPass(), 3000);
+}
+
+}  // namespace

@@ -1,0 +1,25 @@
+#include <gmock/gmock.h>
+
+#include "engine/content/content.hpp"
+#include "engine/prefab/prefabs.hpp"
+#include "engine/scene/camera.hpp"
+#include "engine/scene/scene.hpp"
+#include "foundation/scenes/listenable_transform.hpp"
+#include "support/running_game.hpp"
+
+using namespace ladle;
+
+TEST(DevelopmentScripts, WorkInDevelopmentBuildsOnly) {
+  TemporaryFolder folder;
+  folder.write("trial.json", R"({
+    "components": {"ListenableTransformTester": {"LTransform": "Leader"}, "BucketDifferentiatorTester": {}},
+    "children": {"Leader": {"components": {"ListenableTransform": {}}}}})");
+  for (BuildType build : {BuildType::Development, BuildType::CustomerRelease}) {
+    RunningGame game({.build = build});
+    game.Get<Content>().mount(folder.path());
+    Object& trial = game.Get<Prefabs>().make("trial.json", game.Get<Camera>().scene());
+    trial.getBelow<zeph::ListenableTransform>()->UpdatePosition({1, 2, 3});
+    EXPECT_EQ(trial.position() == glm::vec3(1, 2, 3), build == BuildType::Development);
+    EXPECT_EQ(bool(findMethodOn(trial, "GetRegion")), build == BuildType::Development);
+  }
+}
