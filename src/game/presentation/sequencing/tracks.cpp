@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "engine/timeline/timeline.hpp"
+#include "engine/view/material.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "engine/world/sound_emitter.hpp"
 
@@ -58,32 +59,35 @@ struct DiscoAsset : TimelineClip {
 };
 FIELDS_OF(DiscoAsset, TimelineClip, tint, whiteStrength, lightStrength, textureOverride)
 
-/// Lights a dance floor: the tint becomes the colour of a MeshView, and its mesh's surface finds white strength, light
-/// strength and pattern in `values.xyz`. Between the clips it looks as it did when the timeline began.
+/// Lights a dance floor: a MeshView whose "valueNames" are "_WhiteStrength", "_Strength" and, if it has patterns,
+/// "_MainTex". Between the clips it looks as it did when the timeline began.
 struct DiscoTrack final : TimelineTrack {
   std::vector<DiscoAsset> clips;
 
   Mixer createMixer(Object& bound) const override {
     Ref<MeshView> view = bound.get<MeshView>();
     if (!view) return {};
-    return [this, view, colour = view->colour(), values = view->values()](float time) {
+    return [this, view, tints = view->tints(), values = view->values()](float time) {
       if (!view) return;
-      view->setColour(colour);
+      view->setTints(tints);
       view->setValues(values);
-      if (heaviestAt(clips, time)) Light(*view, time);
+      if (heaviestAt(clips, time)) Light(Material(*view), time);
     };
   }
-  void Light(MeshView& view, float time) const {
-    glm::vec4 tint(0), values(0, 0, view.values().z, view.values().w);
+  void Light(Material material, float time) const {
+    glm::vec4 tint(0);
+    float white = 0, light = 0;
     for (const DiscoAsset& clip : clips) {
       float weight = clip.weightAt(time);
       tint += weight * glm::vec4(clip.tint.r, clip.tint.g, clip.tint.b, clip.tint.a);
-      values += weight * glm::vec4(clip.whiteStrength, clip.lightStrength, 0, 0);
+      white += weight * clip.whiteStrength;
+      light += weight * clip.lightStrength;
     }
+    material.setColour("_Tint", {tint.x, tint.y, tint.z, tint.w});
+    material.setNumber("_WhiteStrength", white);
+    material.setNumber("_Strength", light);
     if (auto* clip = heaviestAt(clips, time, [](auto& one) { return one.textureOverride.has_value(); }))
-      values.z = float(*clip->textureOverride);
-    view.setColour({tint.x, tint.y, tint.z, tint.w});
-    view.setValues(values);
+      material.setNumber("_MainTex", float(*clip->textureOverride));
   }
   void afterRead() { crossOverlaps(clips); }
   DESCRIBED(DiscoTrack);

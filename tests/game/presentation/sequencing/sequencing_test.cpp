@@ -107,31 +107,33 @@ TEST_F(Sequencing, TracksWeighTheirClips) {
   folder.write("show.json", R"({"length": 9, "tracks": [
     {"$type": "VolumeTrack", "clips": [{"length": 3}, {"start": 1, "length": 4, "volume": 0.5}]},
     {"$type": "MaterialTrack", "clips": [{"length": 3, "material": ["#FF0000"]}, {"start": 1, "length": 4, "material": ["#0000FF"]}]},
-    {"$type": "DiscoTrack", "clips": [{"length": 3, "tint": "#FF0000", "textureOverride": 2},
+    {"$type": "DiscoTrack", "target": "Disco", "clips": [{"length": 3, "tint": "#FF0000", "textureOverride": 2},
                                       {"start": 1, "length": 4, "tint": "#0000FF", "lightStrength": 3}]}]})");
   Mixer mixer(loop.clock(), content);
   scene.setInjector([&](Component& made) {
     if (auto* emitter = dynamic_cast<SoundEmitter*>(&made)) emitter->Inject(mixer);
   });
-  Object& floor = make(R"({"components": {"SoundEmitter": {}, "MeshView": {"colour": "#00FF00", "values": [0, 0, 7, 0]},
-                                          "TimelinePlayer": {"timeline": "show.json"}}})");
-  MeshView& view = *floor.get<MeshView>();
+  Object& floor = make(R"({
+    "components": {"SoundEmitter": {}, "MeshView": {}, "TimelinePlayer": {"timeline": "show.json"}},
+    "children": {"Disco": {"components": {"MeshView": {
+      "tints": ["#00FF00"], "values": [0, 0, 7, 0], "valueNames": ["_WhiteStrength", "_Strength", "_MainTex"]}}}}})");
+  MeshView &view = *floor.get<MeshView>(), &disco = *floor.find("Disco")->get<MeshView>();
   SoundSource& sound = floor.get<SoundEmitter>()->source();
 
   loop.run(1.9);
   EXPECT_EQ(view.tints().at(0).text(), "#FF0000");
   loop.run(0.1);
   EXPECT_NEAR(sound.volume(), 0.75, 0.02);
-  EXPECT_NEAR(view.colour().b, 0.5, 0.03);
-  EXPECT_NEAR(view.values().y, 2, 0.06);
-  EXPECT_EQ(view.values().z, 2);
+  EXPECT_NEAR(disco.tints().at(0).b, 0.5, 0.03);
+  EXPECT_NEAR(disco.values().y, 2, 0.06);
+  EXPECT_EQ(disco.values().z, 2);
   loop.run(2);
   EXPECT_EQ(view.tints().at(0).text(), "#0000FF");
-  EXPECT_EQ(view.values().z, 7);
+  EXPECT_EQ(disco.values().z, 7);
   loop.run(2);
   EXPECT_EQ(sound.volume(), 0);
   EXPECT_TRUE(view.tints().empty());
-  EXPECT_EQ(view.colour().text(), "#00FF00");
+  EXPECT_EQ(disco.tints().at(0).text(), "#00FF00");
   floor.destroy();
   loop.frame();
 }
