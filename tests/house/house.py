@@ -26,7 +26,7 @@ HEAVY = {
     "hb": ["engine/paint/*"],
     "AL/": ["engine/sound/*"],
     "rapidjson/": ["kernel/json*.cpp"],
-    "boost/": ["kernel/pattern.cpp"],
+    "pcre2.h": ["flow/patterns/pattern.cpp"],
     "sqlite3.h": ["engine/device/*", "services/*"],
     "openssl/": ["foundation/files/crypto.cpp", "services/*"],
     "curl/": ["services/*"],

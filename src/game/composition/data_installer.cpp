@@ -1,3 +1,4 @@
+#include "flow/trigger_system/flow_graph_trigger_system.hpp"
 #include "foundation/scenes/registrator.hpp"
 #include "game/composition/world_installers.hpp"
 #include "game/data/economic_data.hpp"
@@ -13,9 +14,11 @@
 
 namespace ladle::world {
 
-FIELDS(DataInstaller)
+FIELDS(DataInstaller, flowGraphTriggerData_)
 
-void DataInstaller::Inject(universe::IWorldManager* world, Named<std::string*, "RegistratorGlobalIdentity"> identity) {
+void DataInstaller::Inject(universe::IWorldManager* world, Named<std::string*, "RegistratorGlobalIdentity"> identity,
+                           Content* content) {
+  content_ = content;
   world_ = world;
   identity_ = identity;
 }
@@ -34,6 +37,7 @@ void DataInstaller::Install(Container& container) {
   container.bindInstance(*data.UniverseStateData).onlyFor(ReadWriteStateDataLimiter);
   container.bindInstance<const PersistentUniverseStateData>(*data.UniverseStateData);
   container.bindInstance(world_->DataSaver());
+  if (content_) container.bindValue({}, zeph::GatherFlowGraphTriggers(*content_, flowGraphTriggerData_));
   container.bind<FlowGraphWorldFilter>().asInterfaces().atStart();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/stage.hpp"
 #include "flow/state_machine/state_machine_installer.hpp"
+#include "flow/variables/so_variable.hpp"
 #include "foundation/assets/asset_provider_installer.hpp"
 #include "foundation/assets/bundle_installer.hpp"
 #include "foundation/diagnostics/speed_tester.hpp"
@@ -53,6 +54,7 @@ void ProjectInstaller::Install(Container& container) {
   container.install<zeph::ZephLoggerInstaller>(zeph::LoggerSettings(), folders_.data.string());
   container.install<OutsideInstaller>(folders_.cloud.string());
   container.install<zeph::ZephTaskInstaller>();
+  container.bind<zeph::SOVariables>();
   container.install<zeph::ZephStateMachineInstaller>(zeph::StateMachineSettings());
   container.install<zeph::ZephCrashReportingInstaller>();
   container.install<zeph::ZephErrorHandlerInstaller>();

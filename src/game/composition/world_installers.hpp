@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/forward.hpp"
 #include "engine/scene/scene_installer.hpp"
 #include "game/data/forward.hpp"
 #include "game/economy/accessors/recipe_theme_accessor.hpp"
@@ -17,11 +18,14 @@ inline namespace installers {
 /// The content and the save.
 class DataInstaller final : public SceneInstaller {
  public:
-  INJECT(DataInstaller, (universe::IWorldManager * world, Named<std::string*, "RegistratorGlobalIdentity"> identity));
+  INJECT(DataInstaller, (universe::IWorldManager * world, Named<std::string*, "RegistratorGlobalIdentity"> identity,
+                         Content* content));
   void Install(Container& container) override;
 
  private:
   DESCRIBED(DataInstaller);
+  std::string flowGraphTriggerData_ = "graph-triggers/";  // a folder
+  Content* content_ = nullptr;
   universe::IWorldManager* world_ = nullptr;
   std::string* identity_ = nullptr;
 };

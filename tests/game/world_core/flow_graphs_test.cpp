@@ -45,7 +45,15 @@ TEST(FlowGraphs, KeepsVariablesByTheirFirstTypeForOneWorldOrAll) {
 TEST(FlowGraphs, GraphsStartInTheirWorldOnly) {
   TestWorld world;
   FlowGraphWorldFilter filter(world);
-  EXPECT_TRUE(filter.ApplyFilter({""}));
-  EXPECT_TRUE(filter.ApplyFilter({"USWorld"}));
-  EXPECT_FALSE(filter.ApplyFilter({"usworld"}));
+  EXPECT_TRUE(filter.ApplyFilter({{}, {}, ""}));
+  EXPECT_TRUE(filter.ApplyFilter({{}, {}, "USWorld"}));
+  EXPECT_FALSE(filter.ApplyFilter({{}, {}, "usworld"}));
+}
+
+TEST(FlowGraphs, TriggersCompareAmountsAsNumbers) {
+  zeph::EventProperty price;
+  price.comparison = zeph::Comparison::GreaterThanOrEqualTo;
+  price.targetValue = "1E3";
+  EXPECT_FALSE(price.Passes(zeph::BigNum(900)));
+  EXPECT_TRUE(price.Passes(zeph::BigNum(10'000)));
 }
