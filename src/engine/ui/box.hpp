@@ -42,6 +42,7 @@ class Box final : public Graphic {
   void setStyle(Style style) { style_ = style; }
   void setFill(std::optional<Colour> fill) { fill_ = fill; }
   void setRadius(std::optional<float> radius) { radius_ = radius; }
+  void setTip(float tip) { tip_ = tip; }
 
   void paint(Painter& painter, const Rect& room) override;
 

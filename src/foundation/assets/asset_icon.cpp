@@ -32,12 +32,13 @@ void AssetIcon::SetIcon(std::string name) {
 
 /// The previous icon goes last, so that another of its atlas is there at once.
 Task<> AssetIcon::Show(std::string previous) {
-  bool isWanted = !icon_.empty();
+  std::string wanted = icon_;
+  bool isOfAtlas = wanted.ends_with(']');
   Asset<Sprite> sprite;
-  if (isWanted) sprite = co_await assets_->LoadIcon(icon_, {});
-  if (!previous.empty()) assets_->ReleaseIcon(previous);
-  if (isWanted && !sprite) co_return;
-  Put(sprite ? sprite->name : "");
+  if (isOfAtlas) sprite = co_await assets_->LoadIcon(wanted, {});
+  if (previous.ends_with(']')) assets_->ReleaseIcon(previous);
+  if (wanted != icon_ || (isOfAtlas && !sprite)) co_return;
+  Put(sprite ? sprite->name : wanted);
 }
 
 void AssetIcon::Put(const std::string& name) {

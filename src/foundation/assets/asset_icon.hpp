@@ -8,7 +8,7 @@
 namespace ladle::zeph::inline asset_provider {
 
 /// Brings an icon of the content to the picture beside it, such as ShopIcons[Gem], and holds it as long as the object
-/// is active.
+/// is active. A plain name such as Gem is shown at once, and an empty one shows nothing.
 class AssetIcon final : public Component {
  public:
   INJECT(AssetIcon, (Owned<ITrackableAssetProvider> assets));

@@ -30,7 +30,7 @@ TEST(Driver, ScenesGiveBackWhatTheyLoadedFromTheCloud) {
   auto assets = [&] { return toJson(game.Do("assets")); };
   game.Do("run 1");
   EXPECT_THAT(assets(), HasSubstr(R"({"consumer":"Restaurant","holds":{"dish":)"));
-  game.Tap("Menu");
+  game.Tap("Pantry");
   EXPECT_THAT(assets(), HasSubstr("UpgradeIcons[Knife]"));
   game.Tap("Close");
   EXPECT_THAT(assets(), Not(HasSubstr("UpgradeIcons")));

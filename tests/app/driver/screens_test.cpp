@@ -132,19 +132,19 @@ TEST_F(Screens, WhatIsShownHasTheWorldAndLeavesNothingBehind) {
   content.write("s.json", R"({"components": {"Canvas": {"order": 5000}}, "children": {)" + blocker +
                               button("Small", {0, 0, 50, 50}) +
                               child("Gems", {100, 100, 300, 100},
-                                    R"("CurrencyCounterView": {"currency": "HardCurrency", "amount": "Text"})",
+                                    R"("EconomyViewUI": {"currencyIdentifier": "HC", "currencyText": "Text"})",
                                     label(R"("sample": "12")")) +
                               "}}");
   game.Do("run 1");
-  ASSERT_TRUE(game.Sees("Menu"));
+  ASSERT_TRUE(game.Sees("Pantry"));
   JsonNode shown = game.Do("show s.json " + (content.path() / "s.png").string());
   EXPECT_EQ(toJson(shown["faults"]), R"(["s/Small: the touch area is 50 x 50, under 96"])");
   EXPECT_TRUE(std::filesystem::exists(content.path() / "s.png"));
   EXPECT_FALSE(game.Shows("s"));
-  EXPECT_TRUE(game.Sees("Menu"));
+  EXPECT_TRUE(game.Sees("Pantry"));
   game.Refused("show s.json " + (content.path() / "no folder/s.png").string());
   EXPECT_FALSE(game.Shows("s"));
-  EXPECT_TRUE(game.Sees("Menu"));
+  EXPECT_TRUE(game.Sees("Pantry"));
 }
 
 }  // namespace

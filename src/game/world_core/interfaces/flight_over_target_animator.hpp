@@ -1,4 +1,6 @@
 #pragma once
+#include "foundation/numbers/big_num.hpp"
+#include "kernel/event.hpp"
 
 namespace ladle::world {
 
@@ -8,6 +10,10 @@ class FlightOverTargetAnimator {
   virtual ~FlightOverTargetAnimator() = default;
   /// Something is being paid from it, bit by bit.
   virtual void OnPayInterval() = 0;
+  /// So much is on its way, in so many pieces. The player has it already.
+  virtual Event<zeph::BigNum, int>& FlightStartEvent() = 0;
+  /// One of them has landed.
+  virtual Event<>& FlightOverEvent() = 0;
 };
 
 }  // namespace ladle::world

@@ -10,14 +10,14 @@ namespace {
 
 TEST(Screens, ProductsSlideInAreBoughtAndSlideOut) {
   RunningGame game({.tutorials = Tutorials::Off});
-  game.Tap("Menu");
-  EXPECT_FALSE(game.Sees("Menu")) << "the panel covers it";
+  game.Tap("Pantry");
+  EXPECT_FALSE(game.Sees("Pantry")) << "the panel covers it";
   EXPECT_EQ(game.Text("List/0/Level"), "Lv 3");
   game.Tap("List/0/Buy");
   EXPECT_EQ(game.Text("List/0/Level"), "Lv 4");
   game.Tap("Panel/Close");
   EXPECT_FALSE(game.Sees("Panel/Close"));
-  EXPECT_TRUE(game.Sees("Menu"));
+  EXPECT_TRUE(game.Sees("Pantry"));
 }
 
 TEST(Screens, TellWhyNothingWasBought) {

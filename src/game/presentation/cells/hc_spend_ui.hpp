@@ -1,0 +1,81 @@
+#pragma once
+#include <functional>
+#include <optional>
+#include <span>
+#include <string>
+
+#include "engine/forward.hpp"
+#include "engine/scene/component.hpp"
+#include "game/data/currency_value.hpp"
+#include "game/economy/forward.hpp"
+#include "game/presentation/canvases/forward.hpp"
+#include "game/world_core/forward.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/task.hpp"
+
+namespace ladle::world::inline ui {
+
+class DisableableButton;
+
+enum class HCSpendType { Unlock, Upgrade };
+
+/// Something that the player has too few coins for.
+struct HCPurchase {
+  CurrencyValue value;  // its price
+  HCSpendType spendType = HCSpendType::Unlock;
+  /// Takes both from him: the coins that he had, and the gems.
+  std::function<void(const CurrencyValue& softCurrency, const CurrencyValue& hardCurrency)> spend{};
+  Object* position = nullptr;             // the button that he pressed
+  std::optional<zeph::BigNum> constHC{};  // in place of the coefficient of the world's table
+  int spendTime = 1;                      // steps that are bought at once,
+  float needForMax = 1;                   // and of several, the share of the first one that he lacks
+};
+
+/// The gems that make up for the missing coins.
+int CalculateHCAmount(const HCPurchase& purchase, zeph::BigNum balance, std::span<const int> coefficients);
+
+/// Offers to pay the rest of a price with gems. A screen has "screens/parts/gem-dialog.json" as its root's last child.
+class HCSpendUI final : public Component {
+ public:
+  INJECT(HCSpendUI,
+         (EconomyContextAccessor & economy, const CurrencyDefinitionAccessor& currencies,
+          const UpgradeUnlockAccessor& prices, IUICanvasManager& canvases, const CanvasUIsAccessor& screens));
+
+  /// Opens it for a few seconds; one that is open begins anew.
+  void SetUp(HCPurchase purchase);
+  /// Buys, or leads to the shop.
+  void SpendHC();
+  void CloseUI();
+  /// Only if it was opened for this button.
+  void CloseCommonUI(const Object& position);
+  /// For the screen: the player is about to be sent to the shop.
+  Event<>& RequestClose() { return requestClose_; }
+
+ private:
+  DESCRIBED(HCSpendUI);
+  void disabled() override { CloseUI(); }
+  void PointAt(const Object* position);
+  Task<> CloseLater(CancelToken token);
+
+  Ref<Rectangle> dialog_;
+  Ref<Box> bubble_;
+  Ref<Object> closeButton_;  // covers the screen behind the dialog
+  Ref<Label> hcAmountText_, neededSCText_, infoText_;
+  Ref<DisableableButton> buyButton_;
+  std::string infoStringUnlock_, infoStringUpgrade_;
+  float closeTime_ = 6, closeAnimTime_ = 0.14f;
+
+  EconomyContextAccessor* economy_ = nullptr;
+  const CurrencyDefinitionAccessor* currencies_ = nullptr;
+  const UpgradeUnlockAccessor* prices_ = nullptr;
+  IUICanvasManager* canvases_ = nullptr;
+  const CanvasUIsAccessor* screens_ = nullptr;
+  decltype(HCPurchase::spend) spend_;
+  CurrencyValue currentSCAmount_, currentHCAmount_;
+  Ref<Object> position_;
+  bool isOpen_ = false;
+  CancelSource staying_;
+  Event<> requestClose_;
+};
+
+}  // namespace ladle::world::inline ui

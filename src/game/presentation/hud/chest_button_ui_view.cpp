@@ -1,0 +1,49 @@
+#include "game/presentation/hud/chest_button_ui_view.hpp"
+
+#include "engine/scene/object.hpp"
+#include "game/presentation/panels/pop.hpp"
+#include "game/presentation/panels/scale_loop_tween_anim.hpp"
+#include "game/world_core/events/mission_events.hpp"
+#include "game/world_core/interfaces/reward_system.hpp"
+#include "kernel/class.hpp"
+#include "kernel/loop.hpp"
+#include "kernel/signals.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS(ChestButtonUIView, button_, animator_)
+METHODS(ChestButtonUIView, OpenRewardUI)
+
+void ChestButtonUIView::Inject(const IWorldCompletion* completion, IRewardSystem* rewards, SignalBus& signals) {
+  completion_ = completion;
+  rewards_ = rewards;
+  signals_ = &signals;
+}
+
+void ChestButtonUIView::started() {
+  if (!completion_ || !rewards_) return;
+  if (!completion_->IsAllMissionsCompleted())
+    listening_ = signals_->on<LastMissionComplete>([this](auto&) { Offer(); });
+  else if (!completion_->IsWorldCompleteRewardClaimed())
+    Offer();
+}
+
+void ChestButtonUIView::Offer() {
+  listening_.end();
+  isOffered_ = true;
+  PopIn(*button_);
+  animator_->StartAnimation();
+}
+
+void ChestButtonUIView::OpenRewardUI() {
+  if (!std::exchange(isOffered_, false)) return;
+  animator_->StopAnimation();
+  PopOut(*button_);
+  if (completion_->IsWorldCompleteRewardClaimed()) return;
+  Reward reward = completion_->CurrentWorldCompleteReward();
+  reward.Regenerate(Loop::current().clock());
+  rewards_->RecogniseReward(reward);
+  rewards_->RewardSequence({reward, RewardType::MissionReward}).forget();
+}
+
+}  // namespace ladle::world::inline ui

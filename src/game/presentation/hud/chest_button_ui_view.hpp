@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/forward.hpp"
+#include "engine/scene/component.hpp"
+#include "game/world_core/forward.hpp"
+#include "game/world_core/interfaces/world_completion.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/forward.hpp"
+
+namespace ladle::world::inline ui {
+
+class ScaleLoopTweenAnim;
+
+/// The chest that holds the reward for a world's last mission. It is there from then until it is opened.
+class ChestButtonUIView final : public Component {
+ public:
+  INJECT(ChestButtonUIView, (const IWorldCompletion* completion, IRewardSystem* rewards, SignalBus& signals));
+  void OpenRewardUI();
+
+ private:
+  DESCRIBED(ChestButtonUIView);
+  void started() override;
+  void Offer();
+
+  Ref<Object> button_;
+  Ref<ScaleLoopTweenAnim> animator_;
+  const IWorldCompletion* completion_ = nullptr;
+  IRewardSystem* rewards_ = nullptr;
+  SignalBus* signals_ = nullptr;
+  bool isOffered_ = false;
+  Subscription listening_;
+};
+
+}  // namespace ladle::world::inline ui

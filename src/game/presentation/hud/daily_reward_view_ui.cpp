@@ -1,0 +1,60 @@
+#include "game/presentation/hud/daily_reward_view_ui.hpp"
+
+#include "engine/ui/box.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/rectangle.hpp"
+#include "game/economy/rewards/daily_reward_accessor.hpp"
+#include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/open_data.hpp"
+#include "game/presentation/hud/exclamations.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
+#include "kernel/class.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/loop.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS(DailyRewardViewUI, face_, tag_, exclamation_, buttonBgParticle_, countdownText_, maxTimeElementCount_,
+       readyTextKey_, decotPos_, dtRect_, dtIconRect_, bottomCanvas_)
+METHODS(DailyRewardViewUI, ButtonClicked)
+
+void DailyRewardViewUI::Inject(DailyRewardAccessor& rewards, const zeph::LocalizedTimeSpanToStringConverter& times,
+                               IUICanvasManager& canvases, const CanvasUIsAccessor& screens) {
+  rewards_ = &rewards;
+  times_ = &times;
+  canvases_ = &canvases;
+  screens_ = &screens;
+}
+
+void DailyRewardViewUI::started() {
+  claiming_ = rewards_->RegisterAgainToClaim([this] { CountDown(); });
+  if (Loop::current().clock().utc() < rewards_->GetNextClaimTime())
+    CountDown();
+  else
+    ShowReady(true);
+}
+
+void DailyRewardViewUI::CountDown() {
+  ShowReady(false);
+  counting_ = rewards_->RegisterToCountdown(
+      [this](auto&) { ShowReady(true); },
+      [this](Utc::duration left) {
+        countdownText_->setText(times_->ConvertToStringAnchoredToMax(left, maxTimeElementCount_));
+      });
+}
+
+void DailyRewardViewUI::ShowReady(bool isReady) {
+  counting_.clear();
+  face_->setStyle(isReady ? Box::Style::Claim : Box::Style::Plain);
+  tag_->setFill(Colour::parse(isReady ? "#74CF46" : "#4A2B3F"));
+  exclamation_->Show(isReady);
+  buttonBgParticle_->setActive(isReady);
+  if (isReady) countdownText_->setKey(readyTextKey_);
+}
+
+void DailyRewardViewUI::ButtonClicked() {
+  canvases_->RequestCanvas(screens_->DailyRewardUIIdentifier(),
+                           DailyRewardCanvasData{decotPos_, bottomCanvas_, dtRect_, dtIconRect_});
+}
+
+}  // namespace ladle::world::inline ui

@@ -1,0 +1,47 @@
+#pragma once
+#include <string>
+
+#include "engine/forward.hpp"
+#include "engine/scene/component.hpp"
+#include "foundation/localisation/localized_time_span_to_string_converter.hpp"
+#include "game/economy/forward.hpp"
+#include "game/presentation/canvases/forward.hpp"
+#include "game/world_core/forward.hpp"
+#include "kernel/describe.hpp"
+
+namespace ladle::world::inline ui {
+
+class ExclamationAnimation;
+
+/// Counts down to the next daily reward, and calls when it is ready.
+class DailyRewardViewUI final : public Component {
+ public:
+  INJECT(DailyRewardViewUI, (DailyRewardAccessor & rewards, const zeph::LocalizedTimeSpanToStringConverter& times,
+                             IUICanvasManager& canvases, const CanvasUIsAccessor& screens));
+  void ButtonClicked();
+
+ private:
+  DESCRIBED(DailyRewardViewUI);
+  void started() override;
+  void CountDown();
+  void ShowReady(bool isReady);
+
+  Ref<Box> face_, tag_;
+  Ref<ExclamationAnimation> exclamation_;
+  Ref<Object> buttonBgParticle_;
+  Ref<Label> countdownText_;
+  int maxTimeElementCount_ = 2;
+  std::string readyTextKey_;
+  // Where the rewards fly to
+  Ref<Rectangle> decotPos_, dtRect_, dtIconRect_;
+  Ref<CanvasGroup> bottomCanvas_;
+
+  DailyRewardAccessor* rewards_ = nullptr;
+  const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
+  IUICanvasManager* canvases_ = nullptr;
+  const CanvasUIsAccessor* screens_ = nullptr;
+  Subscriptions counting_;
+  Subscription claiming_;
+};
+
+}  // namespace ladle::world::inline ui

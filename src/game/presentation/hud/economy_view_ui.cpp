@@ -1,0 +1,63 @@
+#include "game/presentation/hud/economy_view_ui.hpp"
+
+#include <algorithm>
+
+#include "engine/scene/object.hpp"
+#include "engine/ui/label.hpp"
+#include "foundation/logging/logger.hpp"
+#include "game/presentation/panels/shop_info_box.hpp"
+#include "game/world_core/economy_accessor.hpp"
+#include "game/world_core/interfaces/flight_over_target_animator.hpp"
+#include "kernel/class.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS(EconomyViewUI, currencyIdentifier_, currencyText_, infoBox_)
+METHODS(EconomyViewUI, ShowInfoBox)
+
+void EconomyViewUI::Inject(EconomyContextAccessor& economy, zeph::IZephLogger& logger) {
+  economy_ = &economy;
+  logger_ = &logger;
+}
+
+void EconomyViewUI::enabled() {
+  if (!economy_->IsCurrencyIdentifierValid(currencyIdentifier_))
+    return logger_->E("{0} was invalid!", {currencyIdentifier_});
+  balance_ = &economy_->Get(currencyIdentifier_);
+  if (auto* target = object().get<FlightOverTargetAnimator>()) {
+    listening_ += target->FlightStartEvent().add(this, &EconomyViewUI::SetSimulatedAmount);
+    listening_ += target->FlightOverEvent().add(this, &EconomyViewUI::ChangeSimulatedAmount);
+  }
+  listening_ += balance_->RegisterToDataChange([this](auto&) { Refresh(); });
+}
+
+/// On a closed screen it costs nothing, and landings that it misses hold nothing back.
+void EconomyViewUI::disabled() {
+  listening_.clear();
+  flightRemaining_ = 0;
+}
+
+void EconomyViewUI::ShowInfoBox() {
+  if (infoBox_) infoBox_->Open();
+}
+
+void EconomyViewUI::SetSimulatedAmount(zeph::BigNum amount, int flightAmount) {
+  flightRemaining_ = std::max(flightAmount, 0);
+  share_ = amount.Divide(double(flightAmount));
+  Refresh();
+}
+
+void EconomyViewUI::ChangeSimulatedAmount() {
+  flightRemaining_ = std::max(flightRemaining_ - 1, 0);
+  Refresh();
+}
+
+void EconomyViewUI::Refresh() {
+  if (!balance_) return;
+  zeph::BigNum shown = balance_->CurrentAmount();
+  // He may spend what has not landed yet.
+  if (flightRemaining_ > 0) shown = std::max(shown - share_ * double(flightRemaining_), zeph::BigNum::Zero);
+  currencyText_->setText(shown.GetReadableName());
+}
+
+}  // namespace ladle::world::inline ui

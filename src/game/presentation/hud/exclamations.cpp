@@ -1,0 +1,112 @@
+#include "game/presentation/hud/exclamations.hpp"
+
+#include "engine/device/preferences.hpp"
+#include "engine/motion/object_tweens.hpp"
+#include "engine/scene/object.hpp"
+#include "game/economy/accessors/product_accessor.hpp"
+#include "game/economy/accessors/product_line_accessor.hpp"
+#include "game/economy/accessors/recipe_accessor.hpp"
+#include "game/presentation/panels/pop.hpp"
+#include "game/world_core/events/purchase_events.hpp"
+#include "game/world_core/events/screen_events.hpp"
+#include "kernel/signals.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS(ExclamationAnimation, badge_, throbs_)
+FIELDS(DecorationExclamation)
+FIELDS(ShopExclamation)
+FIELDS(MenuExclamation)
+FIELDS(ProductLineExclamation)
+FIELDS(WorldExclamation)
+
+void ExclamationAnimation::Show(bool isShown) {
+  if (!badge_ || std::exchange(isShown_, isShown) == isShown) return;
+  Object& badge = *badge_;
+  Tween motion = isShown ? PopIn(badge) : PopOut(badge);
+  if (!isShown || !throbs_) return;
+  motion.onComplete([&badge] {
+    scaleTo(badge, {1.16f, 1.16f, 1}, 0.6).ease(Ease::InOutSine).loops(Tween::forever, Repeat::BackAndForth);
+  });
+}
+
+void Exclamation::Show(bool isShown) {
+  if (auto* animation = object().get<ExclamationAnimation>()) animation->Show(isShown);
+}
+
+// Decorations and the shop
+
+void DecorationExclamation::Inject(INewDecorationSpots* spots) {
+  spots_ = spots;
+}
+
+void DecorationExclamation::started() {
+  if (spots_) listening_ += spots_->RegisterToNewDecorationSpot([this](bool anySheens) { Show(anySheens); });
+}
+
+void ShopExclamation::Inject(IFreeShopItems* items) {
+  items_ = items;
+}
+
+void ShopExclamation::started() {
+  if (items_) listening_ += items_->RegisterToFreeClaimExists([this](bool exists) { Show(exists); });
+}
+
+// Recipes
+
+void MenuExclamation::Inject(RecipeContextAccessor& recipes) {
+  recipes_ = &recipes;
+}
+
+void MenuExclamation::Refresh() {
+  RecipeAccessor* next = recipes_->GetFirstLockedRecipe();
+  Show(next && next->IngredientDependenciesFulfilled() && next->PrerequisitesFulfilled() &&
+       next->UnlockCanBeAfforded());
+  if (std::exchange(watched_, next) == next) return;
+  listening_.clear();
+  if (next) listening_ += next->RegisterToDataChange([this](auto&) { Refresh(); });
+}
+
+// Products
+
+static bool CanBeBought(const ProductAccessor& product) {
+  return !product.IsUnlocked() && product.UnlockCanBeAfforded();
+}
+
+void ProductLineExclamation::Inject(ProductContextAccessor& products, ProductLineContextAccessor& lines) {
+  products_ = &products;
+  lines_ = &lines;
+}
+
+void ProductLineExclamation::started() {
+  lines_->ForAllProductLineAccessors([this](ProductLineAccessor& line) {
+    if (!line.IsUnlocked()) return;
+    for (const std::string& identifier : line.ProducedProducts()) {
+      ProductAccessor& product = products_->Get(identifier);
+      if (product.IsUnlocked()) continue;
+      listening_ += product.RegisterToDataChange([this, &product](auto&) { DataChangeHappened(product); });
+    }
+  });
+}
+
+void ProductLineExclamation::DataChangeHappened(const ProductAccessor& product) {
+  if (CanBeBought(product)) return Show(true);
+  bool isAny = false;
+  products_->ForAllProductAccessors([&isAny](ProductAccessor& other) { isAny |= CanBeBought(other); });
+  if (!isAny) Show(false);
+}
+
+// Worlds
+
+void WorldExclamation::Inject(SignalBus& signals, const Preferences& preferences) {
+  signals_ = &signals;
+  preferences_ = &preferences;
+}
+
+void WorldExclamation::started() {
+  Show(preferences_->integer("UnlockAnimationSeen", 1) == 0);
+  listening_ += signals_->on<WorldUnlockedEvent>([this](auto&) { Show(true); });
+  listening_ += signals_->on<SagaMapWorldUnlockAnimationCompletedEvent>([this](auto&) { Show(false); });
+}
+
+}  // namespace ladle::world::inline ui

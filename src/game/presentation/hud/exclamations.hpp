@@ -1,0 +1,92 @@
+#pragma once
+#include "engine/forward.hpp"
+#include "engine/scene/component.hpp"
+#include "game/economy/forward.hpp"
+#include "game/world_core/interfaces/news.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/forward.hpp"
+
+namespace ladle::world::inline ui {
+
+/// The look of a badge that calls the player to something: its `badge` pops up and throbs. The components below stand
+/// beside it and say when.
+class ExclamationAnimation final : public Component {
+ public:
+  void StartAnimation() { Show(true); }
+  void StopAnimation() { Show(false); }
+  void Show(bool isShown);
+
+ private:
+  DESCRIBED(ExclamationAnimation);
+  Ref<Object> badge_;
+  bool throbs_ = true;
+  bool isShown_ = false;
+};
+
+class Exclamation : public Component {
+ protected:
+  void Show(bool isShown);
+  Subscriptions listening_;
+};
+
+/// A spot of the restaurant waits for new looks.
+class DecorationExclamation final : public Exclamation {
+ public:
+  INJECT(DecorationExclamation, (INewDecorationSpots * spots));
+
+ private:
+  DESCRIBED(DecorationExclamation);
+  void started() override;
+  INewDecorationSpots* spots_ = nullptr;
+};
+
+/// The shop gives something away.
+class ShopExclamation final : public Exclamation {
+ public:
+  INJECT(ShopExclamation, (IFreeShopItems * items));
+
+ private:
+  DESCRIBED(ShopExclamation);
+  void started() override;
+  IFreeShopItems* items_ = nullptr;
+};
+
+/// The first of the locked recipes can be bought. The others don't count.
+class MenuExclamation final : public Exclamation {
+ public:
+  INJECT(MenuExclamation, (RecipeContextAccessor & recipes));
+
+ private:
+  DESCRIBED(MenuExclamation);
+  void started() override { Refresh(); }
+  void Refresh();
+  RecipeContextAccessor* recipes_ = nullptr;
+  const RecipeAccessor* watched_ = nullptr;
+};
+
+/// A product can be bought, on one of the lines that were unlocked when the world was loaded.
+class ProductLineExclamation final : public Exclamation {
+ public:
+  INJECT(ProductLineExclamation, (ProductContextAccessor & products, ProductLineContextAccessor& lines));
+
+ private:
+  DESCRIBED(ProductLineExclamation);
+  void started() override;
+  void DataChangeHappened(const ProductAccessor& product);
+  ProductContextAccessor* products_ = nullptr;
+  ProductLineContextAccessor* lines_ = nullptr;
+};
+
+/// A world has been unlocked, and the player has not seen that on the map.
+class WorldExclamation final : public Exclamation {
+ public:
+  INJECT(WorldExclamation, (SignalBus & signals, const Preferences& preferences));
+
+ private:
+  DESCRIBED(WorldExclamation);
+  void started() override;
+  SignalBus* signals_ = nullptr;
+  const Preferences* preferences_ = nullptr;
+};
+
+}  // namespace ladle::world::inline ui

@@ -1,0 +1,37 @@
+#include "game/presentation/hud/floating_prompt_manager.hpp"
+
+#include <cmath>
+
+#include "engine/motion/object_tweens.hpp"
+#include "engine/ui/graphic.hpp"
+#include "engine/ui/rectangle.hpp"
+#include "game/world_core/events/screen_events.hpp"
+#include "kernel/signals.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS(InGameUIFloatingPromptManager, connectToInternetText_, connectToInternetFloatDuration_,
+       connectToInternetFloatHeight_, connectToInternetFloatEase_)
+
+void InGameUIFloatingPromptManager::Inject(SignalBus& signals) {
+  signals_ = &signals;
+}
+
+void InGameUIFloatingPromptManager::created() {
+  textOriginalLocalY_ = Rectangle::of(connectToInternetText_->object())->anchoredPosition().y;
+  listening_ = signals_->on<NoInternetPromptRequiredEvent>([this](auto&) { ActivateConnectToInternetText(); });
+}
+
+void InGameUIFloatingPromptManager::ActivateConnectToInternetText() {
+  auto show = [this](float way) {
+    Rectangle& text = *Rectangle::of(connectToInternetText_->object());
+    text.setAnchoredPosition(
+        {text.anchoredPosition().x, std::lerp(textOriginalLocalY_, connectToInternetFloatHeight_, way)});
+    connectToInternetText_->setAlpha(1 - way);
+  };
+  tweener_.kill();
+  show(0);
+  tweener_ = tweenValue(*this, 0, 1, connectToInternetFloatDuration_, show).ease(connectToInternetFloatEase_);
+}
+
+}  // namespace ladle::world::inline ui

@@ -1,0 +1,83 @@
+#include "game/presentation/hud/level_view_ui.hpp"
+
+#include "engine/motion/object_tweens.hpp"
+#include "engine/ui/canvas_particles.hpp"
+#include "engine/ui/gauge.hpp"
+#include "engine/ui/label.hpp"
+#include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/panels/pop.hpp"
+#include "game/world_core/economy_accessor.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
+#include "game/world_core/level_accessor.hpp"
+#include "game/world_core/reward_accessor.hpp"
+#include "kernel/class.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS(LevelViewUI, levelField_, fillBar_, star_, particle_, showPopup_, duration_, scale_, waitTime_, ease_,
+       loopCount_)
+METHODS(LevelViewUI, CollectLevelReward)
+
+void LevelViewUI::Inject(LevelAccessor& level, EconomyContextAccessor& economy, RewardAccessor& rewards,
+                         SignalBus& signals, IUICanvasManager& canvases, const CanvasUIsAccessor& screens) {
+  level_ = &level;
+  experience_ = &economy.Get(level.ExperienceIdentifier());
+  rewards_ = &rewards;
+  signals_ = &signals;
+  canvases_ = &canvases;
+  screens_ = &screens;
+}
+
+void LevelViewUI::started() {
+  listening_ += level_->RegisterToDataChange([this] { ShowLevel(); });
+  listening_ += experience_->RegisterToDataChange([this](auto&) { ShowLevel(); });
+  listening_ += signals_->on<LevelUpEvent>([this](const LevelUpEvent& event) { OnLevelUp(event); });
+  int unclaimed = rewards_->LastClaimableLevel();
+  if (unclaimed <= 0 || !canvases_->IsUILoadedBefore(screens_->LevelUpRewardUIIdentifier())) return;
+  lastLevelUpData_ = {unclaimed - 1, unclaimed};
+  ActivateAnimation().forget();
+}
+
+void LevelViewUI::ShowLevel() {
+  if (std::exchange(shownLevel_, level_->Level()) != level_->Level()) {
+    levelField_->setText(std::to_string(shownLevel_));
+    fillBar_->setShare(0);  // a new level fills from its beginning
+  }
+  fillBar_->glideTo(level_->MaxLevelReached() ? 1 : level_->ProgressInLevel(), 0.4);
+}
+
+void LevelViewUI::OnLevelUp(const LevelUpEvent& event) {
+  lastLevelUpData_ = event;
+  rewards_->SetLastClaimableLevel(event.CurrentLevel);
+  ActivateAnimation().forget();
+  if (showPopup_ && !levelupPopupDisabled_) Claim();
+}
+
+void LevelViewUI::CollectLevelReward() {
+  if (levelupPopupDisabled_ && lastLevelUpData_)
+    Claim();
+  else
+    canvases_->RequestCanvas(screens_->WorldInfoUIIdentifier());
+}
+
+void LevelViewUI::Claim() {
+  LevelUpEvent reached = *std::exchange(lastLevelUpData_, std::nullopt);
+  signals_->fireAbstract(LevelUpClaimEvent{reached.PreviousLevel, reached.CurrentLevel});
+}
+
+Task<> LevelViewUI::ActivateAnimation() {
+  if (!showPopup_) co_return;
+  std::exchange(pulsing_, {}).cancel();
+  CancelToken token = pulsing_.token();
+  while (lastLevelUpData_) {
+    particle_->play();
+    KillTweens(*star_);
+    star_->setLocalScale({1, 1, 1});
+    scaleTo(*star_, glm::vec3(scale_), duration_).ease(ease_).loops(loopCount_, Repeat::BackAndForth);
+    if (!co_await seconds(waitTime_ + duration_, token).quietly()) co_return;
+  }
+}
+
+}  // namespace ladle::world::inline ui

@@ -1,0 +1,25 @@
+#pragma once
+#include <string>
+
+#include "engine/forward.hpp"
+#include "engine/scene/component.hpp"
+#include "game/presentation/canvases/forward.hpp"
+#include "game/world_core/forward.hpp"
+#include "kernel/describe.hpp"
+
+namespace ladle::world::inline ui {
+
+/// Its object leads to a screen, and is not there in a world that does without that screen.
+class NeedsScreen final : public Component {
+ public:
+  INJECT(NeedsScreen, (const IVisualAccessor& visuals));
+
+ private:
+  DESCRIBED(NeedsScreen);
+  void created() override;
+
+  std::string screen_;  // its identifier
+  const IVisualAccessor* visuals_ = nullptr;
+};
+
+}  // namespace ladle::world::inline ui

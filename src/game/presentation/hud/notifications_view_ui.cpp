@@ -1,0 +1,109 @@
+#include "game/presentation/hud/notifications_view_ui.hpp"
+
+#include "engine/prefab/prefabs.hpp"
+#include "engine/ui/label.hpp"
+#include "foundation/assets/asset_icon.hpp"
+#include "foundation/audio/zeph_audio_player.hpp"
+#include "game/economy/accessors/product_accessor.hpp"
+#include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/open_data.hpp"
+#include "game/presentation/panels/pop.hpp"
+#include "game/world_core/events/service_events.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
+#include "game/world_core/interfaces/decoration_mode.hpp"
+#include "kernel/class.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/loop.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS(NotificationItemUI, icon_, text_, tile_, goToButton_, closeObject_)
+METHODS(NotificationItemUI, GoToNotification)
+FIELDS(NotificationsViewUI, toast_, defaultTime_, audioPlayer_)
+
+// A toast
+
+void NotificationItemUI::Inject(ProductContextAccessor& products, IUICanvasManager& canvases,
+                                const CanvasUIsAccessor& screens) {
+  products_ = &products;
+  canvases_ = &canvases;
+  screens_ = &screens;
+}
+
+void NotificationItemUI::SetIngredient(const std::string& identifier) {
+  const ProductAccessor& product = products_->Get(identifier);
+  ingredientIdentifier_ = identifier;
+  icon_->SetIcon(product.IconAddress());
+  text_->setArguments({}, {{"what", "World/" + product.ProductName()}});
+}
+
+void NotificationItemUI::SetMessage(std::string key) {
+  tile_->setActive(false);
+  if (goToButton_) goToButton_->setActive(false);
+  text_->setKey(std::move(key));
+}
+
+void NotificationItemUI::OnVisibilityChanged(bool isInterfaceVisible) {
+  closeObject_->setActive(!isInterfaceVisible);
+}
+
+void NotificationItemUI::GoToNotification() {
+  if (ingredientIdentifier_.empty()) return;
+  const std::string& line = products_->Get(ingredientIdentifier_).BelongingProductLine();
+  canvases_->RequestCanvas(screens_->ProductLineUIIdentifier(),
+                           ProductLineContextData{line, "Notification", ingredientIdentifier_});
+}
+
+// All of them
+
+void NotificationsViewUI::Inject(SignalBus& signals, Prefabs& prefabs, IDecorationMode* decorationMode) {
+  signals_ = &signals;
+  prefabs_ = &prefabs;
+  decorationMode_ = decorationMode;
+}
+
+void NotificationsViewUI::started() {
+  listening_ += signals_->on<NotEnoughIngredientEvent>([this](const NotEnoughIngredientEvent& event) {
+    if (auto* toast = SpawnOrRefreshNotification("notEnoughIngredients_" + event.IngredientIdentifier))
+      toast->SetIngredient(event.IngredientIdentifier);
+  });
+  if (!decorationMode_) return;
+  listening_ += decorationMode_->RegisterToVisibilityChange([this](bool isDecorating) {
+    for (auto& [key, toast] : spawned_)
+      if (toast.item) toast.item->OnVisibilityChanged(!isDecorating);
+  });
+}
+
+void NotificationsViewUI::OrderTableIsFullFired() {
+  if (auto* toast = SpawnOrRefreshNotification("orderTableFull")) toast->SetMessage("Orders/tableFull");
+}
+
+NotificationItemUI* NotificationsViewUI::SpawnOrRefreshNotification(const std::string& key) {
+  if (isEnding()) return nullptr;
+  auto [place, isNew] = spawned_.try_emplace(key);
+  place->second.end = Loop::current().clock().time() + defaultTime_;
+  if (!isNew) return nullptr;
+  Object& made = prefabs_->make(toast_, scene(), &object(), [&key](Object& toast) { toast.setName(key); });
+  Ref<NotificationItemUI> item = place->second.item = made.get<NotificationItemUI>();
+  Expire(key).forget();
+  item->OnVisibilityChanged(!(decorationMode_ && decorationMode_->Visibility()));
+  made.setLocalScale({0.6f, 0.6f, 1});
+  PopIn(made);
+  if (audioPlayer_) audioPlayer_->Play();
+  return item.get();
+}
+
+Task<> NotificationsViewUI::Expire(std::string key) {
+  const Toast& toast = spawned_.at(key);
+  co_await nextFrameWhen([&toast] { return Loop::current().clock().time() >= toast.end; });
+  if (toast.item) {
+    constexpr double leaving = 0.14;
+    PopOut(toast.item->object(), leaving);
+    toast.item->object().destroyAfter(leaving);
+  }
+  spawned_.erase(key);
+}
+
+}  // namespace ladle::world::inline ui

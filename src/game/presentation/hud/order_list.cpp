@@ -1,0 +1,129 @@
+#include "game/presentation/hud/order_list.hpp"
+
+#include "engine/prefab/prefabs.hpp"
+#include "engine/ui/box.hpp"
+#include "engine/ui/label.hpp"
+#include "game/presentation/panels/height_regenerator.hpp"
+#include "game/presentation/panels/pop.hpp"
+#include "game/world_core/events/service_events.hpp"
+#include "kernel/class.hpp"
+#include "kernel/signals.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS(SingleOrderUI, orderIndex_, food1Status_, food2Status_, background_, food1Background_, food2Background_, yellow_,
+       red_, gray_, green_, inactive_)
+FIELDS(OrderListUIView, row_, contentParent_, orderListButton_, orderList_, empty_, height_)
+METHODS(OrderListUIView, OpenOrderList, CloseClicked)
+FIELDS(OrderListUI, summary_)
+
+using enum BixOrderStatus;
+
+// A row
+
+void SingleOrderUI::SetIdentifier(int identifier) {
+  orderIdentifier_ = identifier;
+  orderIndex_->setText("#" + std::to_string(identifier));
+}
+
+void SingleOrderUI::SetStatus(const OrderUIData& data) {
+  auto paint = [this](Box& box, BixOrderStatus status, BixOrderStatus done) {
+    if (status == InQueue) box.setFill(gray_);
+    if (status == Cooking) box.setFill(yellow_);
+    if (status == Canceled) box.setFill(red_);
+    if (status == done) box.setFill(green_);
+  };
+  paint(*background_, data.Status, Ready);
+  if (data.Status == Delivered) background_->setFill(inactive_);
+  paint(*food1Background_, data.Food1Status, Completed);
+  paint(*food2Background_, data.Food2Status, Completed);
+  food1Status_->setKey("Orders/" + std::string(enumName(data.Food1Status)));
+  food2Status_->setKey("Orders/" + std::string(enumName(data.Food2Status)));
+}
+
+// The list
+
+void OrderListUIView::Inject(SignalBus& signals, Prefabs& prefabs) {
+  prefabs_ = &prefabs;
+  listening_ = signals.on<OrderUpdateEvent>([this](const OrderUpdateEvent& event) {
+    if (event.Data && !isEnding()) UpdateUI(*event.Data);
+  });
+}
+
+void OrderListUIView::UpdateUI(const OrderUIData& order) {
+  if (order.Status == Delivered) {
+    orders_.erase(order.ID);
+    if (auto row = rows_.extract(order.ID)) row.mapped()->object().destroy();
+  } else {
+    orders_[order.ID] = order;
+    if (isOpen_) Show(order);
+    if (!orderListButton_->isOn()) PopIn(*orderListButton_);
+  }
+  if (isOpen_) FitPanel();
+}
+
+void OrderListUIView::Show(const OrderUIData& order) {
+  Ref<SingleOrderUI>& row = rows_[order.ID];
+  if (!row) {
+    row = prefabs_->make(row_, scene(), contentParent_.get()).get<SingleOrderUI>();
+    row->object().setName(std::to_string(order.ID));
+    row->SetIdentifier(order.ID);
+  }
+  row->SetStatus(order);
+}
+
+void OrderListUIView::FitPanel() {
+  empty_->setActive(orders_.empty());
+  Rectangle::changed();
+  height_->HeightChanged();
+}
+
+void OrderListUIView::OpenOrderList() {
+  if (isOpen_) return CloseClicked();  // its button stays in its column
+  isOpen_ = true;
+  PopIn(*orderList_);
+  for (auto& [id, row] : std::exchange(rows_, {})) row->object().destroy();
+  for (auto& [id, order] : orders_) Show(order);
+  FitPanel();
+}
+
+void OrderListUIView::CloseClicked() {
+  if (std::exchange(isOpen_, false)) PopOut(*orderList_);
+}
+
+void OrderListUIView::RemoveAllUI() {
+  orders_.clear();
+  for (auto& [id, row] : std::exchange(rows_, {})) row->object().destroy();
+  if (isOpen_) FitPanel();
+}
+
+// The summary
+
+void OrderListUI::Inject(SignalBus& signals) {
+  listening_ = signals.on<OrderUpdateEvent>([this](const OrderUpdateEvent& event) {
+    if (event.Data) UpdateUI(*event.Data);
+  });
+}
+
+void OrderListUI::UpdateUI(const OrderUIData& order) {
+  if (order.Status == Delivered) {
+    for (BixOrderStatus food : {order.Food1Status, order.Food2Status})
+      ++(food == Completed ? completedOrders_ : cancelledOrders_);
+    orders_.erase(order.ID);
+  } else {
+    orders_[order.ID] = order;
+  }
+  if (isActive()) Show();
+}
+
+void OrderListUI::Show() {
+  auto count = [this](BixOrderStatus status) {
+    int dishes = 0;
+    for (auto& [id, order] : orders_) dishes += (order.Food1Status == status) + (order.Food2Status == status);
+    return std::to_string(dishes);
+  };
+  summary_->setText("Orders\nInQueue: " + count(InQueue) + "\nCooking: " + count(Cooking) + "\nCanceled: " +
+                    std::to_string(cancelledOrders_) + "\nDelivered: " + std::to_string(completedOrders_));
+}
+
+}  // namespace ladle::world::inline ui

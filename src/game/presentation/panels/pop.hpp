@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/forward.hpp"
+#include "engine/motion/tween.hpp"
+
+namespace ladle::world::inline ui {
+
+/// How small things come and go, such as bubbles, badges and toasts. Each call takes over from the one before.
+///
+/// Switches the object on and lets it grow to its size, a little beyond on the way.
+Tween PopIn(Object& object, double seconds = 0.2);
+/// Lets it shrink to nothing and switches it off.
+Tween PopOut(Object& object, double seconds = 0.14);
+void KillTweens(Object& object);
+
+}  // namespace ladle::world::inline ui
