@@ -69,30 +69,36 @@ void MenuExclamation::Refresh() {
 
 // Products
 
-static bool CanBeBought(const ProductAccessor& product) {
-  return !product.IsUnlocked() && product.UnlockCanBeAfforded();
-}
-
 void ProductLineExclamation::Inject(ProductContextAccessor& products, ProductLineContextAccessor& lines) {
   products_ = &products;
   lines_ = &lines;
 }
 
 void ProductLineExclamation::started() {
-  lines_->ForAllProductLineAccessors([this](ProductLineAccessor& line) {
-    if (!line.IsUnlocked()) return;
-    for (const std::string& identifier : line.ProducedProducts()) {
-      ProductAccessor& product = products_->Get(identifier);
-      if (product.IsUnlocked()) continue;
-      listening_ += product.RegisterToDataChange([this, &product](auto&) { DataChangeHappened(product); });
-    }
+  products_->ForAllProductAccessors([this](ProductAccessor& product) {
+    if (product.IsUnlocked()) return;
+    listening_ += product.RegisterToDataChange([this, &product, mayCall = IsOnOpenLine(product)](auto&) {
+      if (!CanBeBought(product))
+        HideUnlessAny();
+      else if (mayCall)
+        Show(true);
+    });
   });
 }
 
-void ProductLineExclamation::DataChangeHappened(const ProductAccessor& product) {
-  if (CanBeBought(product)) return Show(true);
+bool ProductLineExclamation::IsOnOpenLine(const ProductAccessor& product) const {
+  const std::string& line = product.BelongingProductLine();
+  return lines_->IsProductLineIdentifierValid(line) && lines_->Get(line).IsUnlocked();
+}
+
+/// The first product of a locked line costs nothing, and must not keep the badge there for ever.
+bool ProductLineExclamation::CanBeBought(const ProductAccessor& product) const {
+  return !product.IsUnlocked() && product.UnlockCanBeAfforded() && IsOnOpenLine(product);
+}
+
+void ProductLineExclamation::HideUnlessAny() {
   bool isAny = false;
-  products_->ForAllProductAccessors([&isAny](ProductAccessor& other) { isAny |= CanBeBought(other); });
+  products_->ForAllProductAccessors([&](ProductAccessor& product) { isAny = isAny || CanBeBought(product); });
   if (!isAny) Show(false);
 }
 

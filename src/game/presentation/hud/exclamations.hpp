@@ -72,7 +72,9 @@ class ProductLineExclamation final : public Exclamation {
  private:
   DESCRIBED(ProductLineExclamation);
   void started() override;
-  void DataChangeHappened(const ProductAccessor& product);
+  bool IsOnOpenLine(const ProductAccessor& product) const;
+  bool CanBeBought(const ProductAccessor& product) const;
+  void HideUnlessAny();
   ProductContextAccessor* products_ = nullptr;
   ProductLineContextAccessor* lines_ = nullptr;
 };

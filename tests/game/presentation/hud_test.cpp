@@ -1,0 +1,185 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/image_view.hpp"
+#include "engine/ui/rectangle.hpp"
+#include "game/economy/rewards/daily_reward_accessor.hpp"
+#include "game/presentation/hud/customer_satisfaction_ui.hpp"
+#include "game/presentation/hud/economy_view_ui.hpp"
+#include "game/presentation/hud/hud_column.hpp"
+#include "game/presentation/panels/openable_ui_element.hpp"
+#include "game/presentation/screens_game.hpp"
+#include "game/world_core/economy_accessor.hpp"
+#include "game/world_core/events/order_ui_data.hpp"
+#include "game/world_core/events/service_events.hpp"
+#include "kernel/signals.hpp"
+
+namespace ladle::world {
+namespace {
+
+using namespace testing;
+
+void SetCoins(RunningGame& game, int amount) {
+  EconomyAccessor& coins = game.Get<EconomyContextAccessor>().Get("SC");
+  coins.RemoveCurrency(coins.CurrentAmount());
+  coins.AddCurrency(amount);
+}
+
+TEST(Hud, HasAButtonOnlyWhereThereIsAScreen) {
+  ScreensGame game({{"Leaderboard", Framed("popup")}, {"Shop", ""}});
+  EXPECT_FALSE(game.Sees("Shop") || game.Sees("Coins/Plus"));
+  game.Tap("Ranks");
+  EXPECT_TRUE(game.Canvases().IsCanvasOpen("Leaderboard"));
+}
+
+TEST(Hud, ACounterClimbsWithEachLanding) {
+  ScreensGame game;
+  auto& counter = game.On<EconomyViewUI>("Top/Counters/Coins");
+  auto shown = [&] { return game.Text("Top/Counters/Coins/Value"); };
+  SetCoins(game, 150);
+  counter.SetSimulatedAmount(100, 10);
+  EXPECT_EQ(shown(), "50");
+  counter.ChangeSimulatedAmount();
+  SetCoins(game, 155);
+  EXPECT_EQ(shown(), "65");
+  SetCoins(game, 20);
+  EXPECT_EQ(shown(), "0") << "he has spent what is still in the air";
+  for (int landing = 0; landing < 11; ++landing) counter.ChangeSimulatedAmount();
+  EXPECT_EQ(shown(), "20");
+  counter.SetSimulatedAmount(100, 0);
+  EXPECT_EQ(shown(), "20");
+}
+
+TEST(Hud, ABubbleKeepsItsTimeUnlessItIsClosing) {
+  ScreensGame game;
+  game.Do("tap Coins/Ask");
+  game.Do("run 3");
+  game.Do("tap Coins/Ask");
+  game.Do("run 1.3");
+  EXPECT_FALSE(game.Shows("Coins/Info"));
+  game.Do("tap Coins/Ask");
+  game.Do("run 4.02");
+  game.On<EconomyViewUI>("Top/Counters/Coins").ShowInfoBox();
+  game.Do("run 3");
+  EXPECT_TRUE(game.Shows("Coins/Info"));
+}
+
+TEST(Hud, ANewLevelIsShownAndClaimedOnce) {
+  ScreensGame game;
+  game.Do(R"(fire LevelUpEvent {"PreviousLevel": 3, "CurrentLevel": 4})");
+  game.Do("run 5");
+  auto claims = game.Signals("LevelUpClaimEvent");
+  ASSERT_THAT(claims, SizeIs(1));
+  EXPECT_EQ(toJson(claims[0]), R"({"PreviousLevel":3,"CurrentLevel":4})");
+  game.Canvases().CloseAllCanvases(true);
+  game.Do("console add-experience 100");
+  EXPECT_NE(game.Text("Level/Star/Text"), "1");
+}
+
+TEST(Hud, AToastIsRenewedAndLeadsToItsLine) {
+  ScreensGame game;
+  auto lack = [&](std::string what) { game.Get<SignalBus>().fire(NotEnoughIngredientEvent{what}); };
+  lack("tomato");
+  lack("bun");
+  game.Do("run 3");
+  lack("tomato");
+  game.Do("run 3");
+  EXPECT_FALSE(game.Shows("notEnoughIngredients_bun"));
+  EXPECT_THAT(game.Text("notEnoughIngredients_tomato/Text"), StartsWith("Tomato"));
+  game.Tap("Go");
+  EXPECT_TRUE(game.Canvases().IsCanvasOpen("ProductLine"));
+}
+
+TEST(Hud, TheOrderListFollowsTheKitchen) {
+  using enum BixOrderStatus;
+  ScreensGame game;
+  auto tell = [&](OrderUIData order) { game.Get<SignalBus>().fire(OrderUpdateEvent{&order}); };
+  tell({41, Ready, Completed, Completed});
+  tell({42, Cooking, Completed, Cooking});
+  tell({43, Canceled, Canceled, InQueue});
+  tell({44, InQueue, InQueue, InQueue});
+  game.Do("run 1");
+  game.Tap("OrderButton");
+  EXPECT_EQ(game.Text("Rows/42/Second"), "Cooking");
+  tell({42, Delivered, Completed, Canceled});
+  tell({7, Delivered, Completed, Completed});
+  tell({43, Cooking, Canceled, Cooking});
+  EXPECT_FALSE(game.Shows("Rows/42") || game.Shows("Rows/7"));
+  EXPECT_EQ(game.Text("Rows/43/Second"), "Cooking");
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  game.Tap("Orders/Panel/Close");
+  game.Tap("DebugUI/Handle");
+  EXPECT_THAT(game.Text("DebugUI/Panel/Orders"), ContainsRegex("InQueue: 2.Cooking: 1.Canceled: 1.Delivered: 3"));
+  game.Tap("DebugUI/Handle");
+}
+
+TEST(Hud, TheMoodGlidesThroughItsFaces) {
+  ScreensGame game;
+  auto& face = game.On<ImageView>("Mood");
+  auto& updated = game.Get<CustomerSatisfactionSystem>().SatisfactionUpdated();
+  updated(0.2f);
+  game.Do("run 8");
+  updated(1.5f);
+  std::vector<std::string> faces{face.icon()};
+  for (int step = 0; step < 60; ++step) {
+    game.Do("run 0.1");
+    if (face.icon() != faces.back()) faces.push_back(face.icon());
+  }
+  EXPECT_THAT(faces, ElementsAre("Angry", "Bored", "Happy", "Delighted"));
+  game.Tap("Mood");
+  game.Tap("Mood");
+  EXPECT_TRUE(game.Shows("Left/Meter"));
+  game.Do("run 2.5");
+  EXPECT_FALSE(game.Shows("Left/Meter"));
+}
+
+TEST(Hud, TheDailyButtonCountsDownAfterAClaim) {
+  ScreensGame game({{"DailyReward", Framed("popup")}});
+  EXPECT_EQ(game.Text("Daily/Tag"), "Ready");
+  auto& daily = game.Get<DailyRewardAccessor>();
+  daily.IncreaseClaimedRewardAmount(game.Get<Clock>().utc() + std::chrono::seconds(5));
+  daily.OnClaimedReward();
+  game.Do("run 1");
+  EXPECT_THAT(game.Text("Daily/Tag"), MatchesRegex("0.s"));
+  EXPECT_FALSE(game.Shows("Daily/Badge/Mark"));
+  game.Do("run 6");
+  EXPECT_EQ(game.Text("Daily/Tag"), "Ready");
+  EXPECT_TRUE(game.Shows("Daily/Badge/Mark"));
+}
+
+TEST(Hud, OfflineEarningsWaitForTheirTurn) {
+  ScreensGame game({{"OfflineIncome", Framed("popup")}});
+  EXPECT_FALSE(game.Canvases().IsAnyPopupOpen());
+  game.Restart(3 * 3600);
+  game.Do("run 1");
+  EXPECT_TRUE(game.Canvases().IsCanvasOpen("OfflineIncome"));
+}
+
+TEST(Hud, ThePantryCallsWhileAProductCanBeBought) {
+  ScreensGame game;
+  game.Do("console add-gold 1e9");
+  game.Do("run 1");
+  EXPECT_TRUE(game.Shows("Pantry/Badge/Mark"));
+  SetCoins(game, 0);
+  game.Do("run 1");
+  EXPECT_FALSE(game.Shows("Pantry/Badge/Mark"));
+}
+
+TEST(Hud, AColumnClosesItsGapsAndGoesOnFurtherIn) {
+  ScreensGame game({{"DailyReward", Framed("popup")}, {"Manager", Framed("popup")}});
+  Object& column = game.On<HudColumn>("Sides/Right").object();
+  auto place = [](Object& item) { return Rectangle::of(item)->rectIn(*item.parent()).middle(); };
+  glm::vec2 first = place(*column.find("Daily"));
+  auto& daily = *column.find("Daily")->get<OpenableUIElement>();
+  daily.SetVisualState(false, 1, true);
+  EXPECT_FALSE(game.Sees("Daily"));
+  EXPECT_EQ(place(*column.find("Manager")), first);
+  daily.SetVisualState(true, 0.66f, false);
+  game.Do("run 1");
+  EXPECT_TRUE(game.Sees("Daily"));
+  Object* last = nullptr;
+  while (column.children().size() < 5) (last = &column.addChild("More"))->add<Rectangle>().setSizeDelta({100, 96});
+  EXPECT_EQ(place(*last), first - glm::vec2(126, 0));
+}
+
+}  // namespace
+}  // namespace ladle::world
