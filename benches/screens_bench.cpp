@@ -1,3 +1,4 @@
+#include <ctime>
 #include <memory>
 
 #include <benchmark/benchmark.h>
@@ -6,23 +7,32 @@
 #include "engine/assets/asset_folders.hpp"
 #include "engine/paint/painter.hpp"
 #include "engine/ui/recycling_list.hpp"
+#include "game/presentation/canvases/canvas_manager.hpp"
 #include "game/presentation/canvases/ui_openers.hpp"
 #include "kernel/clock.hpp"
+#include "kernel/container.hpp"
 
 using namespace ladle;
 
 namespace {
 
-/// The head-up display and the panel of a product line, open.
-struct OpenPanel {
-  OpenPanel() {
+/// The head-up display alone.
+struct Display {
+  Display() {
     while (!host.activeWorld()) host.loop().frame();
-    host.stage().get<world::UIOpenerButton>()->OpenLastProductLine();
     host.loop().run(1);
   }
   std::filesystem::path folder = std::filesystem::temp_directory_path() / "copper-ladle-bench";
   Host host{std::make_unique<VirtualClock>(), {folder, assetFolders(), 1, {}, {}}};
   Painter painter{host.atlas(), host.icons()};
+};
+
+/// The same with the panel of a product line open.
+struct OpenPanel : Display {
+  OpenPanel() {
+    host.stage().get<world::UIOpenerButton>()->OpenLastProductLine();
+    host.loop().run(1);
+  }
 };
 
 }  // namespace
@@ -49,3 +59,44 @@ static void scrollList(benchmark::State& state) {
   }
 }
 BENCHMARK(scrollList)->Arg(50)->Arg(10'000);
+
+/// A whole frame of the world with its head-up display, all other screens closed, without the graphics device.
+static void frameWithDisplay(benchmark::State& state) {
+  Display display;
+  for (auto _ : state) {
+    display.host.loop().frame();
+    display.host.interface().paint(display.painter);
+  }
+}
+BENCHMARK(frameWithDisplay);
+
+/// Opens every screen of the world in turn. The counters are the processor's milliseconds for the worst frame of each
+/// one's opening, painting included: the first time, when its letters and icons are new, and the last.
+static void openEachScreen(benchmark::State& state) {
+  Display display;
+  auto& canvases = display.host.activeWorld()->get<world::UICanvasManager>();
+  display.host.interface().paint(display.painter);
+  auto milliseconds = [] {
+    timespec now{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+    return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
+  };
+  for (auto _ : state) {
+    for (const std::string& screen : canvases.Identifiers()) {
+      if (canvases.IsCanvasOpen(screen)) continue;
+      double worst = 0;
+      for (int frame = 0; frame < 30; ++frame) {
+        double began = milliseconds();
+        if (frame == 0) canvases.RequestSample(screen);
+        display.host.loop().frame();
+        display.host.interface().paint(display.painter);
+        worst = std::max(worst, milliseconds() - began);
+      }
+      state.counters.try_emplace(screen + " first", worst);
+      state.counters[screen] = worst;
+      canvases.CloseAllCanvases(true);
+      display.host.loop().run(0.5);
+    }
+  }
+}
+BENCHMARK(openEachScreen)->Iterations(3);

@@ -51,7 +51,8 @@ void CustomerSatisfactionUI::update() {
 }
 
 void CustomerSatisfactionUI::Show() {
-  if (emojiMeter_->isOn()) Rectangle::of(colorfulBar_->object())->setAnchors({0, 0}, {1, std::clamp(currentValue_, 0.f, 1.f)});
+  if (emojiMeter_->isOn())
+    Rectangle::of(colorfulBar_->object())->setAnchors({0, 0}, {1, std::clamp(currentValue_, 0.f, 1.f)});
   if (emojis_.empty()) return;
   auto face = std::ranges::find_if(emojis_, [this](auto& one) { return one.first >= currentValue_; });
   const std::string& icon = (face == emojis_.end() ? emojis_.back() : *face).second;
