@@ -74,7 +74,7 @@ BENCHMARK(frameWithDisplay);
 /// one's opening, painting included: the first time, when its letters and icons are new, and the last.
 static void openEachScreen(benchmark::State& state) {
   Display display;
-  auto& canvases = display.host.activeWorld()->get<world::UICanvasManager>();
+  auto& canvases = display.host.activeWorld()->World().get<world::UICanvasManager>();
   display.host.interface().paint(display.painter);
   auto milliseconds = [] {
     timespec now{};

@@ -78,7 +78,8 @@ TEST_F(Story, WhatWasBoughtAndEarnedOutlastsACrash) {
   EXPECT_THAT(NamesOf(told[18]),
               ElementsAre("CurrencyChangedEvent", "UnlockHappenedAnalyticsEvent", "ProductLinePurchasedEvent"));
   auto afterwards = NamesOf(told[21]);
-  EXPECT_EQ(std::count(afterwards.begin(), afterwards.end(), "OfflineEarningInfoAnalyticsEvent"), 1);
+  EXPECT_EQ(std::count(afterwards.begin(), afterwards.end(), "OfflineEarningInfoAnalyticsEvent"), 2)
+      << "offered, and collected";
   EXPECT_EQ(std::count(afterwards.begin(), afterwards.end(), "ReadyToUnlockChangedEvent"), 1);
 
   PersistentStateData before, after;

@@ -55,7 +55,7 @@ TEST_F(Advertisements, RewardOnlyThoseWhoWatchToTheEnd) {
   viewer->Note(ads().ShowRewardedAd()).forget();
   viewer->Note(ads().ShowRewardedAd()).forget();  // a double tap
   game.Do("run 6");
-  EXPECT_FALSE(game.Sees("Menu"));
+  EXPECT_FALSE(game.Sees("Pantry"));
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   game.Tap(closeButton);
   EXPECT_EQ(viewer->outcomes, "no no yes ");
