@@ -10,47 +10,42 @@
 #include "game/world_core/interfaces/purchase_controller.hpp"
 #include "game/world_core/interfaces/upgrade_controller.hpp"
 #include "kernel/clock.hpp"
+#include "support/second_world.hpp"
 
 using namespace ladle;
 
 namespace {
 
 struct Game {
-  Game() {
+  explicit Game(std::vector<std::filesystem::path> content = assetFolders())
+      : host(std::make_unique<VirtualClock>(),
+             {folder.path(), std::move(content), 1, {}, {}, {}, Loop::Background::InStep, {.disableTutorials = true}}) {
     while (!host.activeWorld()) host.loop().frame();
   }
-  std::filesystem::path folder = std::filesystem::temp_directory_path() / "copper-ladle-bench";
-  Host host{std::make_unique<VirtualClock>(), {folder, assetFolders(), 1, {}, {}, {}, Loop::Background::InStep}};
+  TemporaryFolder folder;
+  Host host;
   universe::WorldManager& world() { return *host.activeWorld(); }
-};
-
-struct Traveller final : Lifetime {
-  Task<> open(universe::UniverseManager& universe) { world = co_await universe.LoadWorld("USWorld"); }
-  Task<> close(universe::UniverseManager& universe) {
-    co_await universe.UnloadWorld(*world);
-    world = nullptr;
-  }
-  universe::WorldManager* world = nullptr;
 };
 
 }  // namespace
 
-/// A second world beside the first, from its data and save to its first frame.
-static void openWorld(benchmark::State& state) {
-  Game game;
+/// From the tap to the new world's first frame, with the old one gone: also the frames in which the clouds close.
+static void switchWorld(benchmark::State& state) {
+  SecondWorld content;
+  std::vector folders = assetFolders();
+  folders.insert(folders.begin(), content.path());
+  Game game(folders);
   auto& universe = game.world().World().get<universe::UniverseManager>();
-  auto traveller = makeOwned<Traveller>();
   for (auto _ : state) {
-    traveller->open(universe).forget();
-    while (!traveller->world) game.host.loop().frame();
-    game.host.loop().frame();
+    Task<> switching =
+        universe.SwitchWorld(game.world().WorldIdentifier() == "USWorld" ? SecondWorld::name : "USWorld");
+    while (!switching.isDone()) game.host.loop().frame();
     state.PauseTiming();
-    traveller->close(universe).forget();
-    while (traveller->world) game.host.loop().frame();
+    game.host.loop().run(1);
     state.ResumeTiming();
   }
 }
-BENCHMARK(openWorld)->Unit(benchmark::kMillisecond);
+BENCHMARK(switchWorld)->Unit(benchmark::kMillisecond);
 
 // Both with their signals, and a save asked for each.
 

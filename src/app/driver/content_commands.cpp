@@ -7,6 +7,7 @@
 #include "engine/bundles/bundle_system.hpp"
 #include "foundation/assets/asset_consumers.hpp"
 #include "game/universe/world_manager.hpp"
+#include "game/world_core/interfaces/universe_manager.hpp"
 
 namespace ladle {
 namespace {
@@ -39,7 +40,7 @@ void closeScene(Driver& driver, Words& words, JsonNode&) {
   if (scene == stage.scenes().end()) throw Command::Failure("no scene is called \"" + name + "\"");
   auto* world = driver.host().activeWorld();
   if (world && world->WorldIdentifier() == name)
-    world->Unload();  // its rules rely on what stands in its scene
+    driver.container().get<universe::IUniverseManager>().UnloadWorld(name).forget();  // its rules rely on its scene
   else
     stage.close(**scene);
   driver.host().loop().frame();

@@ -8,6 +8,7 @@
 
 #include "engine/input/input.hpp"
 #include "engine/paint/painter.hpp"
+#include "engine/scene/presence.hpp"
 #include "engine/scene/stage.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/canvases.hpp"
@@ -157,6 +158,7 @@ std::vector<Canvas*> Interface::canvases() const {
     for (Canvas* canvas : scene->part<Canvases>().all) {
       if (!canvas->isActive() || canvas->isEnding()) continue;
       canvas->fit();
+      if (!scene->part<Presence>().isShown) continue;
       const Canvas& root = canvas->root();
       bool isOnScreen = root.space() == Canvas::Space::Screen;
       places.push_back({isOnScreen, canvas->order(), isOnScreen ? 0 : -root.frame().middle.y, canvas});

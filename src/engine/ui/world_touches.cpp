@@ -6,6 +6,7 @@
 #include <glm/glm.hpp>
 
 #include "engine/scene/camera.hpp"
+#include "engine/scene/presence.hpp"
 #include "engine/scene/stage.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/pointer.hpp"
@@ -44,7 +45,7 @@ WorldTouches::WorldTouches(Stage& stage, Input& input, const Interface& interfac
 Component* WorldTouches::find(glm::vec2 pixel) const {
   for (auto scene = stage_.scenes().rbegin(); scene != stage_.scenes().rend(); ++scene) {
     const Camera* camera = (*scene)->isEnding() ? nullptr : Camera::of(**scene);
-    if (!camera) continue;
+    if (!camera || !(*scene)->part<Presence>().isShown) continue;
     for (auto& hit : (*scene)->part<Colliders>().castAll(camera->ray(pixel)))
       if (Component* found = pressableAt(&hit.collider->object())) return found;
   }

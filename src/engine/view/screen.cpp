@@ -7,6 +7,7 @@
 #include "engine/paint/icons.hpp"
 #include "engine/particles/particle_effect.hpp"
 #include "engine/scene/camera.hpp"
+#include "engine/scene/presence.hpp"
 #include "engine/scene/stage.hpp"
 #include "engine/ui/interface.hpp"
 #include "engine/view/mesh_view.hpp"
@@ -22,7 +23,7 @@ void Screen::draw(Stage& stage, Interface& interface, const DrawTarget& target) 
   frame_.clear();
   Scene* seen = nullptr;
   for (auto& scene : stage.scenes())
-    if (!scene->isEnding() && Camera::of(*scene)) seen = scene.get();
+    if (!scene->isEnding() && scene->part<Presence>().isShown && Camera::of(*scene)) seen = scene.get();
   if (seen) look(*seen);
   renderer_.draw(frame_, target);
   interface.paint(painter_);

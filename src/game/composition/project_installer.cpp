@@ -15,6 +15,7 @@
 #include "game/composition/universe_installer.hpp"
 #include "game/content/versions/version_management_installer.hpp"
 #include "game/data/saves/saves_installer.hpp"
+#include "game/online/ab_tests/ab_testing_installer.hpp"
 #include "game/startup/content_start.hpp"
 #include "game/startup/loading/loading_ui_system.hpp"
 #include "game/startup/localisation/localization_installers.hpp"
@@ -66,6 +67,7 @@ void ProjectInstaller::Install(Container& container) {
   container.bind<ContentStart>();
   container.install<versions::VersionManagementInstaller>(versions::VersionSettings());
   container.install<ProjectLocalizationInstaller>();
+  container.install<ABTestingInstaller>(ABTesting::On);
   container.install<SavesInstaller>(SaveKeys());
 }
 

@@ -4,7 +4,15 @@
 #include "game/data/saves/world_bound_data_saver.hpp"
 #include "game/online/advertising/ad_installer.hpp"
 #include "game/startup/localisation/localization_installers.hpp"
+#include "game/universe/restaurant_localization_world_id_getter.hpp"
+#include "game/universe/session_timeout_system.hpp"
+#include "game/universe/ui/universe_scene_installer.hpp"
 #include "game/universe/universe_manager.hpp"
+#include "game/universe/universe_start.hpp"
+#include "game/universe/world_bundles_manager.hpp"
+#include "game/universe/world_change_clouds.hpp"
+#include "game/universe/world_data_loading.hpp"
+#include "game/universe/world_download.hpp"
 #include "game/world_core/events/universe_event_installer.hpp"
 #include "game/world_core/timelines/timeline_installers.hpp"
 
@@ -16,8 +24,18 @@ void UniverseInstaller::Install(Container& container) {
   container.install<AdInstaller>();
   container.bindFactory<WorldBoundDataSaver, IWorldBoundDataSaver>();
   container.install<world::UniversalTimersInstaller>();
+  container.bindValue("WorldOffset", glm::vec3(200, 0, 0));  // far more than a world is wide
+  container.bind<SimpleABTestImporter>().andInterfaces().atStart();
+  container.bind<WorldBundlesManager>().as<IWorldBundlesManager>();
+  container.bind<WorldDownload>();
+  container.bind<WorldDataLoading>();
+  container.bind<WorldChangeClouds>();
   container.bindFactory<WorldManager>();
   container.bind<UniverseManager>().andInterfaces().atStart();
+  container.bind<UniverseStart>().asInterfaces().atStart().order(-1);
+  container.bind<SessionTimeoutSystem>().asInterfaces().atStart();
+  container.bind<RestaurantLocalizationWorldIdGetter>().as<zeph::ILocalizationWorldIDGetter>();
+  container.install<UniverseSceneInstaller>();
 }
 
 }  // namespace ladle::universe

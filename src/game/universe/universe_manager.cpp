@@ -1,69 +1,219 @@
 #include "game/universe/universe_manager.hpp"
 
 #include <algorithm>
-#include <stdexcept>
 
+#include "engine/device/preferences.hpp"
+#include "engine/device/string_tables.hpp"
 #include "foundation/errors/errors.hpp"
+#include "foundation/logging/logger.hpp"
+#include "foundation/scenes/registrator.hpp"
 #include "game/data/data_loaders.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
-#include "game/data/universe_data.hpp"
+#include "game/universe/world_change_clouds.hpp"
+#include "game/world_core/events/universe_events.hpp"
+#include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
+#include "kernel/while.hpp"
+#include "services/online/analytics.hpp"
 #include "services/online/player_id.hpp"
 
 namespace ladle::universe {
 
-UniverseManager::UniverseManager(IDataLoaderManager& loaders, PersistentUniverseDataLoaderFactory savedStates,
-                                 WorldManagerFactory makeWorld, const zeph::IZephIDManager& player,
-                                 zeph::IErrorHandler& errors)
-    : loaders_(loaders), savedStates_(savedStates), makeWorld_(makeWorld), player_(player), errors_(errors) {}
+UniverseManager::UniverseManager(WorldManagerFactory makeWorld, Lazy<WorldChangeClouds> clouds,
+                                 IDataLoaderManager& loaders, const zeph::IZephIDManager& player,
+                                 Preferences& preferences, StringTables& texts, SignalBus& signals,
+                                 zeph::IAnalyticsManager& analytics, zeph::IErrorHandler& errors,
+                                 zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger)
+    : makeWorld_(makeWorld),
+      clouds_(clouds),
+      loaders_(loaders),
+      player_(player),
+      preferences_(preferences),
+      texts_(texts),
+      signals_(signals),
+      analytics_(analytics),
+      errors_(errors),
+      crashKeys_(crashKeys),
+      logger_(logger) {
+  initialVersion_ = signals.on<InitialVersionSet>([this](const InitialVersionSet& event) {
+    if (state_) state_->initialVersion = event.InitialVersion;
+    logger_.I("Initial Version for current user is: " + event.InitialVersion);
+  });
+}
 
 UniverseManager::~UniverseManager() = default;
 
-void UniverseManager::Initialize() {
-  Begin().forget();
+void UniverseManager::OffloadUserData() {
+  state_ = nullptr;
+  partingSavers_.clear();  // they would bring it back
 }
 
-Task<> UniverseManager::Begin() {
-  try {
-    co_await OpenLatestWorld();
-  } catch (const OperationCancelled&) {
-    throw;
-  } catch (...) {
-    errors_.FromException(std::current_exception(),
-                          {.crashMessage = "Opening the latest world failed", .errorCode = 129, .forceQuit = true});
+// Coming and going
+
+Task<> UniverseManager::SwitchWorld(WorldSessionIdentifier newWorld) {
+  const std::string& name = newWorld.worldIdentifier;
+  Ref<WorldManager> old = ActiveWorld();
+  if (!old || old->Identifier() == newWorld || isSwitching_) {
+    logger_.W("UniverseManager: no switch to {0}: {1}", {name, isSwitching_ ? "another is under way"
+                                                               : old        ? "the player is there"
+                                                                            : "no world is active"});
+    co_return;
   }
+  if (!HasContent(name)) {
+    logger_.W("UniverseManager: no switch to {0}: this version has no such world", {name});
+    co_return co_await errors_.Alert(texts_.text("Universal UI Table", "WT_notOpen"),
+                                     texts_.text("Universal UI Table", "WT_stay"));
+  }
+
+  While switching(isSwitching_);
+  const WorldSessionIdentifier oldWorld = old->Identifier();
+  Task<bool> saved = old->DataSaver().SaveDataToLocal();
+  old->DataSaver().LockLocal();
+  co_await std::move(saved).endedBy(lifetime_.token());
+  if (old) old->DataSaver().QueueSaveDataToServer().forget();
+
+  if (!FindPlayable(newWorld) && !co_await LoadWorld(newWorld, false)) {
+    if (old) old->DataSaver().UnlockLocal();
+    co_return;
+  }
+  signals_.fire(WorldSwitchRequested{name, oldWorld.worldIdentifier});
+  SetActiveWorld(newWorld);
+  co_await UnloadWorld(oldWorld);
 }
 
-Task<> UniverseManager::OpenLatestWorld() {
-  data_ = (co_await loaders_.GetUniverseDataLoader().GetUniverseData({}, true)).Data;
-  auto saved = savedStates_({player_.ZephID()});
-  state_ = co_await saved->LoadPersistentDataAsync({}, WithOverrides::Yes);
-  if (!data_ || !state_) throw std::runtime_error("The universe has no data");
-  bool isNew = state_->latestWorld.empty();
-  WorldManager* world = co_await LoadWorld(isNew ? data_->allWorldIdentifiers.front().identifier : state_->latestWorld);
+Task<bool> UniverseManager::LoadWorld(WorldSessionIdentifier identifier, bool isInitialLoad) {
+  const std::string& name = identifier.worldIdentifier;
+  ++openedCounts_[name];
+  if (Find(identifier)) {
+    logger_.E("UniverseManager: attempted to load a world that was already loaded " + name);
+    co_return false;
+  }
+  crashKeys_.SetWorldKey(name);
+  partingSavers_.erase(name);  // the world will save something newer
+  WorldManager& world = *worlds_.emplace_back(Alive{makeWorld_(indices_.GetNext(), identifier, state_)}).world;
+  logger_.I("Universe: Loading World");
+
+  using enum WorldManager::Behind;
+  const auto behind = isInitialLoad && state_ && state_->latestWorld == name ? LoadingScreen : Overlay;
+  const bool isLoaded = co_await world.Load(lifetime_.token(), behind);
+  if (lifetime_.isCancelled()) co_return false;
+  if (WorldManager* active = ActiveWorld()) Name(active->WorldIdentifier());
+  if (behind == Overlay) {
+    // Who enters his newest world is not kept waiting by an advertisement.
+    bool isOlder = state_ && !state_->unlockedWorlds.empty() && state_->unlockedWorlds.back() != name;
+    clouds_->Open(WorldChangeClouds::Advertise(isLoaded && isSwitching_ && isOlder)).forget();
+  }
+  if (!isLoaded) {
+    co_await Drop(world);
+    co_return false;
+  }
+  firstLoad_ = false;
+  preferences_.set(MostRecentLoadedWorld, name);
+  co_return true;
+}
+
+Task<> UniverseManager::ReloadWorld(WorldSessionIdentifier world) {
+  if (Find(world)) co_await UnloadWorld(world);
+  co_await LoadWorld(world, false);
+}
+
+Task<> UniverseManager::UnloadWorld(WorldSessionIdentifier identifier) {
+  if (!Find(identifier)) {
+    logger_.E("UniverseManager: attempted to unload a world that was not already loaded " + identifier.worldIdentifier);
+    co_return;
+  }
+  WorldManager* world = FindPlayable(identifier);
+  if (!world) {  // whoever loads or unloads it sees it out
+    Ref<WorldManager> going = Find(identifier);
+    going->Cancel();
+    co_return co_await when([going] { return !going; }, lifetime_.token());
+  }
+
+  // The world stops in the same frame, so this is all that it has.
+  world->DataSaver().UnlockLocal();
+  Task<bool> saved = world->DataSaver().SaveDataToLocal();
+  world->DataSaver().QueueSaveDataToServer().forget();
+  co_await Drop(*world, std::move(saved));
+}
+
+Task<> UniverseManager::Drop(WorldManager& world, std::optional<Task<bool>> lastSave) {
+  auto isIt = [&world](const Alive& one) { return one.world.get() == &world; };
+  std::ranges::find_if(worlds_, isIt)->isLeaving = true;
+  co_await world.Unload();
+  if (lastSave) {
+    co_await std::move(*lastSave).quietly();
+    if (state_) partingSavers_[world.WorldIdentifier()] = world.TakeSaver();
+  }
+  indices_.Return(world.WorldIndex());
+  std::erase_if(worlds_, isIt);
+}
+
+void UniverseManager::SetActiveWorld(const WorldSessionIdentifier& identifier) {
+  WorldManager* world = FindPlayable(identifier);
+  if (!world || world->IsActive()) return;
+  if (WorldManager* other = ActiveWorld()) other->SetActive(false);
+  Name(identifier.worldIdentifier);
   world->SetActive(true);
+  if (identifier.userIdentifier != player_.ZephID() || !state_) return;
+
+  auto isThis = [&](const auto& event) { return event.worldIdentifier == identifier.worldIdentifier; };
+  if (std::ranges::none_of(state_->persistentEventWorldData, isThis)) state_->latestWorld = identifier.worldIdentifier;
+  world->DataSaver().UnlockLocal();
+  world->DataSaver().AsyncSaveData({.forceToServer = true}).forget();
 }
 
-Task<WorldManager*> UniverseManager::LoadWorld(std::string worldIdentifier) {
-  int index = 0;  // the first that is free, since a world may have gone from between others
-  while (std::ranges::any_of(worlds_, [&](auto& one) { return one->WorldIndex() == index; })) ++index;
-  auto& world =
-      worlds_.emplace_back(makeWorld_(index, WorldSessionIdentifier{worldIdentifier, player_.ZephID()}, data_, state_));
-  WorldManager* loading = world.get();
-  co_await loading->Load();
-  co_return loading;
+void UniverseManager::Name(const std::string& world) {
+  zeph::Registrator::ActiveGlobalIdentity = world;
+  analytics_.SetWorldIdentifier(world);
+  crashKeys_.SetWorldKey(world);
 }
 
-Task<> UniverseManager::UnloadWorld(WorldManager& world) {
-  world.Unload();
-  co_await nextFrame();
-  std::erase_if(worlds_, [&](auto& one) { return one.get() == &world; });
+// What there is
+
+bool UniverseManager::HasContent(const std::string& world) const {
+  return std::ranges::count(loaders_.GetAllWorldIdentifiers(), world) > 0;
 }
 
 WorldManager* UniverseManager::ActiveWorld() const {
-  for (auto& world : worlds_)
+  for (auto& [world, isLeaving] : worlds_)
     if (world->IsActive()) return world.get();
   return nullptr;
+}
+
+WorldManager* UniverseManager::Find(const WorldSessionIdentifier& identifier) const {
+  for (auto& [world, isLeaving] : worlds_)
+    if (world->Identifier() == identifier) return world.get();
+  return nullptr;
+}
+
+WorldManager* UniverseManager::FindPlayable(const WorldSessionIdentifier& identifier) const {
+  for (auto& [world, isLeaving] : worlds_)
+    if (world->Identifier() == identifier && world->LoadingComplete() && !isLeaving) return world.get();
+  return nullptr;
+}
+
+WorldSessionIdentifier UniverseManager::SessionOf(std::string world) const {
+  return {std::move(world), player_.ZephID()};
+}
+
+WorldSessionIdentifier UniverseManager::GetActiveWorld() const {
+  const WorldManager* world = ActiveWorld();
+  return world ? world->Identifier() : SessionOf("Universe");
+}
+
+int UniverseManager::GetWorldCount(const std::string& world) const {
+  auto found = openedCounts_.find(world);
+  return found == openedCounts_.end() ? 0 : found->second;
+}
+
+void UniverseManager::SaveTimeStamp() {
+  for (auto& [world, isLeaving] : worlds_)
+    if (world->LoadingComplete()) world->DataSaver().SaveTimeStamp();
+}
+
+void UniverseManager::SetLockSaveTimeStamp(bool locked) {
+  for (auto& [world, isLeaving] : worlds_)
+    if (world->LoadingComplete()) world->DataSaver().SetLockSaveTimeStamp(locked);
 }
 
 }  // namespace ladle::universe

@@ -1,43 +1,89 @@
 #pragma once
-#include "foundation/forward.hpp"
+#include <map>
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "foundation/collections/id_handler.hpp"
 #include "game/data/saves/world_bound_data_saver.hpp"
 #include "game/universe/world_manager.hpp"
-#include "services/forward.hpp"
+#include "game/world_core/interfaces/universe_manager.hpp"
 
 namespace ladle::universe {
 
-using WorldManagerFactory = Factory<WorldManager, int, WorldSessionIdentifier, std::shared_ptr<const UniverseData>,
-                                    std::shared_ptr<PersistentUniverseStateData>>;
+using WorldManagerFactory =
+    Factory<WorldManager, int, WorldSessionIdentifier, std::shared_ptr<PersistentUniverseStateData>>;
 
-/// Has the player's worlds. When the game starts it opens the one that he was in last.
-class UniverseManager final : public IInitializable, public IUserDataHolder, public Lifetime {
+/// Has the worlds that are alive, and the universe's save that they share. UniverseStart hands it that.
+class UniverseManager final : public IUniverseManager, public IUserDataHolder, public IDisposable, public Lifetime {
  public:
-  INJECTED(UniverseManager,
-           (IDataLoaderManager & loaders, PersistentUniverseDataLoaderFactory savedStates,
-            WorldManagerFactory makeWorld, const zeph::IZephIDManager& player, zeph::IErrorHandler& errors));
-  ~UniverseManager();
+  static constexpr const char* MostRecentLoadedWorld = "MostRecentLoadedWorld";  // a preference
 
-  void Initialize() override;
-  void OffloadUserData() override { state_ = nullptr; }
-  /// Beside those that are open. Throws when it cannot be opened.
-  Task<WorldManager*> LoadWorld(std::string worldIdentifier);
-  /// It is gone when this ends.
-  Task<> UnloadWorld(WorldManager& world);
+  INJECTED(UniverseManager, (WorldManagerFactory makeWorld, Lazy<WorldChangeClouds> clouds, IDataLoaderManager& loaders,
+                             const zeph::IZephIDManager& player, Preferences& preferences, StringTables& texts,
+                             SignalBus& signals, zeph::IAnalyticsManager& analytics, zeph::IErrorHandler& errors,
+                             zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger));
+  ~UniverseManager() override;
+
+  void TakeUserData(std::shared_ptr<PersistentUniverseStateData> state) { state_ = std::move(state); }
+  void OffloadUserData() override;
+  void Dispose() override { lifetime_.cancel(); }
+
+  /// A world may be listed before this version of the content has it.
+  bool HasContent(const std::string& world) const;
   /// Absent when there is none.
   WorldManager* ActiveWorld() const;
+  WorldManager* Find(const WorldSessionIdentifier& world) const;
+
+  using IUniverseManager::LoadWorld, IUniverseManager::ReloadWorld, IUniverseManager::SetActiveWorld,
+      IUniverseManager::SwitchWorld, IUniverseManager::UnloadWorld;
+  Task<> SwitchWorld(WorldSessionIdentifier newWorld) override;
+  Task<bool> LoadWorld(WorldSessionIdentifier world, bool isInitialLoad) override;
+  Task<> ReloadWorld(WorldSessionIdentifier world) override;
+  Task<> UnloadWorld(WorldSessionIdentifier world) override;
+  void SetActiveWorld(const WorldSessionIdentifier& world) override;
+  WorldSessionIdentifier SessionOf(std::string world) const override;
+
+  bool FirstLoad() const override { return firstLoad_; }
+  bool ActiveWorldExists() const override { return ActiveWorld(); }
+  WorldSessionIdentifier GetActiveWorld() const override;
+  int GetLoadedWorldCount() const override { return int(worlds_.size()); }
+  int GetWorldCount(const std::string& world) const override;
+  void SaveTimeStamp() override;
+  void SetLockSaveTimeStamp(bool locked) override;
 
  private:
-  Task<> Begin();
-  Task<> OpenLatestWorld();
+  struct Alive {
+    Owned<WorldManager> world;
+    bool isLeaving = false;
+  };
+  /// Loaded and not on its way out.
+  WorldManager* FindPlayable(const WorldSessionIdentifier& world) const;
+  Task<> Drop(WorldManager& world, std::optional<Task<bool>> lastSave = {});
+  /// To those who know only one world at a time.
+  void Name(const std::string& world);
 
-  IDataLoaderManager& loaders_;
-  PersistentUniverseDataLoaderFactory savedStates_;
   WorldManagerFactory makeWorld_;
+  Lazy<WorldChangeClouds> clouds_;
+  IDataLoaderManager& loaders_;
   const zeph::IZephIDManager& player_;
+  Preferences& preferences_;
+  StringTables& texts_;
+  SignalBus& signals_;
+  zeph::IAnalyticsManager& analytics_;
   zeph::IErrorHandler& errors_;
-  std::shared_ptr<const UniverseData> data_;
+  zeph::ZephCrashReporting& crashKeys_;
+  zeph::IZephLogger& logger_;
+
   std::shared_ptr<PersistentUniverseStateData> state_;
-  std::vector<Owned<WorldManager>> worlds_;
+  std::vector<Alive> worlds_;
+  std::map<std::string, Owned<IWorldBoundDataSaver>>
+      partingSavers_;  // by world: the cloud may still lack its last save
+  std::map<std::string, int> openedCounts_;
+  zeph::IdHandler indices_;
+  CancelSource lifetime_;
+  bool firstLoad_ = true, isSwitching_ = false;
+  Subscription initialVersion_;
 };
 
 }  // namespace ladle::universe

@@ -1,100 +1,211 @@
 #include "game/universe/world_manager.hpp"
 
-#include <stdexcept>
+#include <optional>
+#include <tuple>
 
 #include "engine/device/text_key.hpp"
-#include "engine/prefab/prefabs.hpp"
-#include "engine/scene/scene_installer.hpp"
-#include "engine/scene/stage.hpp"
-#include "engine/world/path_walker.hpp"
+#include "foundation/audio/audio_player.hpp"
+#include "foundation/diagnostics/speed_tester.hpp"
+#include "foundation/logging/logger.hpp"
 #include "game/data/economic_data.hpp"
-#include "game/data/mission_data.hpp"
 #include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
-#include "game/data/visual_data.hpp"
+#include "game/universe/container_scene.hpp"
+#include "game/universe/load_failure.hpp"
+#include "game/universe/tutorial_toggle.hpp"
+#include "game/universe/world_change_clouds.hpp"
+#include "game/universe/world_data_loading.hpp"
+#include "game/universe/world_download.hpp"
+#include "game/universe/world_load_progress.hpp"
+#include "game/world_core/events/universe_events.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
 #include "game/world_core/save_porting.hpp"
-#include "kernel/container.hpp"
+#include "kernel/json.hpp"
+#include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
+#include "services/online/analytics.hpp"
 
 namespace ladle::universe {
 
-template <class T>
-static std::shared_ptr<T> must(DataRequestResult<T> result, const char* what) {
-  if (!result.Success) throw std::runtime_error("The world has no " + std::string(what));
-  return std::move(result.Data);
-}
-
 WorldManager::WorldManager(int worldIndex, WorldSessionIdentifier identifier,
-                           std::shared_ptr<const ladle::UniverseData> universeData,
-                           std::shared_ptr<PersistentUniverseStateData> universeState, Container& universe,
-                           IDataLoaderManager& loaders, PersistentWorldDataLoaderFactory savedStates,
-                           DataSaverFactory makeSaver, Stage& stage, Prefabs& prefabs)
+                           std::shared_ptr<PersistentUniverseStateData> universeState,
+                           Named<glm::vec3, "WorldOffset"> worldOffset, Container& universe, WorldDownload& download,
+                           WorldDataLoading& dataLoading, DataSaverFactory makeSaver, WorldChangeClouds& clouds,
+                           ILoadingUISystem& loadingScreen, ITutorialToggle* tutorialToggle, Stage& stage,
+                           Prefabs& prefabs, SignalBus& signals, Named<zeph::ISpeedTester&, "World"> speedTester,
+                           zeph::IAnalyticsManager& analytics, zeph::IErrorHandler& errors,
+                           zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger)
     : worldIndex_(worldIndex),
       identifier_(std::move(identifier)),
+      centre_(worldOffset.value * float(worldIndex)),
       universe_(universe),
-      loaders_(loaders),
-      savedStates_(savedStates),
+      download_(download),
+      dataLoading_(dataLoading),
       makeSaver_(makeSaver),
+      clouds_(clouds),
+      loadingScreen_(loadingScreen),
+      tutorialToggle_(tutorialToggle),
       stage_(stage),
-      prefabs_(prefabs) {
-  data_.UniverseData = std::move(universeData);
+      prefabs_(prefabs),
+      signals_(signals),
+      speedTester_(speedTester),
+      analytics_(analytics),
+      errors_(errors),
+      crashKeys_(crashKeys),
+      logger_(logger) {
   data_.UniverseStateData = std::move(universeState);
 }
 
 WorldManager::~WorldManager() = default;
 
-Task<> WorldManager::Load(CancelToken token) {
-  IWorldDataLoader& loader = loaders_.GetWorldDataLoader(WorldIdentifier());
-  data_.EconomicData = must(co_await loader.GetEconomicData(token), "economy");
-  data_.VisualData = must(co_await loader.GetVisualData(token), "looks");
-  data_.MissionData = must(co_await loader.GetMissionData(token), "missions");
-  auto saved = savedStates_({UserIdentifier(), WorldIdentifier()});
-  data_.StateData = co_await saved->LoadPersistentDataAsync(token, WithOverrides::Yes);
-  if (!data_.StateData) throw std::runtime_error("The world has no state to begin in");
+// Loading
+
+Task<bool> WorldManager::Load(CancelToken token, Behind behind) {
+  logger_.I("World Manager: Loading World");
+  crashKeys_.SetOpeningState("WorldManager: Load() started");
+  speedTester_.Reset();
+  cancellation_ = CancelSource{token};
+  try {
+    WorldLoadProgress progress(WorldIdentifier(), signals_,
+                               behind == Behind::LoadingScreen ? &loadingScreen_ : nullptr);
+    if (!co_await LoadSteps(progress, cancellation_.token())) co_return false;
+    progress.Complete();
+  } catch (const OperationCancelled&) {
+    co_return false;
+  } catch (...) {
+    if (cancellation_.isCancelled()) co_return false;
+    Report(errors_, LoadFailure::Unexpected, std::current_exception(), "World Load Failed: " + WorldIdentifier(),
+           WorldIdentifier());
+    co_return false;
+  }
+
+  isComplete_ = true;
+  saver_->Unlock();
+  signals_.fire(WorldSessionLoadedEvent{identifier_});
+  saver_->AsyncSaveData({.forceToServer = true}).forget();
+  analytics_.TrackCustomAnalyticsEvent("world_loaded", {"world_identifier", WorldIdentifier()});
+  crashKeys_.SetOpeningState("WorldManager: Load() is over");
+  logger_.I("WorldManager: Loading is over");
+  if (std::string times = speedTester_.End(); !times.empty()) logger_.I(times);
+  co_return true;
+}
+
+Task<bool> WorldManager::LoadSteps(WorldLoadProgress& progress, CancelToken token) {
+  if (!co_await download_.Bring(WorldIdentifier(), progress, token)) co_return false;
+  progress.Log(10);
+
+  progress.SetMessage("Loading user data");
+  co_await LoadData(token);
+  analytics_.SetWorldIdentifier(WorldIdentifier());
+  progress.Log(10);
+  progress.Show(0.3f);
+  if (tutorialToggle_) {
+    crashKeys_.SetOpeningState("WorldManager: Started Tutorial Toggle UI");
+    co_await tutorialToggle_->Begin(WorldIdentifier(), data_.EconomicData->tutorials.tutorialAddresses).endedBy(token);
+  }
+  token.throwIfCancelled();
+
+  // A world takes what waits for it in the universe's save, such as rewards. One that fails must leave it there.
+  const std::string universeBefore = toJson(*data_.UniverseStateData);
+  if (co_await Begin(progress, token)) co_return true;
+  if (scene_) scene_->Close();
+  if (toJson(*data_.UniverseStateData) != universeBefore)
+    std::ignore = fromJson(*data_.UniverseStateData, universeBefore);
+  co_return false;
+}
+
+Task<> WorldManager::LoadData(CancelToken token) {
+  auto track = speedTester_.AutoTrack("LoadWorldData");
+  auto loaded = co_await dataLoading_.LoadWorldData(identifier_, data_.UniverseStateData, token);
+  data_ = std::move(loaded.data);
+  isPorted_ = loaded.isPorted;
   lastLogout_ = data_.StateData->stateTimeStamp;
   saver_ = makeSaver_(identifier_, data_.StateData, data_.UniverseStateData);
-  data_.InitialStateData = (co_await loader.GetInitialData(token)).Data;
+  saver_->Lock();
+}
+
+Task<bool> WorldManager::Begin(WorldLoadProgress& progress, CancelToken token) {
+  progress.SetMessage("Loading scene");
+  if (!OpenScene()) co_return false;
+  progress.NextStatus();
+  progress.Log(20);
+  progress.Show(0.7f);
+
+  std::optional<Task<>> closing;
+  if (!progress.IsSplash()) closing.emplace(clouds_.Close());
+  progress.SetMessage("Waiting for initial loaders");
+  if (!(co_await RunInitialLoaders(token).quietly()).value_or(false)) co_return false;
+  progress.Log(10);
+  progress.Show(1);
+  co_return !closing || co_await std::move(*closing).endedBy(token).quietly();
+}
+
+bool WorldManager::OpenScene() {
+  auto track = speedTester_.AutoTrack("SceneLoading");
+  crashKeys_.SetOpeningState("WorldManager: Loading Scene");
+  const std::string& world = WorldIdentifier();
+  scene_ = std::make_unique<ContainerScene>(universe_, stage_);
   try {
-    isPorted_ = saved->PortRequired();
-    OpenScene();
-    co_await nextFrame(token);
-    co_await container_->get<InitialLoaderRegistry>().Run(
-        token, [](const std::string&, std::exception_ptr failure) { std::rethrow_exception(failure); });
-    isComplete_ = true;
-  } catch (...) {
-    Unload();
-    throw;
+    Container& container = scene_->container();
+    container.bindInstance<IWorldManager>(*this);
+    container.bindInstance(identifier_);
+    container.bindInstance(speedTester_);
+    container.bindValue("RegistratorGlobalIdentity", world);
+    container.bindValue({}, WorldTable::of(world));
+    container.bind<InitialLoaderRegistry>();
+    scene_->Install(prefabs_, world, "worlds/" + world + "/scene.json", centre_);
+    MendSave(container);
+    data_.InitialStateData = nullptr;
+    scene_->Start();
+    return true;
+  } catch (const std::exception&) {
+    Report(errors_, LoadFailure::Scene, std::current_exception(), "Scene Failed to Load in World: " + world, world);
+    return false;
   }
-  data_.InitialStateData = nullptr;
 }
 
-void WorldManager::OpenScene() {
-  container_ = std::make_unique<Container>(&universe_);
-  container_->bindInstance<IWorldManager>(*this);
-  container_->bind<InitialLoaderRegistry>();
-  container_->bindValue("RegistratorGlobalIdentity", WorldIdentifier());
-  container_->bindValue({}, WorldTable::of(WorldIdentifier()));
-
-  Scene& scene = stage_.open(WorldIdentifier());
-  scene_ = scene;
-  scene.setInjector([container = container_.get()](Component& component) { container->inject(component); });
-  auto wait = [](Object& root) { root.setActive(false); };
-  Object& root = prefabs_.make("worlds/" + WorldIdentifier() + "/scene.json", scene, nullptr, wait);
-  for (SceneInstaller* installer : scene.getAll<SceneInstaller>()) container_->install(*installer);
-  MendSave(*container_);
-  container_->start();
-  root.setActive(true);
-  scene.part<Ground>().grid().scan();
+Task<bool> WorldManager::RunInitialLoaders(CancelToken token) {
+  co_await nextFrame(token);  // in which the components have their last first hooks
+  auto track = speedTester_.AutoTrack("InitialLoaders");
+  crashKeys_.SetOpeningState("WorldManager: Loading Loaders");
+  auto report = [this](const std::string& loader, std::exception_ptr failure) {
+    Report(errors_, LoadFailure::InitialLoader, failure,
+           "Initial Loaders failed to load: " + WorldIdentifier() + ". Loader Name: " + loader, WorldIdentifier());
+  };
+  co_return co_await World().get<InitialLoaderRegistry>().Run(token, report) && !token.isCancelled();
 }
 
-void WorldManager::Unload() {
-  container_->dispose();
-  if (scene_) stage_.close(*scene_);
+// Afterwards
+
+Task<> WorldManager::Unload() {
+  SetActive(false);
+  Cancel();
+  if (auto* audio = isComplete_ ? World().find<zeph::IAudioPlayer>() : nullptr) audio->WorldClosing();
+  if (scene_) scene_->Close();
+  if (data_.StateData) dataLoading_.Offload(WorldIdentifier());
+  co_await nextFrame();
+  scene_ = nullptr;
+  if (isComplete_) signals_.fire(WorldSessionUnloadedEvent{});
+}
+
+Owned<IWorldBoundDataSaver> WorldManager::TakeSaver() {
+  return std::move(saver_);
+}
+
+Container& WorldManager::World() {
+  return scene_->container();
+}
+
+Scene& WorldManager::WorldScene() {
+  return scene_->scene();
 }
 
 void WorldManager::SetActive(bool value) {
-  if (std::exchange(isActive_, value) != value) activeChanged_(value);
+  if (std::exchange(isActive_, value) == value) return;
+  if (scene_) scene_->SetShown(value);
+  signals_.fire(WorldActiveStateChangedEvent{});
+  activeChanged_(value);
 }
 
 Subscription WorldManager::BindToWorldState(std::function<void(bool isActive)> callback) {

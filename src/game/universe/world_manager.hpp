@@ -1,38 +1,65 @@
 #pragma once
+#include <memory>
+
 #include "engine/forward.hpp"
-#include "game/data/saves/persistent_data_loader.hpp"
+#include "foundation/errors/crash_reporting.hpp"
+#include "foundation/forward.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
+#include "kernel/injected.hpp"
 #include "kernel/task.hpp"
+#include "services/forward.hpp"
+
+namespace ladle::inline startup {
+class ILoadingUISystem;
+}
 
 namespace ladle::universe {
+
+class ContainerScene;
+class ITutorialToggle;
+class WorldChangeClouds;
+class WorldDataLoading;
+class WorldDownload;
+class WorldLoadProgress;
 
 using DataSaverFactory = Factory<IWorldBoundDataSaver, WorldSessionIdentifier, std::shared_ptr<PersistentStateData>,
                                  std::shared_ptr<PersistentUniverseStateData>>;
 
-/// Opens a world: its data, and its scene with a container of its own below that of the universe. What the scene's
-/// installers bind is there before any of its objects begins.
+/// Brings one world from nothing to playable, and takes it down again: its bundles, its data and save, its scene, its
+/// initial loaders. Nothing of it is saved before all that has gone well.
 class WorldManager final : public IWorldManager, public Lifetime {
  public:
+  /// What the player looks at meanwhile.
+  enum class Behind { LoadingScreen, Overlay };
+
   INJECTED(WorldManager,
-           (int worldIndex, WorldSessionIdentifier identifier, std::shared_ptr<const ladle::UniverseData> universeData,
-            std::shared_ptr<PersistentUniverseStateData> universeState, Container& universe,
-            IDataLoaderManager& loaders, PersistentWorldDataLoaderFactory savedStates, DataSaverFactory makeSaver,
-            Stage& stage, Prefabs& prefabs));
+           (int worldIndex, WorldSessionIdentifier identifier,
+            std::shared_ptr<PersistentUniverseStateData> universeState, Named<glm::vec3, "WorldOffset"> worldOffset,
+            Container& universe, WorldDownload& download, WorldDataLoading& dataLoading, DataSaverFactory makeSaver,
+            WorldChangeClouds& clouds, ILoadingUISystem& loadingScreen, ITutorialToggle* tutorialToggle, Stage& stage,
+            Prefabs& prefabs, SignalBus& signals, Named<zeph::ISpeedTester&, "World"> speedTester,
+            zeph::IAnalyticsManager& analytics, zeph::IErrorHandler& errors, zeph::ZephCrashReporting& crashKeys,
+            zeph::IZephLogger& logger));
   ~WorldManager();
 
-  /// Throws when the world cannot be opened.
-  Task<> Load(CancelToken token = {});
-  /// The scene goes at the frame's end; what it was given must be kept until then.
-  void Unload();
+  /// False when it failed, which has been reported, or was cancelled; then it must be unloaded. A load behind the
+  /// overlay ends with the clouds closed.
+  Task<bool> Load(CancelToken token, Behind behind);
+  /// Ends a load that is under way.
+  void Cancel() { cancellation_.cancel(); }
+  /// The world stops at once, and is gone when this ends.
+  Task<> Unload();
+  /// After the unload, for the saves that are still on their way. Absent when the load did not come so far.
+  Owned<IWorldBoundDataSaver> TakeSaver();
 
-  Container& World() { return *container_; }
-  Scene& WorldScene() { return *scene_; }
+  Container& World();
+  Scene& WorldScene();
 
   const WorldSessionIdentifier& Identifier() const override { return identifier_; }
   int WorldIndex() const override { return worldIndex_; }
-  glm::vec3 GetGlobalWorldCenter() const override { return glm::vec3(0); }
+  glm::vec3 GetGlobalWorldCenter() const override { return centre_; }
   bool LoadingComplete() const override { return isComplete_; }
   bool PortRequired() const override { return isPorted_; }
   const DataForWorld& Data() const override { return data_; }
@@ -43,24 +70,38 @@ class WorldManager final : public IWorldManager, public Lifetime {
   TimeStamp PreviousLoadLastLogOutTimeStamp() const override { return lastLogout_; }
 
  private:
-  void OpenScene();
+  Task<bool> LoadSteps(WorldLoadProgress& progress, CancelToken token);
+  Task<> LoadData(CancelToken token);
+  Task<bool> Begin(WorldLoadProgress& progress, CancelToken token);
+  bool OpenScene();
+  Task<bool> RunInitialLoaders(CancelToken token);
 
-  int worldIndex_;
-  WorldSessionIdentifier identifier_;
+  const int worldIndex_;
+  const WorldSessionIdentifier identifier_;
+  const glm::vec3 centre_;
   Container& universe_;
-  IDataLoaderManager& loaders_;
-  PersistentWorldDataLoaderFactory savedStates_;
+  WorldDownload& download_;
+  WorldDataLoading& dataLoading_;
   DataSaverFactory makeSaver_;
+  WorldChangeClouds& clouds_;
+  ILoadingUISystem& loadingScreen_;
+  ITutorialToggle* tutorialToggle_;
   Stage& stage_;
   Prefabs& prefabs_;
+  SignalBus& signals_;
+  zeph::ISpeedTester& speedTester_;
+  zeph::IAnalyticsManager& analytics_;
+  zeph::IErrorHandler& errors_;
+  zeph::ZephCrashReporting& crashKeys_;
+  zeph::IZephLogger& logger_;
 
+  CancelSource cancellation_;
   DataForWorld data_;
   TimeStamp lastLogout_;
   bool isActive_ = false, isComplete_ = false, isPorted_ = false;
   Event<bool> activeChanged_;
   Owned<IWorldBoundDataSaver> saver_;
-  std::unique_ptr<Container> container_;
-  Ref<Scene> scene_;
+  std::unique_ptr<ContainerScene> scene_;
 };
 
 }  // namespace ladle::universe

@@ -80,6 +80,12 @@ class DocumentStore::Database {
     }
     return found;
   }
+  std::vector<DocumentSnapshot> readAll(const std::string& collection) {
+    std::vector<DocumentSnapshot> all;
+    Statement ids(file_->handle(), "SELECT DISTINCT id FROM documents WHERE collection = ? ORDER BY id", collection);
+    while (ids.step()) all.push_back(read(collection, ids.text(0)));
+    return all;
+  }
   void write(const std::string& collection, const std::string& id, const JsonNode& fields) {
     for (const JsonNode& field : fields.items())
       run("REPLACE INTO documents VALUES(?, ?, ?, ?)", collection, id, field.name(), toJson(field));
@@ -130,6 +136,10 @@ Task<std::invoke_result_t<Work&, DocumentStore::Database&>> DocumentStore::ask(W
 
 Task<DocumentSnapshot> DocumentStore::get(std::string collection, std::string id) {
   return ask([=](Database& database) { return database.read(collection, id); });
+}
+
+Task<std::vector<DocumentSnapshot>> DocumentStore::list(std::string collection) {
+  return ask([=](Database& database) { return database.readAll(collection); });
 }
 
 Task<> DocumentStore::create(std::string collection, std::string id, JsonNode fields) {

@@ -35,6 +35,8 @@ class DocumentStore final : public Lifetime {
   Line& line() { return line_; }
 
   Task<DocumentSnapshot> get(std::string collection, std::string id);
+  /// All of a collection, by their ids. One below a document is named "collection/id/name".
+  Task<std::vector<DocumentSnapshot>> list(std::string collection);
   /// Fails when there is such a document already.
   Task<> create(std::string collection, std::string id, JsonNode fields);
   /// Makes the document, or replaces all of it.

@@ -27,39 +27,6 @@ struct Game {
   Host host;
 };
 
-TEST(Worlds, StandSideBySideAndShareOnlyTheUniverse) {
-  TemporaryFolder folder;
-  Game game(folder.path());
-  Container& first = game.world();
-  auto& universe = first.get<universe::UniverseManager>();
-  universe::WorldManager& other = *finish(universe.LoadWorld("USWorld"));
-  Container& second = other.World();
-  int heard = 0;
-  auto listening = second.signals().on<CurrencyChangedEvent>([&] { ++heard; });
-
-  first.get<ICurrencyController>().ChangeCurrency({"SC", 50});
-  first.get<ICurrencyController>().ChangeCurrency({"HC", 50});
-  EXPECT_EQ(heard, 0);
-  EXPECT_EQ(first.get<EconomyContextAccessor>().Get("SC").CurrentAmount(), 250);
-  EXPECT_EQ(second.get<EconomyContextAccessor>().Get("SC").CurrentAmount(), 200);
-  EXPECT_EQ(second.get<EconomyContextAccessor>().Get("HC").CurrentAmount(), 100);
-
-  game.host.loop().run(1);
-  finish(universe.UnloadWorld(other));
-  first.get<ICurrencyController>().ChangeCurrency({"SC", -50});
-  game.host.loop().run(1);
-}
-
-TEST(Worlds, NeverShareAPlace) {
-  TemporaryFolder folder;
-  Game game(folder.path());
-  auto& universe = game.world().get<universe::UniverseManager>();
-  universe::WorldManager& second = *finish(universe.LoadWorld("USWorld"));
-  EXPECT_EQ(finish(universe.LoadWorld("USWorld"))->WorldIndex(), 2);
-  finish(universe.UnloadWorld(second));
-  EXPECT_EQ(finish(universe.LoadWorld("USWorld"))->WorldIndex(), 1);
-}
-
 TEST(Worlds, AreThereAgainAfterARestart) {
   TemporaryFolder folder;
   {

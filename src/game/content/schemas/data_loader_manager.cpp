@@ -60,13 +60,14 @@ WorldDataLoader& DataLoaderManager::GetWorldDataLoader(const std::string& worldI
 
 std::vector<std::string> DataLoaderManager::GetAllWorldIdentifiers() {
   std::vector<std::string> identifiers;
-  for (auto& world : worlds_) identifiers.push_back(world->BlockIdentifier());
+  for (auto& world : worlds_)  // a loader is made for whatever is asked for
+    if (world->IsVersionSet()) identifiers.push_back(world->BlockIdentifier());
   return identifiers;
 }
 
 void DataLoaderManager::ClearDataVersions() {
   universe_->ClearVersion();
-  for (auto& identifier : GetAllWorldIdentifiers()) GetWorldDataLoader(identifier).ClearVersion();
+  for (auto& world : worlds_) world->ClearVersion();
 }
 
 }  // namespace ladle::versions

@@ -44,7 +44,7 @@ class IUniverseManager {
   /// How often it was asked to load in this session.
   virtual int GetWorldCount(const std::string& world) const = 0;
 
-  // Handed on to the saver of the world that was loaded last.
+  // Handed on to the savers of the worlds that are loaded.
   virtual void SaveTimeStamp() = 0;
   virtual void SetLockSaveTimeStamp(bool locked) = 0;
 

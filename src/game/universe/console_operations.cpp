@@ -1,0 +1,36 @@
+#include <algorithm>
+
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/universe/universe_manager.hpp"
+#include "game/world_core/console/game_console.hpp"
+#include "game/world_core/interfaces/world_unlock_controller.hpp"
+#include "kernel/container.hpp"
+
+namespace ladle::universe {
+namespace {
+
+using Words = world::GameConsole::Words;
+
+void switchWorld(Container& world, Words& words) {
+  const std::string name = words.Text("ID");
+  auto& universe = world.get<UniverseManager>();
+  auto& unlocked = world.get<IWorldManager>().Data().UniverseStateData->unlockedWorlds;
+  if (!universe.HasContent(name))
+    words.Tell("This version has no world " + name + ".");
+  else if (std::ranges::find(unlocked, name) == unlocked.end())
+    world.get<world::IWorldUnlockController>().UnlockSpesificWorldForDebug(name);
+  universe.SwitchWorld(name).forget();
+}
+
+const world::GameConsole::Operations operations{
+    {"switch-world", "ID", switchWorld},
+    {"load-world", "ID",
+     [](Container& world, Words& words) { world.get<IUniverseManager>().LoadWorld(words.Text("ID")).forget(); }},
+    {"unload-world", "ID",
+     [](Container& world, Words& words) { world.get<IUniverseManager>().UnloadWorld(words.Text("ID")).forget(); }},
+    {"set-active-world", "ID",
+     [](Container& world, Words& words) { world.get<IUniverseManager>().SetActiveWorld(words.Text("ID")); }},
+};
+
+}  // namespace
+}  // namespace ladle::universe

@@ -1,0 +1,34 @@
+#pragma once
+#include <exception>
+#include <stdexcept>
+#include <string>
+
+#include "foundation/forward.hpp"
+#include "kernel/class.hpp"
+
+namespace ladle::universe {
+
+/// A failure of one of the universe's own classes, whose name it bears.
+class UniverseException : public std::runtime_error {
+ public:
+  template <class Raiser>
+  UniverseException(const Raiser& raiser, const std::string& message)
+      : std::runtime_error("<b>Universe: " + std::string(classOf(raiser).name) + " Failure</b> : " + message) {}
+};
+
+/// Why a world could not be loaded: the error code that the player sees.
+enum class LoadFailure {
+  Download = 124,
+  InitialLoader = 127,
+  Unexpected = 128,
+  Scene = 129,
+  RemoteManifest = 130,
+  NotInManifest = 131,
+  AssetProvider = 133,
+};
+
+/// As fatal: the dialog's button begins the game anew, in the world that the player was in last.
+void Report(zeph::IErrorHandler& errors, LoadFailure failure, std::exception_ptr cause, std::string crashMessage,
+            std::string worldId);
+
+}  // namespace ladle::universe

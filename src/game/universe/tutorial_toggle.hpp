@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "kernel/task.hpp"
+
+namespace ladle::universe {
+
+/// Asks a developer, while a world loads, which of its tutorials he wants to play. Other builds have none.
+class ITutorialToggle {
+ public:
+  virtual ~ITutorialToggle() = default;
+  /// Ends when he has chosen.
+  virtual Task<> Begin(std::string worldIdentifier, std::vector<std::string> tutorials) = 0;
+};
+
+}  // namespace ladle::universe

@@ -1,0 +1,101 @@
+#include "game/universe/universe_start.hpp"
+
+#include "engine/device/preferences.hpp"
+#include "foundation/errors/errors.hpp"
+#include "foundation/logging/logger.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/universe_data.hpp"
+#include "game/universe/load_failure.hpp"
+#include "game/universe/universe_manager.hpp"
+#include "game/world_core/events/universe_events.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/waits.hpp"
+#include "services/online/analytics.hpp"
+#include "services/online/attribution.hpp"
+#include "services/online/authentication.hpp"
+#include "services/online/player_id.hpp"
+
+namespace ladle::universe {
+
+static const char* loginType(const zeph::IAuthenticationManager& authentication) {
+  const zeph::AuthUserInfo* user = authentication.GetActiveUser();
+  if (!user) return "Anon-ZephID";
+  if (user->IsAnonymous()) return "Anonymous";
+  return authentication.IsLinkedToFacebook() ? "Facebook" : "Unknown";
+}
+
+UniverseStart::UniverseStart(UniverseManager& universe, ITestDataImporter& tests, IDataLoaderManager& loaders,
+                             PersistentUniverseDataLoaderFactory savedStates, ILoadingUISystem& loadingScreen,
+                             IInitializationTimeoutLogSender& timeout, const zeph::IZephIDManager& player,
+                             const zeph::IAuthenticationManager& authentication, zeph::IAnalyticsManager& analytics,
+                             zeph::IAttributionManager& attribution, const Preferences& preferences, SignalBus& signals,
+                             zeph::IErrorHandler& errors, zeph::ZephCrashReporting& crashKeys,
+                             zeph::IZephLogger& logger)
+    : universe_(universe),
+      tests_(tests),
+      loaders_(loaders),
+      savedStates_(savedStates),
+      loadingScreen_(loadingScreen),
+      timeout_(timeout),
+      player_(player),
+      authentication_(authentication),
+      analytics_(analytics),
+      attribution_(attribution),
+      preferences_(preferences),
+      signals_(signals),
+      errors_(errors),
+      crashKeys_(crashKeys),
+      logger_(logger) {}
+
+Task<> UniverseStart::Begin(CancelToken token) {
+  try {
+    co_await nextFrame(token);  // the rest of the universe is initialised by then
+    logger_.I("Universe: Importing Test Data");
+    co_await tests_.ImportTestData().endedBy(token);
+    crashKeys_.SetOpeningState("UniverseTestDataImported");
+    logger_.I("Universe: Loading Universal Data");
+    std::string world = co_await LoadUniversalData(token);
+    token.throwIfCancelled();
+    loadingScreen_.CompleteLoading(ILoadingUISystem::KeepUIOpen::Yes);
+    ReportSession();
+    logger_.I("Universe: Starting Initial load");
+    co_await Enter(std::move(world));
+  } catch (const std::exception&) {
+    if (token.isCancelled()) co_return;
+    errors_.FromException(std::current_exception(),
+                          {.crashMessage = "Opening the universe failed", .errorCode = 134, .forceQuit = true});
+  }
+}
+
+Task<std::string> UniverseStart::LoadUniversalData(CancelToken token) {
+  auto data = (co_await loaders_.GetUniverseDataLoader().GetUniverseData(token, true)).Data;
+  if (!data) throw UniverseException(*this, "Couldn't find universe data");
+  auto saved = savedStates_({player_.ZephID()});
+  auto state = co_await saved->LoadPersistentDataAsync(token, WithOverrides::Yes);
+  if (!state) throw UniverseException(*this, "Couldn't find the player's state");
+  if (!state->initialVersion.empty()) logger_.I("Initial Version for this user is: " + state->initialVersion);
+  universe_.TakeUserData(state);
+
+  std::vector wished{state->latestWorld, preferences_.text(UniverseManager::MostRecentLoadedWorld)};
+  for (auto& world : data->allWorldIdentifiers) wished.push_back(world.identifier);
+  for (auto& world : wished)
+    if (universe_.HasContent(world)) co_return world;
+  throw UniverseException(*this, "Failed to load a valid world");
+}
+
+void UniverseStart::ReportSession() {
+  analytics_.TrackCustomAnalyticsEvent("Progression_Initial_SessionInfo", zeph::WithCurrency::No, zeph::WithWorldId::No,
+                                       {{"login_type", loginType(authentication_)}});
+  attribution_.StartAttribution(player_.ZephID());
+}
+
+Task<> UniverseStart::Enter(std::string world) {
+  const WorldSessionIdentifier session = universe_.SessionOf(std::move(world));
+  if (!co_await universe_.LoadWorld(session, true)) co_return;
+  loadingScreen_.CompleteLoading(ILoadingUISystem::KeepUIOpen::No);  // a load behind the overlay has not done it
+  timeout_.InitializationEnded();
+  universe_.SetActiveWorld(session);
+  signals_.fire(FirstWorldOfSessionLoadedEvent{session});
+}
+
+}  // namespace ladle::universe

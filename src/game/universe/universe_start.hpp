@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/forward.hpp"
+#include "foundation/errors/crash_reporting.hpp"
+#include "foundation/forward.hpp"
+#include "game/data/saves/persistent_data_loader.hpp"
+#include "game/online/ab_tests/test_data_importer.hpp"
+#include "game/startup/loading/loader.hpp"
+#include "kernel/factory.hpp"
+#include "kernel/forward.hpp"
+#include "services/forward.hpp"
+
+namespace ladle::universe {
+
+class UniverseManager;
+
+/// The last stretch behind the loading screen: the player's tests, the universe's save, and the world that he was in
+/// last. It ends there, or with a dialog.
+class UniverseStart final : public IInitializable, public IDisposable, public Lifetime {
+ public:
+  INJECTED(UniverseStart,
+           (UniverseManager & universe, ITestDataImporter& tests, IDataLoaderManager& loaders,
+            PersistentUniverseDataLoaderFactory savedStates, ILoadingUISystem& loadingScreen,
+            IInitializationTimeoutLogSender& timeout, const zeph::IZephIDManager& player,
+            const zeph::IAuthenticationManager& authentication, zeph::IAnalyticsManager& analytics,
+            zeph::IAttributionManager& attribution, const Preferences& preferences, SignalBus& signals,
+            zeph::IErrorHandler& errors, zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger));
+
+  void Initialize() override { Begin(disposal_.token()).forget(); }
+  void Dispose() override { disposal_.cancel(); }
+
+ private:
+  Task<> Begin(CancelToken token);
+  /// Answers with the world to begin in.
+  Task<std::string> LoadUniversalData(CancelToken token);
+  void ReportSession();
+  Task<> Enter(std::string world);
+
+  UniverseManager& universe_;
+  ITestDataImporter& tests_;
+  IDataLoaderManager& loaders_;
+  PersistentUniverseDataLoaderFactory savedStates_;
+  ILoadingUISystem& loadingScreen_;
+  IInitializationTimeoutLogSender& timeout_;
+  const zeph::IZephIDManager& player_;
+  const zeph::IAuthenticationManager& authentication_;
+  zeph::IAnalyticsManager& analytics_;
+  zeph::IAttributionManager& attribution_;
+  const Preferences& preferences_;
+  SignalBus& signals_;
+  zeph::IErrorHandler& errors_;
+  zeph::ZephCrashReporting& crashKeys_;
+  zeph::IZephLogger& logger_;
+  CancelSource disposal_;
+};
+
+}  // namespace ladle::universe

@@ -1,0 +1,112 @@
+#include "game/universe/world_download.hpp"
+
+#include "engine/device/device.hpp"
+#include "engine/device/string_tables.hpp"
+#include "foundation/errors/errors.hpp"
+#include "foundation/logging/logger.hpp"
+#include "game/data/session_info.hpp"
+#include "game/universe/world_load_progress.hpp"
+#include "game/world_core/events/universe_events.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/text.hpp"
+
+namespace ladle::universe {
+
+static constexpr const char* firstWorld = "USWorld";  // every manifest knows it
+static constexpr const char* noManifest = "Getting Remote Manifest Failed While Changing World";
+
+WorldDownload::WorldDownload(zeph::IAssetProvider& assets, IWorldBundlesManager& bundles,
+                             zeph::BucketRegionProvider& region, const SessionInfo& session, const Device& device,
+                             StringTables& texts, SignalBus& signals, zeph::IErrorHandler& errors,
+                             zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger)
+    : assets_(assets),
+      bundles_(bundles),
+      region_(region),
+      session_(session),
+      device_(device),
+      texts_(texts),
+      signals_(signals),
+      errors_(errors),
+      crashKeys_(crashKeys),
+      logger_(logger) {}
+
+Task<bool> WorldDownload::Bring(std::string world, WorldLoadProgress& progress, CancelToken token) {
+  if (NeedsRemoteManifest(world)) {
+    logger_.I("World Manager ({0}):  Using Local Manifest", {world});
+    if (!co_await FetchRemoteManifest(token)) co_return false;
+  }
+  progress.Announce(assets_.GetDownloadInformationOfBundleGroup(world));
+
+  crashKeys_.SetOpeningState("WorldManager: Ensuring Bundles Of The World");
+  logger_.I("World Manager ({0}):  Ensuring Bundle Groups Of World", {world});
+  for (int tryCount = 1;; ++tryCount) {
+    auto tracker = bundles_.EnsureBundlesOfWorld(world, OnDownloaded());
+    co_await Follow(tracker, progress, token);
+    if (tracker->Success()) break;
+    if (tracker->ErrorCode() == BundleErrorCode::GroupNotExistInManifest)
+      co_return Fail(LoadFailure::NotInManifest, "Bundle Group Not In Active Manifest. World ID: " + world);
+    bool mayHelp = !progress.IsSplash() && !bundles_.WorldIsOnlyDownloaded(world) && device_.isOnline();
+    if (tryCount == maxDownloadTryCount || !mayHelp)
+      co_return Fail(LoadFailure::Download, "Ensuring World Bundle Group failed WorldID: " + world, world);
+    progress.Announce(
+        assets_.GetDownloadInformationOfBundleGroup(world),
+        texts_.text({"Universal UI Table", "WT_retry", {{"0", toText(tryCount)}, {"1", toText(maxDownloadTryCount)}}}));
+  }
+  progress.Show(1, WorldTransitionState::Scene);
+  logger_.I("World Manager ({0}):  Ensuring Bundles Finished", {world});
+  co_return true;
+}
+
+bool WorldDownload::NeedsRemoteManifest(const std::string& world) const {
+  return world != firstWorld && assets_.IsUsingLocalManifest() && !assets_.BundleGroupIsLoadedOrDownloaded(world);
+}
+
+Task<bool> WorldDownload::FetchRemoteManifest(CancelToken token) {
+  try {
+    assets_.SetRemoteConnection(!session_.OfflineMode);
+    std::string bucket = zeph::BucketRegionProvider::BundleFolder(co_await region_.GetAsync(token));
+    token.throwIfCancelled();
+    if (auto tracker = assets_.Initialize("", OnDownloaded(), false, bucket)) {
+      co_await tracker->GetAwaiter(token);
+      if (!tracker->Success()) co_return Fail(LoadFailure::AssetProvider, "Initialization of asset provider failed");
+    } else {
+      co_await assets_.WaitForInitializationComplete(token);
+    }
+  } catch (const std::exception&) {
+    Report(errors_, LoadFailure::RemoteManifest, std::current_exception(), noManifest, "");
+    co_return false;
+  }
+  co_return !assets_.IsUsingLocalManifest() || Fail(LoadFailure::RemoteManifest, noManifest);
+}
+
+Task<> WorldDownload::Follow(zeph::SharedTracker<> tracker, WorldLoadProgress& progress, CancelToken token) {
+  constexpr int units = 20;
+  float shown = 0;
+  while (!tracker->IsComplete()) {
+    if (float now = tracker->Progress(); now > shown) {
+      progress.Log(int(now * units) - int(shown * units));
+      progress.Show(shown = now);
+    }
+    co_await nextFrame(token);
+  }
+  progress.Log(units - int(shown * units));
+}
+
+zeph::DownloadCallback WorldDownload::OnDownloaded() {
+  return [self = Ref(this)](int result, float time, const std::string& asset, const std::string& world) {
+    if (!self) return;
+    self->signals_.fire(PacksBundleDownloadEvent{result, time, asset, world});
+    std::string text = "DownloadCallback|| Name:" + asset + ", World: " + world + ", Result: " + toText(result) +
+                       ", Time: " + toText(time);
+    self->errors_.LogMilestone(text);
+    self->crashKeys_.SetOpeningState("BundleManager." + text);
+  };
+}
+
+bool WorldDownload::Fail(LoadFailure failure, const std::string& message, const std::string& world) {
+  Report(errors_, failure, std::make_exception_ptr(zeph::AssetProviderException(message, int(failure))), message,
+         world);
+  return false;
+}
+
+}  // namespace ladle::universe

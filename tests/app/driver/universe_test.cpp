@@ -1,0 +1,417 @@
+// Travelling between worlds, and what becomes of a world that cannot be opened.
+#include <gmock/gmock.h>
+
+#include "app/host/host.hpp"
+#include "engine/device/device.hpp"
+#include "engine/scene/scene_installer.hpp"
+#include "engine/world/path_walker.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/saves/data_file_name.hpp"
+#include "game/economy/accessors/product_line_accessor.hpp"
+#include "game/universe/tutorial_toggle.hpp"
+#include "game/universe/universe_manager.hpp"
+#include "game/universe/world_download.hpp"
+#include "game/universe/world_load_progress.hpp"
+#include "game/world_core/events/world_change_events.hpp"
+#include "game/world_core/interfaces/initial_loader_registry.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/waits.hpp"
+#include "support/finish.hpp"
+#include "support/running_game.hpp"
+#include "support/second_world.hpp"
+
+#if defined(__has_feature) && __has_feature(address_sanitizer)
+#include <sanitizer/allocator_interface.h>
+static std::size_t bytesInUse() {
+  return __sanitizer_get_current_allocated_bytes();
+}
+#else
+#include <malloc.h>
+static std::size_t bytesInUse() {
+  return mallinfo2().uordblks;
+}
+#endif
+
+using namespace ladle;
+using namespace ladle::universe;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+std::string told;  // by the probe
+
+/// Takes part in each step of its world's load, and fails in the one that its prefab names.
+class LoadProbe final : public SceneInstaller, public IWorldDataFixer, public ISystemVersion, public IInitializable {
+ public:
+  INJECT(LoadProbe, (InitialLoaderRegistry & loaders, IWorldManager& world));
+  void Install(Container& container) override {
+    container.bindInstance(*this).as<IWorldDataFixer, ISystemVersion, IInitializable>().order(1000);
+  }
+  void FixData() override { Step("fix"); }
+  void CheckVersion() override { Step("check"); }
+  void Initialize() override {
+    if (!failsAt_.empty()) {  // as a world does that pays a reward and saves
+      world_->Data().UniverseStateData->isUserPayer = true;
+      world_->DataSaver().AsyncSaveData().forget();
+    }
+    Step("initialize");
+  }
+
+ private:
+  DESCRIBED(LoadProbe);
+  struct Loader final : IWorldInitialLoader {
+    Loader(LoadProbe& probe, std::string name) : probe(probe), name(std::move(name)) {}
+    std::string LoaderName() const override { return name; }
+    void Load() override { probe.Step(name); }
+    LoadProbe& probe;
+    std::string name;
+  };
+  struct AsyncLoader final : IWorldAsyncInitialLoader {
+    AsyncLoader(LoadProbe& probe, std::string name) : probe(probe), name(std::move(name)) {}
+    std::string LoaderName() const override { return name; }
+    Task<> Load(CancelToken token) override { return probe.Later(name, token); }
+    LoadProbe& probe;
+    std::string name;
+  };
+  void Step(const std::string& name) {
+    told += name + " ";
+    if (name == failsAt_) throw std::runtime_error("the probe fails");
+  }
+  Task<> Later(std::string name, CancelToken token) {
+    told += name + "... ";
+    co_await seconds(0.5, token);
+    Step(name);
+  }
+
+  std::string failsAt_;
+  IWorldManager* world_ = nullptr;
+  Loader a_{*this, "A"}, b_{*this, "B"}, c_{*this, "C"};
+  AsyncLoader x_{*this, "X"}, y_{*this, "Y"};
+};
+FIELDS(LoadProbe, failsAt_)
+
+void LoadProbe::Inject(InitialLoaderRegistry& loaders, IWorldManager& world) {
+  told.clear();
+  world_ = &world;
+  for (auto* loader : {&a_, &b_, &c_}) loaders.Add(*loader);
+  for (auto* loader : {&x_, &y_}) loaders.Add(*loader);
+}
+
+struct Universe : testing::Test {
+  RunningGame& Start() {
+    return running.emplace(Driver::Settings{.content = {content.path()}, .tutorials = Tutorials::Off});
+  }
+  void Switch(const std::string& world) {
+    running->Do("console switch-world " + world);
+    running->Do("run 2");
+  }
+  /// Leaves, and comes back to a game whose content or files have changed meanwhile.
+  void RestartAfter(const std::function<void()>& change) {
+    Utc left = running->driver().close();
+    change();
+    running->driver().open(left);
+    running->Do("run 1");
+  }
+  void ChangeContent(const std::string& address, std::map<std::string, std::string> changes) {
+    std::string text = SecondWorld::Own(address);
+    for (auto& [from, to] : changes)
+      for (auto at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size()))
+        text.replace(at, from.size(), to);
+    content.write(address, text);
+  }
+  SavePaths SaveOf(const std::string& world) {
+    return running->Get<DataFileName>().GenerateSavePaths(running->driver().world().UserIdentifier(), world);
+  }
+  std::string Where() { return running->driver().world().WorldIdentifier(); }
+  UniverseManager& Worlds() { return running->Get<UniverseManager>(); }
+  const PersistentUniverseStateData& Shared() { return *running->driver().world().Data().UniverseStateData; }
+
+  SecondWorld content;
+  std::optional<RunningGame> running;
+};
+
+TEST_F(Universe, ASwitchKeepsEachWorldsOwnAndWhatTheyShare) {
+  RunningGame& game = Start();
+  game.Do("console add-gem 7");
+  game.Do("signals");
+  game.Do("console switch-world ItalyWorld");
+  game.Do("console switch-world ItalyWorld");  // a second tap
+  game.Do("run 0.4");
+  EXPECT_TRUE(game.Shows("transition/Picture/Restaurants/ItalyWorld"));
+  EXPECT_EQ(Worlds().GetLoadedWorldCount(), 2);
+  ASSERT_EQ(Where(), "USWorld");
+  game.Do("console add-gold 5000");  // earned on the way
+  game.Do("run 2");
+
+  std::vector<std::string> order;
+  for (auto& signal : game.driver().takeSignals())
+    if (signal.type.starts_with("Universe.World")) order.push_back(signal.type.substr(14));
+  EXPECT_THAT(order, ElementsAre("ChangeStarted", "ChangeStarted", "ChangeProgressEvent", "ChangeProgressEvent",
+                                 "ChangeProgressEvent", "ChangeProgressEvent", "SessionLoadedEvent", "SwitchRequested",
+                                 "ActiveStateChangedEvent", "ActiveStateChangedEvent", "SessionUnloadedEvent"));
+  EXPECT_FALSE(game.Shows("transition"));
+  EXPECT_FALSE(game.Shows("Clouds"));
+  EXPECT_EQ(Worlds().GetLoadedWorldCount(), 1);
+  EXPECT_LT(game.Balance("SC"), 1000);
+  EXPECT_EQ(game.Balance("HC"), 57);
+
+  game.Restart();
+  ASSERT_EQ(Where(), "ItalyWorld");
+  EXPECT_THAT(Shared().unlockedWorlds, ElementsAre("USWorld", "ItalyWorld"));
+  Switch("USWorld");
+  EXPECT_GE(game.Balance("SC"), 5200);
+  Switch("USWorld");  // where he is
+  EXPECT_EQ(Where(), "USWorld");
+  EXPECT_EQ(Worlds().GetLoadedWorldCount(), 1);
+}
+
+TEST_F(Universe, WorldsStandApartEachOnItsOwnGround) {
+  RunningGame& game = Start();
+  game.Do("run 1");
+  const std::string seen = toJson(game.Do("see"));
+  WorldManager& first = game.driver().world();
+  UniverseManager& worlds = Worlds();
+  ASSERT_TRUE(finish(worlds.LoadWorld("ItalyWorld")));
+  game.Do("run 1");
+  WorldManager& second = *worlds.Find(worlds.SessionOf("ItalyWorld"));
+  EXPECT_EQ(second.GetGlobalWorldCenter(), glm::vec3(200, 0, 0));
+  EXPECT_EQ(second.WorldScene().roots().front()->position(), glm::vec3(200, 0, 0));
+  auto &own = first.WorldScene().part<Ground>().grid(), &other = second.WorldScene().part<Ground>().grid();
+  const glm::vec3 hall = own.nearestGround({0, 0, 1}), table = own.nearestGround({0, 0, 0});
+  EXPECT_TRUE(other.isGround(hall + glm::vec3(200, 0, 0)) && other.isGround(table + glm::vec3(200, 0, 0)));
+  EXPECT_FALSE(other.isGround(hall));
+  EXPECT_EQ(toJson(game.Do("see")), seen) << "a world that he is not in cannot be touched";
+
+  int heard = 0;
+  auto listening = second.World().signals().observe(
+      [&](const AnySignal& signal) { heard += signal.name().ends_with("CurrencyChangedEvent"); });
+  game.Do("console add-gold 50");
+  EXPECT_EQ(heard, 0);
+  listening.end();
+
+  finish(worlds.UnloadWorld("USWorld"));
+  EXPECT_EQ(worlds.GetActiveWorld().worldIdentifier, "Universe");
+  EXPECT_TRUE(game.Shows("NoWorld"));
+  ASSERT_TRUE(finish(worlds.LoadWorld("USWorld")));
+  worlds.SetActiveWorld("USWorld");
+  EXPECT_FALSE(game.Shows("NoWorld"));
+  EXPECT_EQ(game.driver().world().WorldIndex(), 0) << "the place that came free";
+  EXPECT_GE(game.Balance("SC"), 250) << "it was saved before it went";
+  EXPECT_EQ(worlds.GetWorldCount("USWorld"), 2);
+}
+
+TEST_F(Universe, TheStepsOfALoadHaveTheirOrder) {
+  content.SetScene(R"({"LoadProbe": {}})");
+  Start();
+  Switch("ItalyWorld");
+  EXPECT_EQ(told, "fix initialize X... Y... C B A X Y ");
+
+  RestartAfter([&] { ChangeContent("data/USWorld/ec.json", {{"[0, 40,", "[0, 41,"}}); });
+  EXPECT_EQ(told, "fix check initialize X... Y... C B A X Y ") << "with new content";
+}
+
+struct Failure {
+  const char *step, *report;
+};
+struct FailedLoad : Universe, testing::WithParamInterface<Failure> {};
+INSTANTIATE_TEST_SUITE_P(Universe, FailedLoad,
+                         testing::Values(Failure{"fix", "[129]"}, Failure{"initialize", "[129]"},
+                                         Failure{"B",
+                                                 "[127] Initial Loaders failed to load: ItalyWorld. Loader Name: B"}),
+                         [](auto& info) { return std::string(info.param.step); });
+
+TEST_P(FailedLoad, LeavesThePlayerWhereHeIsAndHisSavesAsTheyWere) {
+  content.SetScene(R"({"LoadProbe": {"failsAt": ")" + std::string(GetParam().step) + "\"}}");
+  RunningGame& game = Start();
+  Switch("ItalyWorld");
+  EXPECT_THAT(game.driver().takeErrors(), ElementsAre(HasSubstr(GetParam().report)));
+  EXPECT_EQ(Where(), "USWorld");
+  EXPECT_EQ(Worlds().GetLoadedWorldCount(), 1);
+  EXPECT_THAT(game.Signals("WorldSwitchRequested"), testing::IsEmpty());
+  EXPECT_FALSE(game.Shows("transition") || game.Shows("Clouds"));
+  EXPECT_FALSE(std::filesystem::exists(SaveOf("ItalyWorld").file));
+
+  game.Do("console add-gold 5000");
+  game.Restart();
+  EXPECT_EQ(Where(), "USWorld");
+  EXPECT_GE(game.Balance("SC"), 5200) << "his world saves again";
+  EXPECT_FALSE(Shared().isUserPayer);
+}
+
+TEST_F(Universe, ALoaderThatFailsLaterIsReportedAndTheWorldOpens) {
+  content.SetScene(R"({"LoadProbe": {"failsAt": "X"}})");
+  RunningGame& game = Start();
+  Switch("ItalyWorld");
+  EXPECT_THAT(game.driver().takeErrors(), ElementsAre(HasSubstr("Loader Name: X")));
+  EXPECT_EQ(Where(), "ItalyWorld");
+}
+
+TEST_F(Universe, LeavingOrReloadingAtAnyMomentOfASwitchLosesNothing) {
+  content.SetScene(R"({"LoadProbe": {}})");
+  RunningGame& game = Start();
+  game.Do("console add-gem 100");
+  for (const char* seconds : {"0.02", "0.08", "0.2", "0.9", "0.96"}) {
+    game.Do("console switch-world " + std::string(Where() == "USWorld" ? "ItalyWorld" : "USWorld"));
+    game.Do("run " + std::string(seconds));
+    game.Restart();
+    EXPECT_EQ(game.Balance("HC"), 150);
+  }
+}
+
+TEST(AWorldWithoutContent, IsNotEntered) {
+  RunningGame game({.tutorials = Tutorials::Off});
+  auto& state = *game.driver().world().Data().UniverseStateData;
+  game.Do("console switch-world NoSuchWorld");
+  game.Do("run 1");
+  EXPECT_THAT(game.Text("Message"), HasSubstr("still being built"));
+  game.Tap("Body/Button");
+  EXPECT_EQ(game.driver().world().WorldIdentifier(), "USWorld");
+  EXPECT_THAT(state.unlockedWorlds, ElementsAre("USWorld"));
+
+  state.latestWorld = "ItalyWorld";  // listed, and played with a later version on another device
+  state.unlockedWorlds.push_back("ItalyWorld");
+  game.Restart();
+  game.Do("run 2");
+  EXPECT_EQ(game.driver().world().WorldIdentifier(), "USWorld");
+  EXPECT_FALSE(game.Shows("loading") || game.Shows("transition"));
+}
+
+TEST_F(Universe, NewContentWorksInTheFirstSessionThatHasIt) {
+  RunningGame& game = Start();
+  game.Do("console add-gold 1000");
+  game.Do("run 1");
+  RestartAfter([&] {
+    for (std::string unit : {"ec", "in", "vi"}) {
+      ChangeContent("data/USWorld/" + unit + ".json", {{"\"garden\"", "\"orchard\""}, {"\"STAR\"", "\"STARS\""}});
+    }
+  });
+  game.Do("console purchase-product-line orchard");
+  EXPECT_TRUE(game.Get<world::ProductLineContextAccessor>().Get("orchard").IsUnlocked());
+  EXPECT_EQ(game.Balance("STARS"), 0);
+}
+
+TEST_F(Universe, AnUnreadableTimerIsLeftOutAlone) {
+  RunningGame& game = Start();
+  for (auto* timer : {"first@9 600", "second@9 600"}) game.Do(std::string("console start-timer ") + timer);
+  game.driver().world().Data().StateData->persistentUnlockTimeData.at(0).completionTime.savedString = "soon";
+  game.Restart();
+  EXPECT_THAT(toJson(game.Do("console timers")),
+              testing::AllOf(HasSubstr("second@9"), testing::Not(HasSubstr("first@9"))));
+}
+
+TEST_F(Universe, ALongPauseBeginsTheGameAnewFromTheMomentHeLeft) {
+  RunningGame& game = Start();
+  game.Do("run 1");
+  auto pause = [&](std::chrono::seconds time) {
+    Host& host = game.driver().host();
+    auto& clock = static_cast<VirtualClock&>(host.loop().clock());
+    const TimeStamp left = clock.utc();
+    host.pause(true);
+    clock.setUtc(clock.utc() + time);
+    host.pause(false);
+    game.Do("run 3");
+    return left;
+  };
+  using namespace std::chrono_literals;
+  const TimeStamp first = pause(30min - 1s);
+  EXPECT_THAT(game.Signals("SessionReloadStarted"), testing::IsEmpty());
+  game.driver().world().DataSaver().AsyncSaveData().forget();
+  EXPECT_GT(game.driver().world().Data().StateData->stateTimeStamp.DateTime(), first.DateTime() + 29min);
+
+  const TimeStamp left = pause(30min);
+  EXPECT_EQ(game.Signals("SessionReloadStarted").size(), 1u);
+  EXPECT_EQ(game.driver().world().PreviousLoadLastLogOutTimeStamp(), left);
+}
+
+TEST_F(Universe, TheOverlayTellsOfTheDownloadAndOfMobileData) {
+  RunningGame& game = Start();
+  auto& signals = game.Get<SignalBus>();
+  signals.fire(WorldChangeStarted{
+      {.downloadedBytes = 1'000'000, .downloadedBundles = 1, .totalBytes = 25'400'000, .totalBundles = 3}});
+  signals.fire(WorldChangeProgressEvent{0.625f});
+  game.Do("run 0.5");
+  EXPECT_THAT(game.Text("transition"),
+              testing::AllOf(HasSubstr("Downloading"), HasSubstr("%62"), HasSubstr("15 MB of 24 MB")));
+  EXPECT_FALSE(game.Shows("Notice"));
+  game.Get<Device>().setReachability(Reachability::Mobile);
+  game.Do("run 0.1");
+  EXPECT_TRUE(game.Shows("Notice"));
+  signals.fire(WorldChangeProgressEvent{1, WorldTransitionState::Scene});
+  signals.fire(WorldChangeProgressEvent{0.3f});
+  game.Do("run 0.1");
+  EXPECT_FALSE(game.Shows("Notice"));
+  EXPECT_THAT(game.Text("transition"), HasSubstr("%30"));
+}
+
+/// Its downloads fail so often before one succeeds.
+struct FlakyBundles final : IWorldBundlesManager {
+  zeph::SharedTracker<> EnsureBundlesOfWorld(const std::string&, zeph::DownloadCallback) override {
+    auto sampling = zeph::AssetProgressTracker<>::Finished();
+    sampling.success = [succeeds = ++tries > failures] { return succeeds; };
+    return makeOwned<zeph::AssetProgressTracker<>>(sampling);
+  }
+  bool WorldIsOnlyDownloaded(const std::string&) override { return false; }
+  bool WorldIsFullyLoaded(const std::string&) override { return false; }
+  int failures = 0, tries = 0;
+};
+
+TEST_F(Universe, ADownloadIsTriedThreeTimesUnlessThePlayerWaitsForHisStart) {
+  RunningGame& game = Start();
+  FlakyBundles bundles;
+  Container own(&game.driver().container());
+  own.bindInstance<IWorldBundlesManager>(bundles);
+  auto bring = [&](int failures, ILoadingUISystem* loadingScreen) {
+    bundles.failures = failures;
+    bundles.tries = 0;
+    WorldLoadProgress progress("USWorld", own.signals(), loadingScreen);
+    return finish(own.make<WorldDownload>()->Bring("USWorld", progress, {}));
+  };
+  EXPECT_TRUE(bring(2, nullptr));
+  EXPECT_EQ(game.Signals("WorldChangeStarted").back()["UserInformation"].text(),
+            "Failed to download. Trying again. 2/3");
+  EXPECT_FALSE(bring(3, nullptr));
+  EXPECT_EQ(bundles.tries, 3);
+  EXPECT_FALSE(bring(1, &own.get<ILoadingUISystem>()));
+  EXPECT_EQ(bundles.tries, 1);
+  EXPECT_THAT(game.driver().takeErrors(), testing::Contains(HasSubstr("[124]")));
+}
+
+TEST_F(Universe, ADeveloperChoosesWhichTutorialsArePlayed) {
+  RunningGame game;
+  auto& preferences = game.Get<Preferences>();
+  preferences.set("AUTOCOMPLETE_T_Upgrade", 1);
+  Task<> choosing = game.Get<ITutorialToggle>().Begin("USWorld", {"T_Intro", "T_Upgrade"});
+  game.Do("run 1");
+  game.Tap("T_Upgrade/Played");
+  EXPECT_EQ(preferences.integer("AUTOCOMPLETE_T_Intro", -1) + preferences.integer("AUTOCOMPLETE_T_Upgrade"), 0);
+  game.Tap("Body/None");
+  EXPECT_EQ(preferences.integer("AUTOCOMPLETE_T_Intro") + preferences.integer("AUTOCOMPLETE_T_Upgrade"), 2);
+  EXPECT_FALSE(choosing.isDone());
+  game.Tap("Body/Continue");
+  EXPECT_TRUE(choosing.isDone());
+}
+
+TEST_F(Universe, FiftySwitchesLeaveNothingBehind) {
+  RunningGame& game = Start();
+  auto thereAndBack = [&] {
+    for (const char* world : {"ItalyWorld", "USWorld"}) finish(Worlds().SwitchWorld(world));
+  };
+  auto rest = [&] {
+    game.Do("run 2");
+    game.driver().takeSignals();
+    return std::pair(toJson(game.Do("assets")), bytesInUse());
+  };
+  thereAndBack();
+  const auto [assets, bytes] = rest();
+  for (int i = 0; i < 25; ++i) thereAndBack();
+  const auto [assetsAfter, bytesAfter] = rest();
+  EXPECT_EQ(assetsAfter, assets);
+  EXPECT_EQ(game.driver().host().stage().scenes().size(), 3u);
+  // Logs and analytics keep their latest lines; a world is several megabytes.
+  EXPECT_LT(bytesAfter, bytes + 300'000);
+  std::cout << "MEM " << bytes << " " << bytesAfter << "\n";
+}
+
+}  // namespace

@@ -1,0 +1,41 @@
+#pragma once
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <string>
+
+#include "engine/assets/asset_folders.hpp"
+#include "support/temporary_folder.hpp"
+
+namespace ladle {
+
+/// Content to lay over the game's own, with a world to travel to: the first one's numbers and looks under another name.
+struct SecondWorld : TemporaryFolder {
+  static constexpr const char* name = "ItalyWorld";
+
+  SecondWorld() {
+    for (std::string unit : {"ec", "vi", "mi", "in"})
+      write("data/ItalyWorld/" + unit + ".json", Own("data/USWorld/" + unit + ".json"));
+    for (std::string locale : {"en", "de", "ja"})
+      write("texts/" + locale + "/ItalyWorld Table.json", Own("texts/" + locale + "/USWorld Table.json"));
+    SetScene("{}");
+    std::string bundles = Own("bundles.json"), groups = "\"groups\": {";
+    write("bundles.json", bundles.insert(bundles.find(groups) + groups.size(),
+                                         R"("ItalyWorld": {"ItalyWorld": {"worlds/ItalyWorld/": null}},)"));
+  }
+
+  /// The common restaurant, with an object of these components in it.
+  void SetScene(const std::string& components) const {
+    write("worlds/ItalyWorld/scene.json",
+          R"({"extends": "scenes/restaurant.json", "children": {"Own": {"components": )" + components + "}}}");
+  }
+
+  /// The text of one of the game's own files.
+  static std::string Own(const std::string& address) {
+    for (auto& folder : assetFolders())
+      if (std::ifstream file{folder / address}) return (std::ostringstream() << file.rdbuf()).str();
+    throw std::runtime_error("the game has no " + address);
+  }
+};
+
+}  // namespace ladle
