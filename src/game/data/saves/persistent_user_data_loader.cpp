@@ -63,15 +63,20 @@ bool PersistentUserDataLoader<T>::LocalDataExists() const {
 
 // What there is
 
+// Without a manifest there is no initial state: the start looks into a save before it has chosen a release.
 template <>
 Task<std::shared_ptr<PersistentStateData>> PersistentUserDataLoader<PersistentStateData>::LoadInitialObject(
     CancelToken token) {
-  co_return (co_await content_.GetWorldDataLoader(_fieldKey).GetInitialData(std::move(token))).Data;
+  IWorldDataLoader& loader = content_.GetWorldDataLoader(_fieldKey);
+  if (!loader.ManifestLoaded()) co_return nullptr;
+  co_return (co_await loader.GetInitialData(std::move(token))).Data;
 }
 template <>
 Task<std::shared_ptr<PersistentUniverseStateData>>
 PersistentUserDataLoader<PersistentUniverseStateData>::LoadInitialObject(CancelToken token) {
-  co_return (co_await content_.GetUniverseDataLoader().GetUniverseInitialData(std::move(token))).Data;
+  IUniverseDataLoader& loader = content_.GetUniverseDataLoader();
+  if (!loader.ManifestLoaded()) co_return nullptr;
+  co_return (co_await loader.GetUniverseInitialData(std::move(token))).Data;
 }
 
 template <class T>
