@@ -409,9 +409,8 @@ TEST_F(Universe, FiftySwitchesLeaveNothingBehind) {
   const auto [assetsAfter, bytesAfter] = rest();
   EXPECT_EQ(assetsAfter, assets);
   EXPECT_EQ(game.driver().host().stage().scenes().size(), 3u);
-  // Logs and analytics keep their latest lines; a world is several megabytes.
-  EXPECT_LT(bytesAfter, bytes + 300'000);
-  std::cout << "MEM " << bytes << " " << bytesAfter << "\n";
+  // Logs and analytics keep their latest lines; one world that stayed would be far more.
+  EXPECT_LT(bytesAfter, bytes + 100'000);
 }
 
 }  // namespace
