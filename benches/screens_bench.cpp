@@ -9,6 +9,7 @@
 #include "engine/ui/recycling_list.hpp"
 #include "game/presentation/canvases/canvas_manager.hpp"
 #include "game/presentation/canvases/ui_openers.hpp"
+#include "game/universe/world_manager.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/container.hpp"
 
