@@ -3,6 +3,7 @@
 #include "engine/ui/image_view.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/economy/rewards/daily_reward_accessor.hpp"
+#include "game/presentation/canvases/ui_openers.hpp"
 #include "game/presentation/hud/customer_satisfaction_ui.hpp"
 #include "game/presentation/hud/economy_view_ui.hpp"
 #include "game/presentation/hud/hud_column.hpp"
@@ -70,7 +71,6 @@ TEST(Hud, ANewLevelIsShownAndClaimedOnce) {
   auto claims = game.Signals("LevelUpClaimEvent");
   ASSERT_THAT(claims, SizeIs(1));
   EXPECT_EQ(toJson(claims[0]), R"({"PreviousLevel":3,"CurrentLevel":4})");
-  game.Canvases().CloseAllCanvases(true);
   game.Do("console add-experience 100");
   EXPECT_NE(game.Text("Level/Star/Text"), "1");
 }
@@ -87,6 +87,18 @@ TEST(Hud, AToastIsRenewedAndLeadsToItsLine) {
   EXPECT_THAT(game.Text("notEnoughIngredients_tomato/Text"), StartsWith("Tomato"));
   game.Tap("Go");
   EXPECT_TRUE(game.Canvases().IsCanvasOpen("ProductLine"));
+}
+
+TEST(Hud, ThePromptToGoOnlineBeginsAnew) {
+  ScreensGame game;
+  EXPECT_FALSE(game.Shows("Prompts/Offline"));
+  for (int prompt = 0; prompt < 2; ++prompt) {
+    game.On<UIOpenerButton>("InGame").PromptConnectToInternet();
+    game.Do("run 1.5");
+    EXPECT_THAT(game.Text("Prompts/Offline"), HasSubstr("internet"));
+  }
+  game.Do("run 1");
+  EXPECT_FALSE(game.Shows("Prompts/Offline"));
 }
 
 TEST(Hud, TheOrderListFollowsTheKitchen) {
@@ -146,7 +158,7 @@ TEST(Hud, TheDailyButtonCountsDownAfterAClaim) {
   EXPECT_TRUE(game.Shows("Daily/Badge/Mark"));
 }
 
-TEST(Hud, OfflineEarningsWaitForTheirTurn) {
+TEST(Hud, OfflineEarningsGreetWhoWasAway) {
   ScreensGame game({{"OfflineIncome", Framed("popup")}});
   EXPECT_FALSE(game.Canvases().IsAnyPopupOpen());
   game.Restart(3 * 3600);
