@@ -21,13 +21,16 @@ FIELDS(LevelViewUI, levelField_, fillBar_, star_, particle_, showPopup_, duratio
 METHODS(LevelViewUI, CollectLevelReward)
 
 void LevelViewUI::Inject(LevelAccessor& level, EconomyContextAccessor& economy, RewardAccessor& rewards,
-                         SignalBus& signals, IUICanvasManager& canvases, const CanvasUIsAccessor& screens) {
+                         SignalBus& signals, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
+                         const SimpleABTestImporter& switches) {
   level_ = &level;
   experience_ = &economy.Get(level.ExperienceIdentifier());
   rewards_ = &rewards;
   signals_ = &signals;
   canvases_ = &canvases;
   screens_ = &screens;
+  const char* key = SimpleABTestImporter::DISABLE_LEVEL_UP_STRING;
+  levelupPopupDisabled_ = showPopup_ && switches.HasABTestValue(key) && switches.GetABTestValue(key).truth();
 }
 
 void LevelViewUI::started() {

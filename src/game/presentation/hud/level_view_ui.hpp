@@ -6,6 +6,7 @@
 #include "engine/scene/component.hpp"
 #include "engine/ui/canvas_particles.hpp"
 #include "foundation/forward.hpp"
+#include "game/online/ab_tests/simple_ab_test_importer.hpp"
 #include "game/presentation/canvases/forward.hpp"
 #include "game/world_core/events/balance_events.hpp"
 #include "game/world_core/forward.hpp"
@@ -19,8 +20,9 @@ namespace ladle::world::inline ui {
 /// where the remote settings say so.
 class LevelViewUI final : public Component {
  public:
-  INJECT(LevelViewUI, (LevelAccessor & level, EconomyContextAccessor& economy, RewardAccessor& rewards,
-                       SignalBus& signals, IUICanvasManager& canvases, const CanvasUIsAccessor& screens));
+  INJECT(LevelViewUI,
+         (LevelAccessor & level, EconomyContextAccessor& economy, RewardAccessor& rewards, SignalBus& signals,
+          IUICanvasManager& canvases, const CanvasUIsAccessor& screens, const SimpleABTestImporter& switches));
   /// Claims the level that waits, or else tells about the world.
   void CollectLevelReward();
 
