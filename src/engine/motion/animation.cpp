@@ -14,7 +14,7 @@ FIELDS(ClipEvent, time, call, with)
 FIELDS(Clip, length, (isLooping, "loop"), tracks, events)
 FIELDS(AnimatorCondition, parameter, is, value)
 FIELDS(AnimatorTransition, to, when, after, fade)
-FIELDS(AnimatorState, name, clip, speed, speedParameter, next)
+FIELDS(AnimatorState, name, clip, speed, speedParameter, offsetParameter, next)
 FIELDS(AnimatorParameter, name, kind, value)
 FIELDS(AnimatorController, parameters, states, fromAny, clips, layers)
 
@@ -59,6 +59,7 @@ std::vector<std::string> AnimatorController::prepare() {
     Prepared& ready = prepared.emplace_back();
     ready.clip = clipCalled(state.clip);
     if (!state.speedParameter.empty()) ready.speedParameter = indexOf(parameters, state.speedParameter, "parameter");
+    if (!state.offsetParameter.empty()) ready.offsetParameter = indexOf(parameters, state.offsetParameter, "parameter");
     for (auto& transition : fromAny) {
       Step step = toStep(transition);
       if (step.to >= 0 && step.to != int(prepared.size()) - 1) ready.steps.push_back(std::move(step));

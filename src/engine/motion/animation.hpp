@@ -64,7 +64,8 @@ struct AnimatorTransition {
 struct AnimatorState {
   std::string name, clip;
   float speed = 1;
-  std::string speedParameter;  // multiplies the speed
+  std::string speedParameter;   // multiplies the speed
+  std::string offsetParameter;  // the share of the clip at which it begins
   std::vector<AnimatorTransition> next;
   DESCRIBED(AnimatorState);
 };
@@ -102,7 +103,7 @@ struct AnimatorController {
   };
   struct Prepared {
     const Clip* clip = nullptr;
-    int speedParameter = -1;
+    int speedParameter = -1, offsetParameter = -1;
     std::vector<Step> steps;  // those from any state come first
   };
   std::vector<Prepared> prepared;  // the states, then the layers

@@ -60,6 +60,7 @@ void Animator::disabled() {
 }
 
 void Animator::set(std::string_view name, float value) {
+  if (!controller_) created();  // hooks above it come before its own
   for (std::size_t i = 0; i < values_.size(); ++i)
     if (controller_->parameters[i].name == name) values_[i] = value;
 }
@@ -110,6 +111,7 @@ void Animator::advance(double seconds) {
     isStale_ |= layer.weight > 0;
   }
   const auto& now = controller->prepared[state_];
+  if (time_ == 0 && now.offsetParameter >= 0 && now.clip) time_ = values_[now.offsetParameter] * now.clip->length;
   float speed = speed_ * controller_->states[state_].speed;
   if (now.speedParameter >= 0) speed *= values_[now.speedParameter];
   if (speed != 0) {

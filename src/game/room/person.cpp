@@ -17,8 +17,6 @@ FIELDS(Person)
 
 namespace {
 
-constexpr float stride = 2.5f;  // units in a second's two steps
-
 template <class T>
 const T& pick(const std::vector<T>& all, Random& random) {
   return all[random.index(all.size())];
@@ -75,10 +73,10 @@ void Person::PutAt(const glm::vec3& place, float yaw) {
 }
 
 Task<> Person::Walk(glm::vec3 to) {
-  animator_->setFloat("Pace", walker_->follower().speed() / stride);
+  animator_->setFloat("Speed", walker_->follower().speed());
   Act(isCarrying_ ? "Bring" : "Walk");
   co_await walker_->goTo(to);
-  Act(isCarrying_ ? "Hold" : "Stand");
+  Act(isCarrying_ ? "Hold" : "Idle");
 }
 
 Task<> Person::TakePlace(Ref<Object> place) {

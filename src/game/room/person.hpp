@@ -55,7 +55,7 @@ class Person : public Component {
   Content* content_ = nullptr;
   Animator* animator_ = nullptr;
   PathWalker* walker_ = nullptr;
-  std::string acting_ = "Stand";
+  std::string acting_ = "Idle";
   std::shared_ptr<const Looks> looks_;
 };
 

@@ -44,7 +44,7 @@ Task<> Cook::Work() {
     steam_->play();
     sizzle_->play();
     co_await seconds(restaurant.random().between(3.f, 6.f));
-    Act("Stand");
+    Act("Idle");
     steam_->stop();
     sizzle_->stop();
     co_await nextFrameWhen([this] { return counter_->children().empty(); });

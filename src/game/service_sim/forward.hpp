@@ -1,0 +1,20 @@
+#pragma once
+
+// The classes of the restaurant's service, for headers that only name them.
+
+namespace ladle::world {
+class AnimatorManager;
+class BehaviourAgent;
+class Cashier;
+class Customer;
+class CustomerModel;
+class CustomerQueue;
+class Food;
+class IOrderTaker;
+class IServedOrder;
+class IWaiterDispatcher;
+class Movement;
+struct Order;
+class OrderCreator;
+class Table;
+}  // namespace ladle::world
