@@ -20,6 +20,7 @@ class ITrackableSystem;
 namespace ladle::zeph::inline error_handler {
 class IErrorHandler;
 class SessionReloader;
+class ZephCrashReporting;
 }  // namespace ladle::zeph::inline error_handler
 
 namespace ladle::zeph::inline localization {

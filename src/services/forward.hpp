@@ -5,8 +5,11 @@
 namespace ladle {
 class AnalyticsService;
 class AttributionService;
+class AuthService;
+class CloudDependencies;
 class CloudStorage;
 class CrashReporter;
+class DocumentStore;
 class Geolocation;
 class MessagingService;
 class IRemoteConfig;

@@ -1,5 +1,6 @@
 #include "app/driver/driver.hpp"
 
+#include <algorithm>
 #include <fstream>
 
 #include "app/driver/command.hpp"
@@ -7,6 +8,8 @@
 #include "app/host/host.hpp"
 #include "engine/gpu/window.hpp"
 #include "engine/view/screen.hpp"
+#include "foundation/recovery/crash_ui.hpp"
+#include "foundation/recovery/session_reloader.hpp"
 #include "game/universe/world_manager.hpp"
 #include "kernel/signals.hpp"
 
@@ -14,7 +17,7 @@ namespace ladle {
 namespace {
 
 constexpr const char* clockFile = "driver-clock";
-constexpr double patience = 20;  // seconds that the game may need to begin
+constexpr double patience = 90;  // seconds that the game may need to begin
 
 void help(Driver&, Words&, JsonNode& answer) {
   JsonNode all = JsonNode::list();
@@ -39,17 +42,11 @@ Driver::~Driver() {
 }
 
 std::string Driver::answer(const std::string& line) {
-  Words words(line);
   JsonNode answer = JsonNode::object();
   answer.set("ok", true);
   try {
-    std::string name = words.next("a command; try \"help\"");
-    auto known = Commands::all().find(name);
-    if (known == Commands::all().end()) throw Command::Failure("there is no command \"" + name + "\"; try \"help\"");
-    const Command& command = known->second;
-    command.run(*this, words, answer);
-    if (!words.isEmpty())
-      throw Command::Failure("what is \"" + words.rest() + "\"? Usage: " + name + " " + command.parameters);
+    obey(line, answer);
+    if (host_ && isReloaded_) waitForTheWorld();
     if (host_) keepClock();
   } catch (const std::exception& failure) {
     answer = JsonNode::object();
@@ -59,7 +56,19 @@ std::string Driver::answer(const std::string& line) {
   return toJson(answer);
 }
 
+void Driver::obey(const std::string& line, JsonNode& answer) {
+  Words words(line);
+  std::string name = words.next("a command; try \"help\"");
+  auto known = Commands::all().find(name);
+  if (known == Commands::all().end()) throw Command::Failure("there is no command \"" + name + "\"; try \"help\"");
+  const Command& command = known->second;
+  command.run(*this, words, answer);
+  if (!words.isEmpty())
+    throw Command::Failure("what is \"" + words.rest() + "\"? Usage: " + name + " " + command.parameters);
+}
+
 Host& Driver::host() const {
+  if (opening_) return *opening_;
   if (!host_) throw Command::Failure("the game is over");
   return *host_;
 }
@@ -88,14 +97,40 @@ void Driver::open(Utc now) {
   game.session.buildType = settings_.build;
   game.session.disableTutorials = settings_.tutorials == Tutorials::Off;
   game.errorWatch = errors_.get();
-  host_ = std::make_unique<Host>(std::make_unique<VirtualClock>(now), game);
+  game.platform = settings_.platform;
+  game.answersStartQuestions = !settings_.watchesStart;
+  game.beforeStart = [this](Host& host) {
+    opening_ = &host;
+    JsonNode unread;
+    for (const std::string& line : std::vector(settings_.atStart)) obey(line, unread);
+  };
+  try {
+    host_ = std::make_unique<Host>(std::make_unique<VirtualClock>(now), game);
+  } catch (...) {
+    opening_ = nullptr;
+    throw;
+  }
+  opening_ = nullptr;
+  reloads_ = host_->container().signals().on<zeph::SessionReloadStarted>([this] { isReloaded_ = true; });
   observer_ = host_->container().signals().observe(
       [this](const AnySignal& signal) { fired_.push_back({std::string(signal.name()), signal.json()}); });
   host_->stage().setScreen(glm::vec2(settings_.screen));
-  do {
-    host_->loop().frame();
-  } while (!host_->activeWorld() && host_->loop().clock().time() < patience);
+  host_->loop().frame();
+  waitForTheWorld();
   keepClock();
+}
+
+/// Or for a dialog that says why there will be none.
+void Driver::waitForTheWorld() {
+  auto isOpen = [](zeph::CrashUI* dialog) { return dialog && dialog->IsWaitingForThePlayer(); };
+  auto hasFailed = [&, &lasting = host_->stage().lasting()] {
+    return std::ranges::any_of(lasting.getAll<zeph::CrashUI>(), isOpen);
+  };
+  Loop& loop = host_->loop();
+  const double end = loop.clock().unscaledTime() + patience;
+  while (!settings_.watchesStart && !host_->isPlaying() && !hasFailed() && loop.clock().unscaledTime() < end)
+    loop.frame();
+  isReloaded_ = false;
 }
 
 Utc Driver::close() {
@@ -103,6 +138,7 @@ Utc Driver::close() {
   keepClock();
   Utc end = host_->loop().clock().utc();
   observer_ = {};
+  reloads_ = {};
   screen_ = nullptr;
   host_ = nullptr;
   return end;

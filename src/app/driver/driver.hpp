@@ -8,11 +8,13 @@
 
 #include <glm/vec2.hpp>
 
+#include "engine/device/device.hpp"
 #include "engine/forward.hpp"
 #include "game/data/session_info.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
+#include "kernel/json.hpp"
 
 namespace ladle {
 
@@ -37,6 +39,11 @@ class Driver {
     BuildType build = BuildType::Development;
     std::string locale = "en";  // the device's
     Tutorials tutorials = Tutorials::On;
+    Platform platform = Platform::Android;
+    /// The first command comes after the first frame, and the start's questions wait for their answers.
+    bool watchesStart = false;
+    /// Commands that are obeyed whenever the game is opened, before anything has begun.
+    std::vector<std::string> atStart{};
   };
 
   explicit Driver(Settings settings);
@@ -48,6 +55,8 @@ class Driver {
 
   // For commands. What they get is good until the game is closed.
   Host& host() const;
+  /// For the next time that it is opened.
+  Settings& settings() { return settings_; }
   /// Throws while the player is in none.
   universe::WorldManager& world() const;
   /// That of the world the player is in, which also has all that the universe and the project have.
@@ -67,13 +76,17 @@ class Driver {
   std::vector<std::string> takeErrors();
 
  private:
+  void obey(const std::string& line, JsonNode& answer);
+  void waitForTheWorld();
   void keepClock();
 
   Settings settings_;
   std::unique_ptr<LoggedErrors> errors_;
   std::unique_ptr<Host> host_;
+  bool isReloaded_ = false;  // since the world was last waited for
+  Host* opening_ = nullptr;  // while it is being made
   std::vector<Fired> fired_;
-  Subscription observer_;
+  Subscription observer_, reloads_;
   // Opened for the first picture; the screen ends with the game that it shows.
   std::unique_ptr<Window> window_;
   std::unique_ptr<Screen> screen_;

@@ -6,6 +6,7 @@
 
 #include "app/driver/driver.hpp"
 #include "engine/assets/asset_folders.hpp"
+#include "kernel/console.hpp"
 #include "kernel/text.hpp"
 
 using namespace ladle;
@@ -15,11 +16,14 @@ namespace {
 constexpr const char* usage =
     "driver [--data DIR] [--assets DIR] [--seed N] [--now \"2026-01-05 10:00:00\"] [--screen 1080x1920]\n"
     "       [--build development|test|customer] [--locale CODE] [--tutorials on|off]\n"
+    "       [--platform android|iphone|linux] [--watch-start] [--at-start COMMAND]...\n"
     "Plays the game by commands on standard input; \"help\" lists them.\n";
 
 const std::map<std::string, BuildType> builds{{"development", BuildType::Development},
                                               {"test", BuildType::TestRelease},
                                               {"customer", BuildType::CustomerRelease}};
+const std::map<std::string, Platform> platforms{
+    {"android", Platform::Android}, {"iphone", Platform::Iphone}, {"linux", Platform::Linux}};
 
 Driver::Settings readArguments(int count, char** arguments) {
   Driver::Settings settings;
@@ -31,6 +35,10 @@ Driver::Settings readArguments(int count, char** arguments) {
     if (option == "--help") {
       std::cout << usage;
       std::exit(0);
+    }
+    if (option == "--watch-start") {
+      settings.watchesStart = true;
+      continue;
     }
     if (i + 1 == count) throw std::invalid_argument(option + " needs a value");
     std::string value = arguments[++i];
@@ -46,6 +54,10 @@ Driver::Settings readArguments(int count, char** arguments) {
       settings.screen = {x, y};
     } else if (option == "--build" && builds.contains(value)) {
       settings.build = builds.at(value);
+    } else if (option == "--platform" && platforms.contains(value)) {
+      settings.platform = platforms.at(value);
+    } else if (option == "--at-start") {
+      settings.atStart.push_back(value);
     } else if (option == "--locale") {
       settings.locale = value;
     } else if (option == "--tutorials" && (value == "on" || value == "off")) {
@@ -60,12 +72,14 @@ Driver::Settings readArguments(int count, char** arguments) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  std::optional<Driver::Settings> settings;
   try {
-    Driver driver(readArguments(count, arguments));
+    settings = readArguments(count, arguments);
+    Driver driver(*settings);
     std::string line;
     while (!driver.isOver() && std::getline(std::cin, line)) std::cout << driver.answer(line) << std::endl;
-  } catch (const std::exception& failure) {
-    std::cerr << failure.what() << "\n" << usage;
+  } catch (const std::exception&) {
+    std::cerr << console::describe(std::current_exception()) << "\n" << (settings ? "" : usage);
     return 1;
   }
 }

@@ -10,6 +10,7 @@
 #include "engine/sound/speakers.hpp"
 #include "engine/view/screen.hpp"
 #include "kernel/clock.hpp"
+#include "kernel/console.hpp"
 
 using namespace ladle;
 
@@ -124,6 +125,7 @@ int main(int count, char** arguments) {
     settings.cloud = packedFolder() / "cloud";
     settings.seed = std::uint64_t(DeviceClock().utc().time_since_epoch().count());
     settings.session.buildType = isForDevelopers ? BuildType::Development : BuildType::CustomerRelease;
+    settings.answersStartQuestions = false;
     settings.speakers = &Speakers::open;
     settings.device = [&](Preferences& kept) { return std::make_unique<SystemDevice>(settings.data.string(), kept); };
     Host host(std::make_unique<DeviceClock>(), settings);
@@ -143,8 +145,10 @@ int main(int count, char** arguments) {
       pace.end();
     }
     host.leave();
-  } catch (const std::exception& failure) {
-    std::cerr << "Copper Ladle cannot start: " << failure.what() << "\n";
+  } catch (const std::exception&) {
+    std::string reason = console::describe(std::current_exception());
+    std::cerr << "Copper Ladle cannot start: " << reason << "\n";
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Copper Ladle cannot start", reason.c_str(), nullptr);
     return 1;
   }
 }

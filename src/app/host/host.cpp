@@ -1,9 +1,9 @@
 #include "app/host/host.hpp"
 
+#include <algorithm>
 #include <thread>
 
-#include "app/host/session.hpp"
-#include "engine/bundles/bundle_system.hpp"
+#include "app/host/start_questions.hpp"
 #include "engine/content/spread.hpp"
 #include "engine/paint/fonts.hpp"
 #include "engine/prefab/prefab.hpp"
@@ -11,7 +11,7 @@
 #include "engine/ui/button.hpp"
 #include "game/composition/project_installer.hpp"
 #include "game/data/saves/saves_under_way.hpp"
-#include "game/startup/content_start.hpp"
+#include "game/startup/loading/loading_ui_system.hpp"
 #include "game/universe/universe_manager.hpp"
 #include "kernel/clock.hpp"
 
@@ -20,15 +20,24 @@ namespace {
 
 constexpr double patience = 5;  // seconds that a player who leaves waits for the cloud at most
 
-void installSession(Container& session) {
-  session.install<SessionInstaller>();
+/// Without these, there is not even a dialog that could tell of it.
+const std::vector<std::filesystem::path>& checked(const std::vector<std::filesystem::path>& folders) {
+  for (const char* file : {ProjectInstaller::bootScene, "boot/loading.json", "boot/crash.json", "bundles.json"}) {
+    auto has = [&](auto& folder) { return std::filesystem::is_regular_file(folder / file); };
+    if (std::ranges::none_of(folders, has))
+      throw std::runtime_error("The game's files are not complete: " + std::string(file) + " is missing" +
+                               (folders.empty() ? "" : " from " + folders.back().string()) +
+                               ". Please install it again.");
+  }
+  return folders;
 }
 
 }  // namespace
 
 Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
-    : loop_(std::move(clock)),
-      content_(settings.content),
+    : lock_(settings.data),
+      loop_(std::move(clock)),
+      content_(checked(settings.content)),
       prefabs_(content_),
       stage_(loop_, &content_),
       input_(loop_),
@@ -42,9 +51,7 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       atlas_(Fonts::shared()),
       icons_(atlas_, iconList(content_)),
       mixer_(loop_.clock(), content_, settings.speakers),
-      container_(std::make_unique<Container>()),
-      session_(makeOwned<Session>(*container_, stage_, &installSession,
-                                  [this] { return container_->get<ContentStart>().Bring(); })) {
+      container_(std::make_unique<Container>()) {
   loop_.setBackground(settings.background);
   device_->setPlatform(settings.platform);
   device_->setDataFolder(settings.data.string());
@@ -57,6 +64,25 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       mixer_.play(button->sound());
   });
 
+  bindEngine(settings);
+  session_ = MakeSession(*container_);
+  container_->bindInstance(*session_).as<BootScene, Session>();
+  container_->install<ProjectInstaller>(
+      ProjectFolders{settings.data, settings.content.back() / "bundles", settings.cloud}, settings.session);
+  if (settings.beforeStart) settings.beforeStart(*this);
+  container_->start();
+  session_->begin();
+  if (settings.answersStartQuestions) {
+    ticks_ += loop_.on(Phase::Update, [this, &loading = container_->get<LoadingUISystem>()] {
+      if (loading.IsShown()) answerStartQuestions(stage_);
+    });
+  }
+  ticks_ += loop_.on(Phase::FixedStep, [this] { container_->fixedTick(); });
+  ticks_ += loop_.on(Phase::Update, [this] { container_->tick(); });
+  ticks_ += loop_.on(Phase::LateUpdate, [this] { container_->lateTick(); });
+}
+
+void Host::bindEngine(const Settings& settings) {
   if (settings.errorWatch) container_->bindInstance(*settings.errorWatch);
   container_->bindInstance<CrashReporter>(crashes_);
   container_->bindInstance(loop_);
@@ -75,19 +101,15 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   container_->bindInstance(atlas_);
   container_->bindInstance(icons_);
   container_->bindInstance(mixer_);
-  container_->bindInstance(*session_).as<BootScene>();
-  container_->install<ProjectInstaller>(
-      ProjectFolders{settings.data, settings.content.back() / "bundles", settings.cloud}, settings.session);
-  container_->start();
-  session_->load();
-  ticks_ += loop_.on(Phase::FixedStep, [this] { container_->fixedTick(); });
-  ticks_ += loop_.on(Phase::Update, [this] { container_->tick(); });
-  ticks_ += loop_.on(Phase::LateUpdate, [this] { container_->lateTick(); });
 }
 
 universe::WorldManager* Host::activeWorld() const {
-  Container* session = session_->container();
+  Container* session = session_->universe();
   return session ? session->get<universe::UniverseManager>().ActiveWorld() : nullptr;
+}
+
+bool Host::isPlaying() const {
+  return activeWorld() && !container_->get<LoadingUISystem>().IsShown();
 }
 
 Host::~Host() {

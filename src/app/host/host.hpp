@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "app/host/data_folder_lock.hpp"
 #include "engine/content/content.hpp"
 #include "engine/device/device.hpp"
 #include "engine/device/preferences.hpp"
@@ -26,7 +27,9 @@
 
 namespace ladle {
 
+inline namespace startup {
 class Session;
+}
 namespace universe {
 class WorldManager;
 }
@@ -48,8 +51,13 @@ class Host {
     SessionInfoArguments session{.buildType = BuildType::Development};
     zeph::IErrorWatch* errorWatch = nullptr;  // must outlive the host
     Platform platform = Platform::Android;    // a desktop counts as one
+    /// Nobody waits for the player to accept the terms or to pick a version.
+    bool answersStartQuestions = true;
+    /// When all is bound and nothing has begun: for those who want a service to be broken from the start.
+    std::function<void(Host&)> beforeStart{};
   };
 
+  /// Throws, in words for the player, when the game has no content, or another one runs on the data folder.
   Host(std::unique_ptr<Clock> clock, const Settings& settings);
   /// Ends the game where it stands; call leave() first to end it as a player would.
   ~Host();
@@ -71,6 +79,8 @@ class Host {
 
   /// The world that the player is in. Absent until the game has begun: content and saves come first.
   universe::WorldManager* activeWorld() const;
+  /// He is in one, and the loading screen has gone.
+  bool isPlaying() const;
 
   /// The player puts the game away, or takes it up again.
   void pause(bool isPaused);
@@ -78,6 +88,9 @@ class Host {
   void leave();
 
  private:
+  void bindEngine(const Settings& settings);
+
+  DataFolderLock lock_;
   Loop loop_;
   Content content_;
   Prefabs prefabs_;

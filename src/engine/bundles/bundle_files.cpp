@@ -16,6 +16,28 @@ FIELDS(BundleManifest, bundles)
 
 namespace {
 
+constexpr const char* indexFile = ".index";  // an unpacked bundle's first line
+
+/// Of files, one after the other.
+class Hash {
+ public:
+  Hash& add(const std::filesystem::path& file) {
+    std::ifstream stream(file, std::ios::binary);
+    char buffer[1 << 16];
+    while (stream.read(buffer, sizeof buffer), stream.gcount() > 0)
+      hash_ = digestOf({buffer, std::size_t(stream.gcount())}, hash_);
+    return *this;
+  }
+  std::string text() const {
+    char text[17];
+    std::snprintf(text, sizeof text, "%016llx", static_cast<unsigned long long>(hash_));
+    return text;
+  }
+
+ private:
+  std::uint64_t hash_ = digestOfNothing;
+};
+
 bool isPlainName(const std::string& name) {
   return isInnerPath(name) && name != "." && name.find_first_of("/\\") == name.npos;
 }
@@ -99,19 +121,35 @@ void unpackBundle(const std::filesystem::path& bundle, const std::filesystem::pa
     copyBytes(stream, out, file.integer().value_or(0));
     if (!out.flush()) throw std::runtime_error("cannot write " + path.string());
   }
+  std::filesystem::create_directories(unfinished);
+  if (!(std::ofstream(unfinished / indexFile, std::ios::binary) << line << '\n').flush())
+    throw std::runtime_error("cannot write into " + unfinished.string());
   std::filesystem::remove_all(folder);
   std::filesystem::rename(unfinished, folder);
 }
 
+std::string hashUnpacked(const std::filesystem::path& folder) {
+  std::string line;
+  std::getline(std::ifstream(folder / indexFile, std::ios::binary), line);
+  Hash hash;
+  hash.add(folder / indexFile);
+  try {
+    const JsonNode index = JsonNode::parse(line);
+    for (const JsonNode& file : index.items()) {
+      std::error_code missing;
+      auto path = folder / file.name();
+      if (!isInnerPath(file.name()) || std::int64_t(std::filesystem::file_size(path, missing)) != file.integer())
+        return "";
+      hash.add(path);
+    }
+  } catch (const JsonError&) {
+    return "";
+  }
+  return hash.text();
+}
+
 std::string hashFile(const std::filesystem::path& file) {
-  std::ifstream stream(file, std::ios::binary);
-  std::uint64_t hash = digestOfNothing;
-  char buffer[1 << 16];
-  while (stream.read(buffer, sizeof buffer), stream.gcount() > 0)
-    hash = digestOf({buffer, std::size_t(stream.gcount())}, hash);
-  char text[17];
-  std::snprintf(text, sizeof text, "%016llx", static_cast<unsigned long long>(hash));
-  return text;
+  return Hash().add(file).text();
 }
 
 }  // namespace ladle

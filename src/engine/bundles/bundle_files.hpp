@@ -37,6 +37,9 @@ void packBundles(const Content& content, const std::vector<BundledFile>& files, 
 /// or names a file outside of the folder.
 void unpackBundle(const std::filesystem::path& bundle, const std::filesystem::path& folder);
 
+/// What hashFile() would answer for a bundle of the files that lie in the folder now.
+std::string hashUnpacked(const std::filesystem::path& folder);
+
 /// Tells a file from any other, and from a damaged one; it is no protection against forgery.
 std::string hashFile(const std::filesystem::path& file);
 

@@ -17,6 +17,8 @@
 namespace ladle {
 namespace {
 
+constexpr double stalled = 20;  // seconds without a byte after which a download counts as broken
+
 struct Failure : std::runtime_error {
   Failure(BundleErrorCode code, const std::string& text) : std::runtime_error(text), code(code) {}
   BundleErrorCode code;
@@ -29,6 +31,7 @@ BundleManifest readManifest(const std::filesystem::path& file) {
   BundleManifest manifest;
   JsonProblems problems = fromJson(manifest, text, file.filename().string());
   for (const std::string& problem : manifest.prepare()) problems.push_back(problem);
+  if (manifest.bundles.empty()) problems.push_back(file.filename().string() + " names no bundles");
   if (!problems.empty()) throw Failure(BundleErrorCode::ManifestParseError, problems.front());
   return manifest;
 }
@@ -93,21 +96,24 @@ Task<> BundleSystem::initializeNow(std::shared_ptr<BundleOperation> operation, F
       failure = std::current_exception();
     }
   }
-  if (failure || !isRemoteAllowed_) {
-    auto carried = ground_.carried / "manifest.json";
-    if (std::filesystem::exists(kept))
-      use(readManifest(kept), Manifest::Kept);
-    else if (!failure || std::filesystem::exists(carried))
-      use(readManifest(carried), Manifest::Carried);
-    else
-      std::rethrow_exception(failure);
-  }
+  if (failure || !isRemoteAllowed_) useManifestOnDevice(failure);
 
   std::vector<Bundle> loaded;
   for (const Bundle& bundle : bundles_.bundles)
     if (mounted_.contains(bundle.name) && !isMounted(bundle)) loaded.push_back(bundle);
   if (reload == Reload::Yes && !loaded.empty())
     co_await bring(std::move(loaded), std::move(fetched), [=](float part) { operation->progress = part; }, token);
+}
+
+void BundleSystem::useManifestOnDevice(std::exception_ptr whyNotRemote) {
+  auto carried = ground_.carried / "manifest.json";
+  try {
+    if (std::filesystem::exists(keptManifest())) return use(readManifest(keptManifest()), Manifest::Kept);
+  } catch (const Failure& failure) {
+    console::warn(std::string("bundles: ") + failure.what());
+  }
+  if (whyNotRemote && !std::filesystem::exists(carried)) std::rethrow_exception(whyNotRemote);
+  use(readManifest(carried), Manifest::Carried);
 }
 
 void BundleSystem::use(BundleManifest bundles, Manifest manifest) {
@@ -134,7 +140,7 @@ void BundleSystem::clean() {
   std::error_code none;  // before the first bundle
   for (auto& entry : std::filesystem::directory_iterator(ground_.cache / "bundles", none))
     if (!wanted.contains(entry.path())) old.push_back(entry.path());
-  for (auto& path : old) std::filesystem::remove_all(path);
+  for (auto& path : old) std::filesystem::remove_all(path), isWhole_.erase(path);
 }
 
 void BundleSystem::reset() {
@@ -142,6 +148,7 @@ void BundleSystem::reset() {
   session_ = CancelSource();
   for (auto& [name, folder] : mounted_) ground_.content.unmount(folder);
   mounted_.clear();
+  isWhole_.clear();
   held_.clear();
   places_.clear();
   bundles_ = {};
@@ -207,6 +214,7 @@ Task<> BundleSystem::fetch(Bundle bundle, std::function<void(std::int64_t)> rece
   }
   try {
     unpackBundle(file, folderOf(bundle));
+    isWhole_[folderOf(bundle)] = true;
   } catch (const std::exception& failure) {
     throw Failure(BundleErrorCode::CatalogParseError, bundle.file + ": " + failure.what());
   }
@@ -225,8 +233,17 @@ Task<> BundleSystem::fetchFile(std::string file, std::filesystem::path to, std::
   }
   if (address.empty()) throw Failure(BundleErrorCode::CantAccessToURL, "nobody tells where " + file + " is");
   std::filesystem::create_directories(to.parent_path());
+  CancelSource patience{token};
+  auto stillComes = [&, has = std::int64_t(-1)](std::int64_t bytes) mutable {
+    if (std::exchange(has, bytes) != bytes) patience.cancelAfter(stalled, TimeKind::Real);
+    received(bytes);
+  };
+  patience.cancelAfter(stalled, TimeKind::Real);
   try {
-    co_await ground_.downloads->fetch(address, to, std::move(received), token);
+    if (!co_await ground_.downloads->fetch(address, to, stillComes, patience.token()).quietly()) {
+      token.throwIfCancelled();
+      throw std::runtime_error("nothing comes any more");
+    }
   } catch (const std::exception& failure) {
     throw Failure(BundleErrorCode::NetworkError, file + ": " + failure.what());
   }
@@ -268,7 +285,10 @@ std::filesystem::path BundleSystem::keptManifest() const {
 }
 
 bool BundleSystem::isOnDevice(const Bundle& bundle) const {
-  return isMounted(bundle) || std::filesystem::is_directory(folderOf(bundle));
+  if (isMounted(bundle)) return true;
+  auto [known, isNew] = isWhole_.try_emplace(folderOf(bundle));
+  if (isNew) known->second = hashUnpacked(known->first) == bundle.hash;
+  return known->second;
 }
 bool BundleSystem::isMounted(const Bundle& bundle) const {
   if (manifest_ == Manifest::Loose) return true;

@@ -126,6 +126,7 @@ class BundleSystem final : public Lifetime {
   Task<> run(std::shared_ptr<BundleOperation> operation, Task<> work);
 
   void use(BundleManifest bundles, Manifest manifest);
+  void useManifestOnDevice(std::exception_ptr whyNotRemote);
   void useLooseFiles();
   void clean();
   Task<> bring(std::vector<Bundle> bundles, Fetched fetched, std::function<void(float)> progress, CancelToken token);
@@ -137,6 +138,7 @@ class BundleSystem final : public Lifetime {
   std::filesystem::path folderOf(const Bundle& bundle) const;
   std::filesystem::path partOf(const Bundle& bundle) const;
   std::filesystem::path keptManifest() const;
+  /// One whose files are damaged is not, and so is fetched again.
   bool isOnDevice(const Bundle& bundle) const;
   bool isMounted(const Bundle& bundle) const;
   void mount(const Bundle& bundle);
@@ -154,6 +156,7 @@ class BundleSystem final : public Lifetime {
   std::map<std::string, std::filesystem::path, std::less<>> mounted_;  // by bundle
   std::map<std::string, Held, std::less<>> held_;                      // by address
   std::vector<std::pair<std::string, std::weak_ptr<const void>>> released_;
+  mutable std::map<std::filesystem::path, bool> isWhole_;  // by folder; each is read once a session
   CancelSource session_;
 };
 

@@ -37,15 +37,14 @@ Task<std::string> CloudStorageBundleHosting::ConvertUrl(std::string buildTarget,
   std::string address = JoinPath({bucketUri_, buildVersion, providedVersion, buildTarget, filePath});
 
   CancelSource patience;
-  patience.cancelAfter(device_.isOnline() ? 3 : 0.1);
+  patience.cancelAfter(device_.isOnline() ? 3 : 0.1, TimeKind::Real);
   auto isSignedIn = [this] { return authentication_.IsLoggedIn(); };
   if (!co_await nextFrameWhen(isSignedIn, patience.token()).quietly()) co_return "";
 
   auto request = storage_.downloadAddress(bucket, address);
-  for (int polls = 0; polls < 120 && !request.isDone(); ++polls) {
-    co_await seconds(0.2);
-    if (!device_.isOnline()) break;
-  }
+  CancelSource limit;
+  limit.cancelAfter(24, TimeKind::Real);
+  co_await when([&] { return request.isDone() || !device_.isOnline(); }, limit.token()).quietly();
   if (!request.isDone()) co_return "";
   try {
     co_return co_await std::move(request);

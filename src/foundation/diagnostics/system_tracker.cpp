@@ -26,6 +26,7 @@ UnitSystemData UnitSystemData::Warn(std::string name, std::string message, std::
 }
 
 void SystemTracker::TrackSystem(ITrackableSystem& system) {
+  std::erase_if(trackableSystems, [](auto& old) { return !old; });
   trackableSystems.emplace_back(system);
 }
 

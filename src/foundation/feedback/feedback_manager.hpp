@@ -1,8 +1,10 @@
 #pragma once
 #include <string>
 
+#include "engine/forward.hpp"
 #include "foundation/forward.hpp"
 #include "kernel/container.hpp"
+#include "kernel/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/online/log_sender.hpp"
 

@@ -1,5 +1,7 @@
 #include "foundation/files/encryption.hpp"
 
+#include <algorithm>
+
 #include "foundation/files/crypto.hpp"
 
 namespace ladle::zeph::inline util {
@@ -9,8 +11,18 @@ namespace {
 constexpr std::uint8_t salt[] = {1, 2, 3, 4, 5, 6, 7, 8};
 constexpr std::size_t keySize = 32;
 
+/// Deriving is slow on purpose, and the same password comes again and again.
+const Bytes& Derive(BytesView password) {
+  thread_local Bytes last, derived;
+  if (derived.empty() || !std::ranges::equal(password, last)) {
+    derived = Crypto::DeriveKey(password, salt, 1000, keySize + Crypto::aesBlock);
+    last.assign(password.begin(), password.end());
+  }
+  return derived;
+}
+
 struct Secret {
-  explicit Secret(BytesView password) : all(Crypto::DeriveKey(password, salt, 1000, keySize + Crypto::aesBlock)) {}
+  explicit Secret(BytesView password) : all(Derive(password)) {}
   BytesView key() const { return BytesView(all).first(keySize); }
   BytesView vector() const { return BytesView(all).subspan(keySize); }
   Bytes all;

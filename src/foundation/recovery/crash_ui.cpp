@@ -80,7 +80,10 @@ Task<> CrashUI::ReloadSession() {
     _logger->E("Reload Session Failed ", {}, std::make_exception_ptr(std::logic_error("nobody can reload the game")));
     co_return;
   }
-  if (co_await _sessionReloader->ReloadSession(token()))
+  const int opening = opening_;
+  bool isReloaded = co_await _sessionReloader->ReloadSession(token());
+  if (opening != opening_) co_return;  // it tells of something new by now
+  if (isReloaded)
     object().setActive(false);
   else
     interactable_ = true;  // there may be no game behind the dialog, so the player must be able to try again

@@ -31,6 +31,8 @@ class CrashUI : public Component {
   void ActivateCrashUI(int errorCode, std::string errorMessage);
   void ActivateCustomCrashUI(const Custom& custom);
   Task<> WaitUntilClosed();
+  /// It is open, and its button has not begun the game anew.
+  bool IsWaitingForThePlayer() const { return interactable_ && object().isActive(); }
 
   INJECT(CrashUI, (Stage & stage, Device& device, IZephLogger& logger, SessionReloader* sessionReloader));
 

@@ -2,7 +2,6 @@
 
 #include <stdexcept>
 
-#include "engine/bundles/bundle_system.hpp"
 #include "engine/scene/boot_scene.hpp"
 #include "foundation/logging/logger.hpp"
 #include "kernel/class.hpp"
@@ -14,12 +13,8 @@ namespace ladle::zeph::inline error_handler {
 FIELDS(SessionReloadStarted)
 
 SessionReloader::SessionReloader(SignalBus& signalBus, IAnalyticsManager* analyticsManager, IZephLogger& logger,
-                                 BootScene& bootScene, BundleSystem* bundles)
-    : signalBus_(signalBus),
-      analyticsManager_(analyticsManager),
-      logger_(logger),
-      bootScene_(bootScene),
-      bundles_(bundles) {}
+                                 BootScene& bootScene)
+    : signalBus_(signalBus), analyticsManager_(analyticsManager), logger_(logger), bootScene_(bootScene) {}
 
 Task<bool> SessionReloader::ReloadSession(CancelToken token) {
   try {
@@ -27,7 +22,6 @@ Task<bool> SessionReloader::ReloadSession(CancelToken token) {
     if (!analyticsManager_) throw std::logic_error("a session cannot begin without an analytics manager");
     analyticsManager_->ReinitializeAnalyticsManager();
     onReloadSession_();
-    if (bundles_) bundles_->reset();
     co_await bootScene_.load().endedBy(std::move(token)).quietly();
     co_return true;
   } catch (const std::exception&) {

@@ -18,8 +18,8 @@ struct SessionReloadStarted {
 /// Begins the game anew from its boot scene, without leaving the program.
 class SessionReloader final : public Lifetime {
  public:
-  INJECTED(SessionReloader, (SignalBus & signalBus, IAnalyticsManager* analyticsManager, IZephLogger& logger,
-                             BootScene& bootScene, BundleSystem* bundles));
+  INJECTED(SessionReloader,
+           (SignalBus & signalBus, IAnalyticsManager* analyticsManager, IZephLogger& logger, BootScene& bootScene));
 
   /// Ends when the boot scene is there. The token only ends the waiting. False when it failed, which has been logged:
   /// then the old session is still there, or none.
@@ -33,7 +33,6 @@ class SessionReloader final : public Lifetime {
   IAnalyticsManager* analyticsManager_;
   IZephLogger& logger_;
   BootScene& bootScene_;
-  BundleSystem* bundles_;
   Event<> onReloadSession_;
 };
 

@@ -6,17 +6,20 @@
 #include "foundation/assets/cloud_storage_bundle_hosting.hpp"
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/region/region_provider.hpp"
+#include "game/online/push/push_initializer.hpp"
+#include "services/accounts/local_auth_service.hpp"
 #include "services/advertising/local_ad_service.hpp"
 #include "services/analytics/local_analytics.hpp"
 #include "services/analytics/local_attribution.hpp"
+#include "services/cloud/cloud_dependencies.hpp"
 #include "services/config/local_remote_config.hpp"
 #include "services/documents/document_store.hpp"
-#include "services/online/local_player.hpp"
+#include "services/push/local_push_service.hpp"
 #include "services/web/geolocation.hpp"
 
 namespace ladle {
 
-FIELDS(OutsideSettings, geolocation, storePage, supportMail, buckets, cloud)
+FIELDS(OutsideSettings, geolocation, storePage, supportMail, pushAppId, buckets, cloud)
 
 OutsideInstaller::OutsideInstaller(Content& content, Device& device, std::string bundles)
     : content_(content), device_(device), bundles_(std::move(bundles)) {}
@@ -47,15 +50,12 @@ void OutsideInstaller::Install(Container& container) {
       .given(device_.dataFolder() + "/attribution.jsonl")
       .as<AttributionService, MessagingService, LocalAttribution>();
   container.bind<LocalAdService>().as<AdService, LocalAdService>();
-  container.bind<LocalAuthentication>()
-      .from([this](Container&) { return makeOwned<LocalAuthentication>(AuthUserInfo{device_.id()}); })
-      .andInterfaces();
-  container.bind<LocalZephID>()
-      .from([this](Container&) { return makeOwned<LocalZephID>(device_.id()); })
-      .andInterfaces();
+  container.bind<LocalCloudDependencies>().as<CloudDependencies, LocalCloudDependencies>();
+  container.bind<LocalAuthService>().given(cloud.front() / "accounts.json").as<AuthService, LocalAuthService>();
+  container.bind<LocalPushService>().as<PushService, LocalPushService>();
+  container.install<ZephPushInstaller>(settings.pushAppId);
   container.bind<DocumentStore>().from(
       [this](Container&) { return makeOwned<DocumentStore>(device_.dataFolder() + "/cloud/documents", device_); });
-  container.bind<LocalLogSender>().given("eu-store").andInterfaces();
   if (settings.geolocation.empty())
     container.bind<LocalGeolocation>().as<Geolocation, LocalGeolocation>();
   else

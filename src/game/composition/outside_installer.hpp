@@ -16,6 +16,7 @@ struct OutsideSettings {
   std::string geolocation;  // "http://...", without a slash at the end
   std::string storePage;
   std::string supportMail;
+  std::string pushAppId;
   zeph::RegionBuckets buckets;
   CloudStorage::Line cloud;  // what the line to the stand-in is like
   DESCRIBED(OutsideSettings);

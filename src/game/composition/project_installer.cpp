@@ -1,6 +1,6 @@
 #include "game/composition/project_installer.hpp"
 
-#include "engine/prefab/prefab.hpp"
+#include "engine/bundles/bundle_system.hpp"
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/stage.hpp"
 #include "flow/state_machine/state_machine_installer.hpp"
@@ -16,9 +16,13 @@
 #include "game/content/versions/version_management_installer.hpp"
 #include "game/data/saves/saves_installer.hpp"
 #include "game/online/ab_tests/ab_testing_installer.hpp"
-#include "game/startup/content_start.hpp"
+#include "game/online/authentication/cloud_authentication_manager.hpp"
 #include "game/startup/loading/loading_ui_system.hpp"
 #include "game/startup/localisation/localization_installers.hpp"
+#include "game/startup/logs/cloud_log_sender.hpp"
+#include "game/startup/logs/initialization_timeout_log_sender.hpp"
+#include "game/startup/session.hpp"
+#include "game/startup/start_failures.hpp"
 
 namespace ladle {
 namespace {
@@ -28,13 +32,16 @@ struct BootCrashDialog {
   INJECTED(BootCrashDialog, (Stage & stage, Prefabs& prefabs)) { prefabs.make("boot/crash.json", stage.lasting()); }
 };
 
-/// For everything later.
-struct CrashDialog {
-  INJECTED(CrashDialog, (zeph::IAssetProvider & assets, Stage& stage)) {
-    if (auto dialog = assets.Load<Prefab>("CrashUI")) dialog->make(stage.lasting());
-    assets.ReleaseAsset("CrashUI");
+/// Without it, nobody hears of a start that hangs.
+void BindTimeoutWatcher(Container& container, const SessionInfoArguments& arguments) {
+  if (!arguments.logWhenInitTimeout) {
+    container.bind<DummyInitializationTimeoutLogSender>().asInterfaces();
+    return;
   }
-};
+  container.bind<IInitializationTimeoutLogSender>().from([](Container& from) -> IInitializationTimeoutLogSender& {
+    return from.get<Stage>().lasting().add("InitializationTimeout").add<QuorInitializationTimeoutLogSender>();
+  });
+}
 
 /// One for the start and one for the loads of worlds. Players' builds measure nothing.
 void BindSpeedTesters(Container& container, BuildType build) {
@@ -61,19 +68,33 @@ void ProjectInstaller::Install(Container& container) {
   container.install<zeph::ZephErrorHandlerInstaller>();
   container.bind<BootCrashDialog>().atStart();
   container.install<LoadingScreenInstaller>();
-  container.bind<DummyInitializationTimeoutLogSender>().asInterfaces();
+  container.install<zeph::ZephAuthenticationInstaller>(SaveKeys().PlayerIdKey);
+  container.bind<CloudLogSender>().andInterfaces().atStart();
+  BindTimeoutWatcher(container, arguments_);
   container.install<zeph::BundleInstaller>(folders_.data.string(), folders_.carriedBundles.string());
   container.install<zeph::ZephAssetProviderInstaller>("ZephPlugins.ZephPacksLoader.PacksAssetProvider");
-  container.bind<ContentStart>();
   container.install<versions::VersionManagementInstaller>(versions::VersionSettings());
   container.install<ProjectLocalizationInstaller>();
   container.install<ABTestingInstaller>(ABTesting::On);
   container.install<SavesInstaller>(SaveKeys());
 }
 
-void SessionInstaller::Install(Container& container) {
-  container.bind<CrashDialog>().atStart();
-  container.install<universe::UniverseInstaller>();
+Owned<Session> MakeSession(Container& project) {
+  auto openBoot = [&project]() -> Scene& {
+    Scene& scene = project.get<Stage>().open("Boot");
+    project.get<Prefabs>().make(ProjectInstaller::bootScene, scene);
+    return scene;
+  };
+  auto failed = [&project](std::exception_ptr failure) {
+    StartFailure{135, "Universe Scene Failed to Load", StartFailure::tryLater, failure}.ReportTo(
+        project.get<zeph::IErrorHandler>());
+  };
+  return makeOwned<Session>(
+      project, project.get<Stage>(),
+      Session::Plan{.openBoot = openBoot,
+                    .installUniverse = [](Container& container) { container.install<universe::UniverseInstaller>(); },
+                    .sweep = [&project] { project.get<BundleSystem>().reset(); },
+                    .failed = failed});
 }
 
 }  // namespace ladle

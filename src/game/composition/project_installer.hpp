@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "game/data/session_info.hpp"
+#include "game/startup/session.hpp"
 #include "kernel/container.hpp"
 
 namespace ladle {
@@ -16,6 +17,8 @@ struct ProjectFolders {
 /// What outlives every session, on top of the engine that the program has bound.
 class ProjectInstaller final : public Installer {
  public:
+  static constexpr const char* bootScene = "boot/scene.json";
+
   INJECTED(ProjectInstaller, (ProjectFolders folders, SessionInfoArguments arguments))
       : folders_(std::move(folders)), arguments_(std::move(arguments)) {}
   void Install(Container& container) override;
@@ -25,10 +28,7 @@ class ProjectInstaller final : public Installer {
   SessionInfoArguments arguments_;
 };
 
-/// What a reload throws away and makes anew.
-class SessionInstaller final : public Installer {
- public:
-  void Install(Container& container) override;
-};
+/// For the project's container, which must have the stage and be given the session as its BootScene and as itself.
+Owned<Session> MakeSession(Container& project);
 
 }  // namespace ladle

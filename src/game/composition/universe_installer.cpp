@@ -3,6 +3,7 @@
 #include "foundation/scenes/application_event_listener.hpp"
 #include "game/data/saves/world_bound_data_saver.hpp"
 #include "game/online/advertising/ad_installer.hpp"
+#include "game/online/push/push_initializer.hpp"
 #include "game/startup/localisation/localization_installers.hpp"
 #include "game/universe/restaurant_localization_world_id_getter.hpp"
 #include "game/universe/session_timeout_system.hpp"
@@ -22,6 +23,7 @@ void UniverseInstaller::Install(Container& container) {
   container.install<zeph::WorldApplicationEventListenerInstaller>();
   container.install<LocalizationInstaller>();
   container.install<AdInstaller>();
+  container.bind<zeph::PushExternalIdUpdater>().atStart();
   container.bindFactory<WorldBoundDataSaver, IWorldBoundDataSaver>();
   container.install<world::UniversalTimersInstaller>();
   container.bindValue("WorldOffset", glm::vec3(200, 0, 0));  // far more than a world is wide

@@ -53,7 +53,8 @@ struct Saves : testing::Test {
   void ExpectProgress() {
     EXPECT_EQ(World().level, level);
     EXPECT_EQ(game.Balance("HC"), gems);
-    for (auto& error : game.driver().takeErrors()) EXPECT_THAT(error, HasSubstr("A save is damaged"));
+    for (auto& error : game.driver().takeErrors())
+      EXPECT_THAT(error, testing::AnyOf(HasSubstr("A save is damaged"), testing::StartsWith("Reading ")));
   }
   static void Change(const std::string& file, const std::function<void(JsonNode&)>& change) {
     const std::string key = SaveKeys().PersistentStateKey;
@@ -114,7 +115,7 @@ TEST_F(Saves, AnyFileMayBeEmptiedCutOrSwapped) {
   RestartAfter([&] { fs::copy(folder, sound.path()); });
   std::vector<fs::path> names;
   for (auto& file : fs::directory_iterator(sound.path())) names.push_back(file.path().filename());
-  ASSERT_EQ(names.size(), 4u);
+  ASSERT_EQ(names.size(), 5u);  // two saves, their backups, and the player id
 
   auto survives = [&](const std::string& what, const std::function<void()>& damage) {
     SCOPED_TRACE(what);

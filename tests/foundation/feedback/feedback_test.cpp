@@ -1,25 +1,36 @@
+#include <set>
+
 #include <gmock/gmock.h>
 
 #include "engine/device/device.hpp"
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/feedback/mail_sender.hpp"
 #include "kernel/clock.hpp"
-#include "services/cloud/cloud_storage.hpp"
+#include "kernel/waits.hpp"
 #include "services/online/local_player.hpp"
 #include "support/recording_logger.hpp"
-#include "support/temporary_folder.hpp"
 
 using namespace ladle;
 using namespace ladle::zeph;
 
 namespace {
 
+/// Takes a second for each file.
+struct Sender final : Lifetime, IZephLogSender {
+  Task<TaskResult> SendLogFiles(std::string userId, std::string filePath, std::string fileName, std::string,
+                                CancelToken, UserIdFirst first, std::optional<std::string>) override {
+    co_await seconds(1);
+    files.insert((first == UserIdFirst::Yes ? userId + "/" + filePath : filePath + "/" + userId) + "/" + fileName);
+    co_return result;
+  }
+  std::set<std::string> files;
+  TaskResult result = TaskResult::Success;
+};
+
 struct FeedbackTest : testing::Test {
   Loop loop{std::make_unique<VirtualClock>()};
-  TemporaryFolder folder;
   HeadlessDevice device;
-  Owned<CloudStorage> cloud = makeOwned<CloudStorage>(std::vector{folder.path()}, device);
-  LocalLogSender sender{*cloud, device, "eu-store"};
+  Sender sender;
   RecordingLogger logger;
   LocalAuthentication authentication{AuthUserInfo{"u1"}};
   ZephFeedbackManager feedback{sender, logger, authentication, device, "help@copper-ladle.example"};
@@ -30,11 +41,10 @@ struct FeedbackTest : testing::Test {
     answers.push_back(co_await feedback.SendLogFiles("monday", first));
   }
   void send(UserIdFirst first = UserIdFirst::No) { send(feedback, first, answers).forget(); }
-  bool has(const char* file) { return std::filesystem::exists(folder.path() / "eu-store/log-files" / file); }
+  bool has(const char* file) { return sender.files.contains(file); }
 };
 
 TEST_F(FeedbackTest, SendsTheLastLogsOnceAtATime) {
-  cloud->line().delay = 1;
   send(UserIdFirst::Yes);
   send();
   EXPECT_EQ(answers, std::vector{false});
@@ -48,20 +58,17 @@ TEST_F(FeedbackTest, SendsTheLastLogsOnceAtATime) {
 }
 
 TEST_F(FeedbackTest, SaysSoWhenNotAllHasArrived) {
-  cloud->line().isDown = true;
-  send();
-  loop.run(0.1);
-  cloud->line() = {.delay = 10};
-  send();
-  loop.run(6.1);
-  device.setReachability(Reachability::None);
-  send();
+  for (TaskResult result : {TaskResult::Fail, TaskResult::Cancel}) {
+    sender.result = result;
+    send();
+    loop.run(1.1);
+  }
   authentication.setUser({});
   send();
   authentication.setUser(AuthUserInfo{"u1"});
   logger.files.clear();
   send();
-  EXPECT_EQ(answers, std::vector(5, false));
+  EXPECT_EQ(answers, std::vector(4, false));
   EXPECT_EQ(logger.lines, "W: FeedbackManager: User is not logged in. Can't Send Feedback\n");
 }
 

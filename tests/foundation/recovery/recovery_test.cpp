@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "engine/bundles/bundle_system.hpp"
 #include "engine/content/content.hpp"
 #include "engine/device/device.hpp"
 #include "engine/device/string_tables.hpp"
@@ -249,11 +248,7 @@ TEST_F(ErrorsTest, AnAlertEndsWithItsButton) {
 // Reloading
 
 TEST_F(ErrorsTest, AReloadTellsEverybodyBeforeTheBootSceneLoads) {
-  folder.write("bundles.json", "{}");
-  AssetMakers makers(content);
-  BundleSystem bundles({content, prefabs, stage, makers, nullptr, folder.path(), ""});
-  bundles.initialize({}, "", BundleSystem::Reload::No);
-  SessionReloader reloader(container.signals(), &analytics.manager, logger, boot, &bundles);
+  SessionReloader reloader(container.signals(), &analytics.manager, logger, boot);
   std::string told;
   auto session = [&] {
     analytics.manager.TrackCustomAnalyticsEvent("", WithCurrency::No, WithWorldId::No, {});
@@ -262,9 +257,8 @@ TEST_F(ErrorsTest, AReloadTellsEverybodyBeforeTheBootSceneLoads) {
   std::int64_t old = session();
   loop.run(2);
   auto signal = container.signals().on<SessionReloadStarted>([&] { told += session() == old ? "signal " : ""; });
-  auto event =
-      reloader.OnReloadSession().add([&] { told += session() > old && bundles.isInitialized() ? "event " : ""; });
-  boot.begun = [&] { told += bundles.isInitialized() ? "" : "boot"; };
+  auto event = reloader.OnReloadSession().add([&] { told += session() > old ? "event " : ""; });
+  boot.begun = [&] { told += "boot"; };
   CancelSource source;
   Task<bool> reload = reloader.ReloadSession(source.token());
   EXPECT_EQ(told, "signal event boot");
@@ -273,6 +267,16 @@ TEST_F(ErrorsTest, AReloadTellsEverybodyBeforeTheBootSceneLoads) {
   source.cancel();
   EXPECT_TRUE(reload.isDone());
   EXPECT_EQ(logger.lines, "");
+}
+
+TEST_F(ErrorsTest, AnErrorDuringTheReloadStaysOnTheScreen) {
+  auto& dialog = make<CrashUIManager>("CrashUIManager");
+  dialog.ActivateCrashUI(135, "first");
+  press(dialog);
+  dialog.ActivateCrashUI(7, "second");
+  boot.loading.set();
+  loop.run(1);
+  EXPECT_THAT(shown(dialog), testing::HasSubstr("second"));
 }
 
 TEST_F(ErrorsTest, AfterAFailedReloadThePlayerCanTryAgain) {
@@ -286,7 +290,7 @@ TEST_F(ErrorsTest, AfterAFailedReloadThePlayerCanTryAgain) {
   press(dialog);
   EXPECT_EQ(boot.loads, 2);
 
-  SessionReloader lonely(container.signals(), nullptr, logger, boot, nullptr);
+  SessionReloader lonely(container.signals(), nullptr, logger, boot);
   logger.lines.clear();
   EXPECT_TRUE(lonely.ReloadSession().isDone());
   EXPECT_EQ(logger.lines, "I: Analytics Manager is null\nE: Reload Session failed. \n");

@@ -12,6 +12,7 @@ namespace ladle::inline data {
 struct SaveKeys {
   std::string SaveFileKey = "IWgCIujUZIhWUW9DDAG4aglA4iMJQV16jrsNp3p85WI=";         // of the files' names
   std::string PersistentStateKey = "oSF4b3PwCIAl1583inog0DFXAWyOFtgov2E/621123E=";  // of what is in them
+  std::string PlayerIdKey = "p+AikNBYFC1b1De5clsnL6crC1Bk7h3LnGGyCHrXgAU=";  // of the file that says whose they are
 };
 
 /// Where one save lies: the file itself, the one that is just being written, and the one before.

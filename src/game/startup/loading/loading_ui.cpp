@@ -2,8 +2,10 @@
 
 #include "engine/device/device.hpp"
 #include "engine/prefab/prefabs.hpp"
+#include "engine/scene/stage.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/label.hpp"
+#include "engine/ui/rectangle.hpp"
 #include "game/data/session_info.hpp"
 #include "kernel/class.hpp"
 #include "kernel/clock.hpp"
@@ -15,6 +17,7 @@ CLASS_SPACE("SessionInitialization")
 
 FIELDS(SplashLoadingBar, statusKeys_, statusText_)
 FIELDS(LoadingUI, scenery_, sceneryPlace_, loadingBar_, group_, fadeSeconds_)
+FIELDS(LoadingScreenGuest)
 FIELDS(VersionInfoView, versionText_)
 
 void SplashLoadingBar::IncrementIndex() {
@@ -56,6 +59,25 @@ Task<> LoadingUI::FadeAway(CancelToken token) {
 
 void LoadingUI::IncrementIndex() {
   loadingBar_->IncrementIndex();
+}
+
+void LoadingUI::update() {
+  const float wanted = guests_ > 0 ? 1 : 0;
+  Object* logo = room_ != wanted && shownScenery_ ? shownScenery_->find("Logo") : nullptr;
+  if (!logo) return;
+  float step = float(Loop::current().clock().unscaledDelta()) / 0.25f;
+  room_ = std::clamp(wanted, room_ - step, room_ + step);
+  float eased = glm::smoothstep(0.f, 1.f, room_);
+  logo->setLocalScale(glm::vec3(1 - 0.226f * eased));
+  Rectangle::of(*logo)->setPivot({0.5f, 0.5f - 0.12f * eased});
+}
+
+void LoadingScreenGuest::Inject(Stage& stage) {
+  screen_ = stage.get<LoadingUI>();
+}
+
+void LoadingScreenGuest::Tell(int change) {
+  if (screen_) screen_->CountGuest(change);
 }
 
 void VersionInfoView::Inject(SessionInfo& sessionInfo, const Device& device) {

@@ -37,9 +37,12 @@ class LoadingUI final : public Component {
   /// It fades away, and lets touches pass from now on.
   void Hide();
   void IncrementIndex();
+  /// While any card lies on it, the logo makes room.
+  void CountGuest(int change) { guests_ += change; }
 
  private:
   DESCRIBED(LoadingUI);
+  void update() override;
   Task<> FadeAway(CancelToken token);
 
   std::string scenery_;
@@ -51,6 +54,22 @@ class LoadingUI final : public Component {
   Prefabs* prefabs_ = nullptr;
   Ref<Object> shownScenery_;
   CancelSource fading_;
+  int guests_ = 0;
+  float room_ = 0;  // how much of it has been made, 0 to 1
+};
+
+/// Lies on a card that stands on the loading screen.
+class LoadingScreenGuest final : public Component {
+ public:
+  INJECT(LoadingScreenGuest, (Stage & stage));
+
+ private:
+  DESCRIBED(LoadingScreenGuest);
+  void enabled() override { Tell(1); }
+  void disabled() override { Tell(-1); }
+  void Tell(int change);
+
+  Ref<LoadingUI> screen_;
 };
 
 /// Shows the content's version and the program's, once the first is settled.

@@ -6,14 +6,15 @@
 
 namespace ladle::world::inline systems {
 
-/// Saves when the player puts the game away, also for good.
+/// Saves when the player puts the game away, also for good, and before a reload.
 class ApplicationStateDataSaver final {
  public:
-  INJECTED(ApplicationStateDataSaver, (IDataSaveSystem & dataSaveSystem, zeph::IZephLogger& logger,
-                                       zeph::IApplicationEventListener& applicationEventListener));
+  INJECTED(ApplicationStateDataSaver,
+           (IDataSaveSystem & dataSaveSystem, zeph::IZephLogger& logger,
+            zeph::IApplicationEventListener& applicationEventListener, zeph::SessionReloader* sessionReloader));
 
  private:
-  Subscription pausing_;
+  Subscription pausing_, reloading_;
 };
 
 }  // namespace ladle::world::inline systems

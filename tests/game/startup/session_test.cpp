@@ -1,10 +1,9 @@
-#include "app/host/session.hpp"
+#include "game/startup/session.hpp"
 
 #include <gtest/gtest.h>
 
 #include "engine/scene/stage.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/console.hpp"
 #include "kernel/container.hpp"
 
 using namespace ladle;
@@ -29,15 +28,24 @@ struct SessionTest : testing::Test {
   Stage stage{loop};
   Container project;
   bool isBroken = false;
-  Owned<Session> session = makeOwned<Session>(project, stage, [this](Container& container) {
-    if (isBroken) throw std::runtime_error("no room");
-    container.bind<Kitchen>().andInterfaces();
-    container.start();
-    stage.open("Room").add("cook").add<Cook>();
-  });
+  Owned<Session> session = makeOwned<Session>(project, stage,
+                                              Session::Plan{.openBoot = [this]() -> Scene& {
+                                                              if (isBroken) throw std::runtime_error("no room");
+                                                              return stage.open("Boot");
+                                                            },
+                                                            .installUniverse =
+                                                                [this](Container& container) {
+                                                                  container.bind<Kitchen>().andInterfaces();
+                                                                  container.start();
+                                                                  stage.open("Room").add("cook").add<Cook>();
+                                                                },
+                                                            .sweep = [] { told += "swept, "; },
+                                                            .failed = [](auto) { told += "failed, "; }});
 
   void SetUp() override {
     session->begin();
+    session->enterUniverse();
+    loop.frame();
     told.clear();
   }
 };
@@ -52,23 +60,24 @@ TEST_F(SessionTest, AReloadMakesEverythingAnewButWhatLasts) {
   EXPECT_EQ(told, "kitchen closes, cook leaves, ");
   EXPECT_FALSE(first.isDone());
   loop.frame();
-  EXPECT_EQ(told, "kitchen closes, cook leaves, kitchen gone, cook comes, ");
+  EXPECT_EQ(told, "kitchen closes, cook leaves, kitchen gone, swept, ");
   EXPECT_TRUE(first.isDone() && second.isDone() && keeper && !cook);
   EXPECT_EQ(stage.scenes().size(), 2u);
   EXPECT_EQ(loop.clock().scale(), 1);
 }
 
 TEST_F(SessionTest, AfterAFailedReloadTheNextOneMayHelp) {
-  console::setEcho(console::Echo::Off);
   isBroken = true;
   Completion<> failed = session->load();
   loop.run(0.1);
   EXPECT_TRUE(failed.isDone());
-  console::setEcho(console::Echo::All);
+  EXPECT_TRUE(told.ends_with("failed, "));
   EXPECT_EQ(stage.get<Cook>(), nullptr);
   isBroken = false;
   session->load();
   loop.run(0.1);
+  session->enterUniverse();
+  loop.frame();
   EXPECT_NE(stage.get<Cook>(), nullptr);
 }
 

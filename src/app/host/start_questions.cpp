@@ -1,0 +1,32 @@
+#include "app/host/start_questions.hpp"
+
+#include <algorithm>
+
+#include "engine/scene/stage.hpp"
+#include "game/startup/dev_version_ui.hpp"
+#include "game/startup/terms_ui.hpp"
+
+namespace ladle {
+namespace {
+
+void pickNewest(DevVersionUI& picker) {
+  auto& all = picker.Versions();
+  if (all.empty()) return;
+  // The digits of a version have their fixed places, once the first number is equally long.
+  auto age = [](std::string_view version) {
+    return std::tuple(!version.starts_with(DevVersionUI::LOCAL_PREFIX), version.find('.'), version);
+  };
+  picker.Highlight(std::size_t(std::ranges::max_element(all, {}, age) - all.begin()));
+  picker.Select();
+}
+
+}  // namespace
+
+void answerStartQuestions(Stage& stage) {
+  Scene& newest = *stage.scenes().back();
+  if (newest.name() != "Boot" || newest.isEnding()) return;
+  if (auto* terms = newest.get<TermsUI>()) terms->ButtonClicked();
+  if (auto* picker = newest.get<DevVersionUI>()) pickNewest(*picker);
+}
+
+}  // namespace ladle

@@ -1,0 +1,103 @@
+#include "game/online/authentication/zeph_id_store.hpp"
+
+#include <filesystem>
+
+#include "engine/device/device.hpp"
+#include "engine/device/preferences.hpp"
+#include "foundation/files/async_file_reader.hpp"
+#include "foundation/files/async_file_writer.hpp"
+#include "foundation/files/crypto.hpp"
+#include "foundation/files/encryption.hpp"
+#include "foundation/logging/logger.hpp"
+#include "kernel/console.hpp"
+#include "kernel/describe.hpp"
+
+namespace ladle::zeph::inline authentication {
+namespace {
+
+struct HashedZephIDsData {
+  std::vector<std::string> data;
+  DESCRIBED(HashedZephIDsData);
+};
+FIELDS(HashedZephIDsData, data)
+
+std::string CalculateZephIDHash(std::string_view zephId) {
+  constexpr const char* digits = "0123456789abcdef";
+  std::string text;
+  for (std::uint8_t byte : Crypto::Sha256(AsBytes(zephId))) text += {digits[byte >> 4], digits[byte & 15]};
+  return text;
+}
+
+}  // namespace
+
+ZephIDStore::ZephIDStore(std::string encryptionKey, IZephLogger& logger, Preferences& preferences, const Device& device)
+    : encryptionKey_(std::move(encryptionKey)),
+      fileName_(DataUtility::GenerateEncryptedFileNameWithExtension(ZephID_STORE_FILE, encryptionKey_)),
+      logger_(logger),
+      preferences_(preferences),
+      device_(device) {}
+
+std::string ZephIDStore::GetZephIDStorePath() const {
+  return device_.dataFolder() + "/Saves/" + fileName_;
+}
+
+Task<std::optional<std::string>> ZephIDStore::LoadZephID() {
+  std::optional<std::string> id;
+  try {
+    auto reader = makeOwned<AsyncFileReader>(GetZephIDStorePath(), encryptionKey_, nullptr);
+    if (reader->FileExists()) id = co_await reader->ReadJson();
+  } catch (const std::exception&) {
+    logger_.E("ZephIDStore: Failed to read from ZephID store. " + console::trace(std::current_exception()));
+  }
+  if (!id || id->empty()) co_return std::nullopt;
+  if (!preferences_.has(ZephID_PREFS_KEY)) {
+    logger_.I("Player prefs doesn't have ZephID key. Returning ZephID: " + *id);
+    co_return id;
+  }
+  co_return LoadHashedZephIDs().contains(CalculateZephIDHash(*id)) ? id : std::nullopt;
+}
+
+Task<bool> ZephIDStore::SaveZephID(std::string zephId) {
+  try {
+    // The digests first, that of the id in the file too: a file without its digest would be a player lost.
+    Digests digests = LoadHashedZephIDs();
+    if (auto old = co_await LoadZephID()) digests.insert(CalculateZephIDHash(*old));
+    digests.insert(CalculateZephIDHash(zephId));
+    SaveHashedZephIDs(digests);
+
+    const std::filesystem::path file = GetZephIDStorePath();
+    std::filesystem::create_directories(file.parent_path());
+    auto writer = makeOwned<AsyncFileWriter>(file.string(), encryptionKey_);
+    co_return (co_await writer->WriteJson({}, std::move(zephId))).completed;
+  } catch (const std::exception&) {
+    logger_.E("ZephIDStore: Failed to write to ZephID store. " + console::trace(std::current_exception()));
+    co_return false;
+  }
+}
+
+Task<> ZephIDStore::EraseZephID() {
+  std::optional<std::string> id = co_await LoadZephID();
+  std::filesystem::remove(GetZephIDStorePath());
+  if (id) Disown(*id);
+}
+
+void ZephIDStore::Disown(const std::string& zephId) {
+  Digests digests = LoadHashedZephIDs();
+  if (digests.erase(CalculateZephIDHash(zephId))) SaveHashedZephIDs(digests);
+}
+
+ZephIDStore::Digests ZephIDStore::LoadHashedZephIDs() const {
+  HashedZephIDsData stored;
+  for (auto& problem : fromJson(stored, preferences_.text(ZephID_PREFS_KEY, "{}")))
+    logger_.E("FromJson Exception at {0}.LoadHashedZephIDs: {1}", {"ZephIDStore", problem});
+  Digests digests;
+  for (auto& digest : stored.data) digests.insert(toLower(digest));
+  return digests;
+}
+
+void ZephIDStore::SaveHashedZephIDs(const Digests& digests) {
+  if (digests.empty()) return preferences_.remove(ZephID_PREFS_KEY);
+  preferences_.set(ZephID_PREFS_KEY, toJson(HashedZephIDsData{{digests.begin(), digests.end()}}));
+}
+
+}  // namespace ladle::zeph::inline authentication

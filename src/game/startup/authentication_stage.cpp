@@ -1,0 +1,72 @@
+#include "game/startup/authentication_stage.hpp"
+
+#include <filesystem>
+
+#include "engine/device/device.hpp"
+#include "engine/device/preferences.hpp"
+#include "foundation/logging/logger.hpp"
+#include "game/startup/logs/cloud_log_sender.hpp"
+#include "kernel/clock.hpp"
+#include "services/online/player_id.hpp"
+
+namespace ladle::inline startup {
+namespace {
+
+constexpr const char *pendingLogsKey = "should-send-logs", *LOG_FB_PATH = "manifest-fail-logs";
+
+}  // namespace
+
+AuthenticationStage::AuthenticationStage(zeph::IAuthenticationManager& authentication, zeph::IZephLogger& logger,
+                                         zeph::IZephIDManager& zephidManager, zeph::IZephLogSender& logSender,
+                                         zeph::IZephIDStore& idStore, const DataFileName& saves, const Device& device,
+                                         Preferences& preferences)
+    : authentication_(authentication),
+      logger_(logger),
+      zephidManager_(zephidManager),
+      logSender_(logSender),
+      idStore_(idStore),
+      saves_(saves),
+      device_(device),
+      preferences_(preferences) {}
+
+Task<> AuthenticationStage::AuthenticateAsync(CancelToken token) {
+  logger_.I("AuthenticationStage: Authenticating");
+  logger_.I("User is logged in: {0}", {authentication_.IsLoggedIn()});
+  if (!authentication_.IsLoggedIn()) co_await authentication_.SignInAnonymously(token, zeph::PushLocal::No);
+  if (token.isCancelled()) co_return;
+
+  bool hasId = co_await zephidManager_.IsZephIDExistInLocal();
+  logger_.I("ZephID exist in local");
+  if (!hasId) hasId = co_await AdoptSavesOfDevice();
+  if (token.isCancelled()) co_return;
+  if (hasId) {
+    co_await zephidManager_.SetZephID();
+    co_await zephidManager_.PushLocalZephID(token, ActiveUser(), zephidManager_.ZephID());
+  } else {
+    co_await zephidManager_.RefreshZephID(token, ActiveUser(), zeph::OverrideLocal::Yes, zeph::ForceRemoteData::No);
+  }
+  if (!token.isCancelled() && preferences_.integer(pendingLogsKey) > 0) SendLogFiles(token);
+}
+
+/// The first versions of the game stored no player id, and saved under that of the device.
+Task<bool> AuthenticationStage::AdoptSavesOfDevice() {
+  const SavePaths paths{saves_.GenerateSaveFilePath(device_.id(), DataFileName::UNIVERSE_KEY), ""};
+  if (!std::filesystem::exists(paths.file) && !std::filesystem::exists(paths.backup())) co_return false;
+  co_return co_await idStore_.SaveZephID(device_.id());
+}
+
+void AuthenticationStage::SendLogFiles(const CancelToken& token) {
+  logger_.I("Sending Log Files");
+  if (!authentication_.IsLoggedIn()) return;
+  const std::string now = isoText(Loop::current().clock().utc());
+  const std::string folder = join({now.substr(8, 2), now.substr(5, 2), now.substr(0, 4)}, ".");  // 31.01.2026
+  SendLastLogs(logger_, logSender_, LOG_FB_PATH, folder, ActiveUser(), token);
+  preferences_.set(pendingLogsKey, 0);
+}
+
+std::string AuthenticationStage::ActiveUser() const {
+  const zeph::AuthUserInfo* user = authentication_.GetActiveUser();
+  return user ? user->userId : "";
+}
+
+}  // namespace ladle::inline startup

@@ -1,0 +1,40 @@
+#pragma once
+#include <string>
+
+#include "engine/forward.hpp"
+#include "foundation/forward.hpp"
+#include "game/data/saves/data_file_name.hpp"
+#include "game/online/authentication/zeph_id_store.hpp"
+#include "kernel/task.hpp"
+#include "services/forward.hpp"
+
+namespace ladle::inline startup {
+
+/// Signs the player in if he is not, and settles his id; without a network he gets one all the same.
+class AuthenticationStage final : public Lifetime {
+ public:
+  INJECTED(AuthenticationStage,
+           (zeph::IAuthenticationManager & authentication, zeph::IZephLogger& logger,
+            zeph::IZephIDManager& zephidManager, zeph::IZephLogSender& logSender, zeph::IZephIDStore& idStore,
+            const DataFileName& saves, const Device& device, Preferences& preferences));
+
+  /// What the services throw reaches the caller.
+  Task<> AuthenticateAsync(CancelToken token);
+  /// Those that a failed download of content has asked for. Nobody waits for them.
+  void SendLogFiles(const CancelToken& token);
+
+ private:
+  Task<bool> AdoptSavesOfDevice();
+  std::string ActiveUser() const;
+
+  zeph::IAuthenticationManager& authentication_;
+  zeph::IZephLogger& logger_;
+  zeph::IZephIDManager& zephidManager_;
+  zeph::IZephLogSender& logSender_;
+  zeph::IZephIDStore& idStore_;
+  const DataFileName& saves_;
+  const Device& device_;
+  Preferences& preferences_;
+};
+
+}  // namespace ladle::inline startup

@@ -1,0 +1,75 @@
+#include "game/startup/session.hpp"
+
+#include "engine/scene/scene_installer.hpp"
+#include "engine/scene/stage.hpp"
+#include "foundation/scenes/registrator.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle::inline startup {
+
+Session::Session(Container& project, Stage& stage, Plan plan)
+    : project_(project), stage_(stage), plan_(std::move(plan)) {
+  stage_.setInjector([this](Component& component) { container_->inject(component); });
+}
+
+Session::~Session() = default;
+
+void Session::begin() {
+  zeph::Registrator::ActiveGlobalIdentity.clear();
+  container_ = std::make_unique<Container>(&project_);
+  Scene& scene = plan_.openBoot();
+  for (SceneInstaller* installer : scene.getAll<SceneInstaller>()) container_->install(*installer);
+  container_->start();
+  for (auto& root : scene.roots()) root->setActive(true);
+}
+
+/// The scenes go at the frame's end, and the container must outlast them.
+void Session::end() {
+  if (container_) container_->dispose();
+  stage_.closeAll();
+}
+
+Task<> Session::replaceBoot() {
+  if (isLoading_) co_return;
+  end();
+  co_await nextFrame();
+  if (isLoading_) co_return;
+  try {
+    container_ = nullptr;
+    container_ = std::make_unique<Container>(&project_);
+    plan_.installUniverse(*container_);
+    container_->start();
+    isInUniverse_ = true;
+  } catch (const std::exception&) {
+    plan_.failed(std::current_exception());
+  }
+}
+
+Completion<> Session::load() {
+  if (!std::exchange(isLoading_, true)) {
+    loaded_ = {};
+    reload().forget();
+  }
+  return loaded_;
+}
+
+Task<> Session::reload() {
+  co_await endOfFrame();  // by then nobody is in the middle of something
+  end();
+  co_await nextFrame();
+  container_ = nullptr;
+  isLoading_ = isInUniverse_ = false;
+  Completion<> loaded = loaded_;
+  try {
+    Loop::current().clock().setScale(1);
+    plan_.sweep();
+    begin();
+  } catch (...) {
+    plan_.failed(std::current_exception());
+    loaded.fail(std::current_exception());
+  }
+  loaded.set();
+}
+
+}  // namespace ladle::inline startup
