@@ -47,11 +47,11 @@ void publish(Driver& driver, Words& words, JsonNode& answer) {
   const std::filesystem::path cloud = project.get<Device>().dataFolder() + "/cloud";
   release.write(DataLayout::Place::Cloud, cloud / project.get<zeph::BucketRegionProvider>().DefaultAddress());
 
-  list.versions.insert(list.versions.begin(), entryOf(release));
+  list.versions.push_back(entryOf(release));
   for (auto& key : {keys.remoteKeyForReleaseServerInfo, keys.remoteKeyForTestReleaseServerInfo,
                     keys.remoteKeyForDevelopmentServerInfo})
     config.publish(key, JsonNode::parse(toJson(list)));
-  answer.set("version", list.versions.front().versionNumber);
+  answer.set("version", list.versions.back().versionNumber);
 }
 
 void version(Driver& driver, Words&, JsonNode& answer) {
