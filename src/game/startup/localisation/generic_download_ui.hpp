@@ -30,6 +30,7 @@ class GenericDownloadUI final : public Component, public IDownloadUI {
   void CloseUI();
   /// It waits for the player's answer.
   bool IsAsking() const;
+  bool IsPromptingNoInternet() const { return hint_.isAlive(); }
 
  private:
   DESCRIBED(GenericDownloadUI);
