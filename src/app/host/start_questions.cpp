@@ -4,6 +4,7 @@
 
 #include "engine/scene/stage.hpp"
 #include "game/startup/dev_version_ui.hpp"
+#include "game/startup/localisation/generic_download_ui.hpp"
 #include "game/startup/terms_ui.hpp"
 
 namespace ladle {
@@ -20,9 +21,15 @@ void pickNewest(DevVersionUI& picker) {
   picker.Select();
 }
 
+void agreeOnce(GenericDownloadUI& question) {
+  if (!question.IsAsking()) return;
+  question.IsPromptingNoInternet() ? question.OnRejectClicked() : question.OnDownloadClicked();
+}
+
 }  // namespace
 
 void answerStartQuestions(Stage& stage) {
+  if (auto* question = stage.lasting().get<GenericDownloadUI>()) agreeOnce(*question);
   Scene& newest = *stage.scenes().back();
   if (newest.name() != "Boot" || newest.isEnding()) return;
   if (auto* terms = newest.get<TermsUI>()) terms->ButtonClicked();

@@ -4,7 +4,8 @@ namespace ladle {
 
 class Stage;
 
-/// For runs that nobody watches: accepts the terms and picks the newest content, if the boot scene asks just now.
+/// For runs that nobody watches: accepts the terms, picks the newest content and agrees to fetch a font, if asked just
+/// now.
 void answerStartQuestions(Stage& stage);
 
 }  // namespace ladle

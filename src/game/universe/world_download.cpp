@@ -5,6 +5,7 @@
 #include "foundation/errors/errors.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/data/session_info.hpp"
+#include "game/startup/localisation/locale_font_handler_system.hpp"
 #include "game/universe/world_load_progress.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "kernel/signals.hpp"
@@ -17,14 +18,16 @@ static constexpr const char* noManifest = "Getting Remote Manifest Failed While 
 
 WorldDownload::WorldDownload(zeph::IAssetProvider& assets, IWorldBundlesManager& bundles,
                              zeph::BucketRegionProvider& region, const SessionInfo& session, const Device& device,
-                             StringTables& texts, SignalBus& signals, zeph::IErrorHandler& errors,
-                             zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger)
+                             StringTables& texts, LocaleFontHandlerSystem& fonts, SignalBus& signals,
+                             zeph::IErrorHandler& errors, zeph::ZephCrashReporting& crashKeys,
+                             zeph::IZephLogger& logger)
     : assets_(assets),
       bundles_(bundles),
       region_(region),
       session_(session),
       device_(device),
       texts_(texts),
+      fonts_(fonts),
       signals_(signals),
       errors_(errors),
       crashKeys_(crashKeys),
@@ -54,6 +57,8 @@ Task<bool> WorldDownload::Bring(std::string world, WorldLoadProgress& progress, 
   }
   progress.Show(1, WorldTransitionState::Scene);
   logger_.I("World Manager ({0}):  Ensuring Bundles Finished", {world});
+  logger_.I("World Manager ({0}):  Loading Font Handler System", {world});
+  if (progress.IsSplash()) co_await fonts_.Load().endedBy(token);
   co_return true;
 }
 

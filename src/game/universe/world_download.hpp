@@ -12,20 +12,25 @@
 #include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
+namespace ladle::inline localisation {
+class LocaleFontHandlerSystem;
+}
+
 namespace ladle::universe {
 
 class WorldLoadProgress;
 
 /// The first step of a world's load: its bundles come to the device, and are loaded. A world that is on the device
-/// needs no network.
+/// needs no network. Behind the loading screen, the font of the player's language follows.
 class WorldDownload final : public Lifetime {
  public:
   static constexpr int maxDownloadTryCount = 3;
 
   INJECTED(WorldDownload,
            (zeph::IAssetProvider & assets, IWorldBundlesManager& bundles, zeph::BucketRegionProvider& region,
-            const SessionInfo& session, const Device& device, StringTables& texts, SignalBus& signals,
-            zeph::IErrorHandler& errors, zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger));
+            const SessionInfo& session, const Device& device, StringTables& texts, LocaleFontHandlerSystem& fonts,
+            SignalBus& signals, zeph::IErrorHandler& errors, zeph::ZephCrashReporting& crashKeys,
+            zeph::IZephLogger& logger));
 
   /// False when it failed, which has been reported. The progress must last until then.
   Task<bool> Bring(std::string world, WorldLoadProgress& progress, CancelToken token);
@@ -43,6 +48,7 @@ class WorldDownload final : public Lifetime {
   const SessionInfo& session_;
   const Device& device_;
   StringTables& texts_;
+  LocaleFontHandlerSystem& fonts_;
   SignalBus& signals_;
   zeph::IErrorHandler& errors_;
   zeph::ZephCrashReporting& crashKeys_;
