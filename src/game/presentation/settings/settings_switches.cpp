@@ -11,10 +11,11 @@ namespace ladle::world::inline ui {
 FIELDS(SettingsSwitches, music_, sfx_, notifications_, vibration_)
 
 void SettingsSwitches::Inject(Preferences& preferences, SignalBus& signals, QuorMixerAdjuster* mixer,
-                              IDecorationMode* decorationMode) {
+                              IDecorationMode* decorationMode, zeph::IZephPush* push) {
   preferences_ = &preferences;
   signals_ = &signals;
   mixer_ = mixer;
+  push_ = push;
   decorationMode_ = decorationMode;
 }
 
@@ -49,7 +50,12 @@ void SettingsSwitches::SetSFX(bool isOn) {
   if (mixer_) isOn ? mixer_->OpenSFXVolume() : mixer_->CloseSFXVolume();
 }
 
-void SettingsSwitches::SetNotifications(bool) {}
+void SettingsSwitches::SetNotifications(bool isOn) {
+  if (dynamic_cast<zeph::PassiveZephPush*>(push_))
+    preferences_->set("Notif Enabled", 0);
+  else if (push_)
+    push_->SetSubscription(isOn);
+}
 
 void SettingsSwitches::SetVibration(bool isOn) {
   signals_->fire(HapticPrefEvent{isOn});

@@ -4,6 +4,7 @@
 #include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/ui/button.hpp"
+#include "game/online/push/zeph_push.hpp"
 #include "game/presentation/audio/mixer_adjuster.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/describe.hpp"
@@ -15,8 +16,8 @@ namespace ladle::world::inline ui {
 /// set to is applied when the block is made, so that what he has muted is mute in every world.
 class SettingsSwitches final : public Component {
  public:
-  INJECT(SettingsSwitches,
-         (Preferences & preferences, SignalBus& signals, QuorMixerAdjuster* mixer, IDecorationMode* decorationMode));
+  INJECT(SettingsSwitches, (Preferences & preferences, SignalBus& signals, QuorMixerAdjuster* mixer,
+                            IDecorationMode* decorationMode, zeph::IZephPush* push));
   /// For analytics.
   void SetScreenID(int id) { screenSequenceID_ = id; }
 
@@ -34,6 +35,7 @@ class SettingsSwitches final : public Component {
   SignalBus* signals_ = nullptr;
   QuorMixerAdjuster* mixer_ = nullptr;
   IDecorationMode* decorationMode_ = nullptr;
+  zeph::IZephPush* push_ = nullptr;
   int screenSequenceID_ = 0;
   Subscriptions listening_;
 };
