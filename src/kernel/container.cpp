@@ -94,6 +94,7 @@ struct Container::State {
     void** handOver();
 
    private:
+    Arguments() = default;  // whole from here on: the destructor runs also when a later need cannot be met
     void* provide(State& state, const Need& need);
     std::vector<void*> all_;
     std::vector<std::vector<void*>> lists_;
@@ -197,7 +198,7 @@ bool Provider::admitsAsker() const {
   return !rule || !Making::innermost || !Making::innermost->type || rule(classOf(*Making::innermost->type));
 }
 
-Container::State::Arguments::Arguments(State& state, std::span<const Need> needs, void** given) {
+Container::State::Arguments::Arguments(State& state, std::span<const Need> needs, void** given) : Arguments() {
   all_.reserve(needs.size());
   for (const Need& need : needs) {
     if (need.ask != Ask::Given)

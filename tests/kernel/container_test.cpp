@@ -183,6 +183,21 @@ TEST_F(Containers, InjectExistingObjectsLevelByLevelAndJudgeTheirOwnClass) {
   EXPECT_THAT(failure([&] { container.inject(guest); }), HasSubstr("Guest may not have"));
 }
 
+struct Apron {
+  ~Apron() { told += "~apron"; }
+};
+struct Helper {
+  INJECTED(Helper, (Owned<Apron>, Stove&)) {}
+};
+
+TEST_F(Containers, FreeWhatWasMadeForOneWhoCannotBeMade) {
+  container.bind<Apron>().anew();
+  container.bind<Helper>();
+  container.start();
+  EXPECT_THAT(failure([&] { container.get<Helper>(); }), HasSubstr("Stove"));
+  EXPECT_EQ(told, "~apron");
+}
+
 template <int id>
 struct Worker final : IInitializable, ITickable, IDisposable {
   ~Worker() override { told += "~" + std::to_string(id); }
