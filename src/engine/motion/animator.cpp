@@ -231,10 +231,15 @@ void Animator::bind() {
 void Animator::unbind() {
   for (Part& part : parts_) {
     if (!part.object) continue;
-    part.object->setPlacement(part.beneath);
+    takeBack(*part.object, *this, part.beneath);
     part.object->setLocalPose(part.rest);
   }
   parts_.clear();
+}
+
+Placement*& Animator::beneath(const Object& object) {
+  isStale_ = true;  // whoever asks may change it
+  return std::ranges::find_if(parts_, [&](const Part& part) { return part.object == &object; })->beneath;
 }
 
 void Animator::settle(Object&) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/motion/animation.hpp"
+#include "engine/motion/placement_overlay.hpp"
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
 #include "kernel/class.hpp"
@@ -16,7 +17,7 @@ namespace ladle {
 /// Plays a controller's clips on the object's parts. Time, states and clip events run on every frame, also where
 /// nothing is drawn; a pose is only worked out when somebody looks at a part. Whenever the animator becomes active, it
 /// starts anew.
-class Animator final : public Component, private Placement {
+class Animator final : public Component, private PlacementOverlay {
  public:
   Animator() = default;
   ~Animator();
@@ -75,6 +76,7 @@ class Animator final : public Component, private Placement {
   void unbind();
   void settle(Object& object) override;
   void moved(Object& object, const glm::vec3& position) override;
+  Placement*& beneath(const Object& object) override;
   void overlay(int state, const Layer& layer);
   void pose(int state, float time, float weight);
 

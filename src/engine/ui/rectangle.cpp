@@ -4,6 +4,7 @@
 
 #include <glm/glm.hpp>
 
+#include "engine/motion/placement_overlay.hpp"
 #include "engine/scene/scene.hpp"
 #include "kernel/while.hpp"
 
@@ -34,14 +35,14 @@ Rectangle* Rectangle::of(const Object& object) {
 }
 
 void Rectangle::attached() {
-  object().setPlacement(this);
+  placeAtBottom(object(), *this);
   arranger_ = object().get<Arranger>();
   sizer_ = object().get<Sizer>();
   changed();
 }
 
 void Rectangle::detached() {
-  if (object().placement() == this) object().setPlacement(nullptr);
+  takeBack(object(), *this);
   changed();
 }
 

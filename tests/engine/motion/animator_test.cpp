@@ -36,9 +36,9 @@ std::shared_ptr<AnimatorController> cook() {
   Clip chop{0.5, false, {{"arm", Moves::Rotation, false, {{0, {0, 90, 0}}}}}, {{0.25, "Cut", "bun"}}};
   Clip work{0.1f, true, {}, {{0.05f, "Tick", ""}}};
   cook->clips = {{"idle", idle}, {"chop", chop}, {"work", work}};
-  cook->states = {{"Idle", "idle", 1, "", {}},
-                  {"Chop", "chop", 1, "", {{"Idle", {}, 1, 0}}},
-                  {"Work", "work", 1, "pace", {{"Idle", {{"busy", Is::Unset}}}}}};
+  cook->states = {{"Idle", "idle", 1, "", "", {}},
+                  {"Chop", "chop", 1, "", "", {{"Idle", {}, 1, 0}}},
+                  {"Work", "work", 1, "pace", "", {{"Idle", {{"busy", Is::Unset}}}}}};
   cook->fromAny = {{"Chop", {{"chop", Is::Set}}, -1, 0.1f}, {"Work", {{"busy", Is::Set}}, -1, 0}};
   EXPECT_EQ(cook->prepare(), std::vector<std::string>());
   return cook;
@@ -136,7 +136,7 @@ TEST_F(Animating, EventsCallMethodsOfTheObject) {
 TEST_F(Animating, EventsMayChangeTheController) {
   auto first = std::make_shared<AnimatorController>();
   first->clips = {{"wave", {1, false, {}, {{0, "Next", ""}}}}};
-  first->states = {{"Wave", "wave", 1, "", {{"Wave", {}, 1, 0}}}};
+  first->states = {{"Wave", "wave", 1, "", "", {{"Wave", {}, 1, 0}}}};
   first->prepare();
   animator.setController(std::move(first));
   auto change = animator.clipEvents().add([this](const ClipEvent&) { animator.setController(cook()); });
@@ -148,7 +148,7 @@ TEST_F(Animating, EventsMayChangeTheController) {
 
 TEST(AnimatorController, SaysWhatDoesNotFit) {
   AnimatorController bad;
-  bad.states = {{"Idle", "gone", 1, "pace", {{"Nowhere", {{"trigger"}}}}}};
+  bad.states = {{"Idle", "gone", 1, "pace", "", {{"Nowhere", {{"trigger"}}}}}};
   EXPECT_EQ(bad.prepare(),
             (std::vector<std::string>{"there is no clip \"gone\"", "there is no parameter \"pace\"",
                                       "there is no parameter \"trigger\"", "there is no state \"Nowhere\""}));
