@@ -19,6 +19,8 @@ class IPersistentDataStoreController {
   virtual void SetValue(PersistentScope scope, const std::string& name, const Value& value) = 0;
   virtual bool HasValue(PersistentScope scope, const std::string& name) const = 0;
   virtual void RemoveValue(PersistentScope scope, const std::string& name) = 0;
+  /// Begins to save now, if a variable has changed since this was last asked.
+  virtual void SaveChanges() {}
 };
 
 }  // namespace ladle::zeph::inline flow

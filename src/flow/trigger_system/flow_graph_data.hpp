@@ -26,6 +26,7 @@ struct FlowGraphStart {
   Value eventData{};
   Checkpoint checkpoint{};
   std::string checkpointContext{};
+  std::string worldId{};  // the only world in which a stored run resumes; empty: any
 };
 
 }  // namespace ladle::zeph::inline flow

@@ -1,5 +1,7 @@
 #include "flow/trigger_system/flow_graph_queue.hpp"
 
+#include <algorithm>
+
 #include "engine/device/preferences.hpp"
 #include "flow/graphs/flow_graph.hpp"
 #include "flow/trigger_system/flow_graph_loader.hpp"
@@ -24,19 +26,25 @@ struct FlowGraphQueue::QueuedFlowGraphData {
   std::vector<std::string> eventFields;
   Checkpoint checkpointGuidList;
   std::string checkpointContext;
+  std::string worldId;  // written only where there is one
 
   Value eventData{};
   bool isResuming = true;  // until it has reached a step at or beyond its checkpoint
-  DESCRIBED_TEMPLATE(QueuedFlowGraphData, identifier, type, data, eventFields, checkpointGuidList, checkpointContext);
+  DESCRIBED_TEMPLATE(QueuedFlowGraphData, identifier, type, data, eventFields, checkpointGuidList, checkpointContext,
+                     worldId);
 };
 
 FlowGraphQueue::FlowGraphQueue(std::string queueId, Owned<AsyncTaskQueue> tasks, FlowGraphLoader& loader,
-                               FlowGraphManager& manager, Preferences& preferences, IZephLogger& logger)
+                               FlowGraphManager& manager, Preferences& preferences,
+                               PersistentSOVariableDataStore& variables, std::vector<IFlowGraphTriggerFilter*> filters,
+                               IZephLogger& logger)
     : queueId_(std::move(queueId)),
       tasks_(std::move(tasks)),
       loader_(loader),
       manager_(manager),
       preferences_(preferences),
+      variables_(variables),
+      filters_(std::move(filters)),
       logger_(logger) {
   tasks_->Start();
 }
@@ -62,7 +70,7 @@ Task<> FlowGraphQueue::AsyncInitialize() {
   }
   if (!stored.empty()) UpdatePrefs();
   if (canResume)
-    for (const Record& record : std::vector(records_)) Schedule(record);
+    for (const Record& record : RunsOfThisWorld()) Schedule(record);
   initialized_.set();
 }
 
@@ -89,11 +97,22 @@ std::vector<FlowGraphQueue::Record> FlowGraphQueue::ReadStoredRuns(const std::st
   return records;
 }
 
+std::vector<FlowGraphQueue::Record> FlowGraphQueue::RunsOfThisWorld() const {
+  std::vector<Record> runs;
+  for (const Record& record : records_) {
+    FlowGraphTrigger trigger;
+    trigger.worldId = record->worldId;
+    if (std::ranges::all_of(filters_, [&](auto* filter) { return filter->ApplyFilter(trigger); }))
+      runs.push_back(record);
+  }
+  return runs;
+}
+
 /// Whether they have come in time.
 Task<bool> FlowGraphQueue::LoadGraphsOfStoredRuns() {
   CancelSource patience{disposal_.token()};
   patience.cancelAfter(secondsForLoading);
-  for (const Record& record : std::vector(records_)) {
+  for (const Record& record : RunsOfThisWorld()) {
     co_await loader_.GetFlowGraph(record->identifier, patience.token()).endedBy(patience.token()).quietly();
     if (patience.isCancelled()) co_return false;
   }
@@ -111,9 +130,10 @@ Task<> FlowGraphQueue::EnqueueFlowGraph(std::string identifier, FlowGraphStart s
   CancelSource either{token, disposal_.token()};
   co_await WaitForInitialization(token);
   either.token().throwIfCancelled();
-  auto record = std::make_shared<QueuedFlowGraphData>(QueuedFlowGraphData{
-      std::move(identifier), std::string(start.eventData.typeName()), start.eventData.text(),
-      std::move(start.eventFields), std::move(start.checkpoint), std::move(start.checkpointContext), start.eventData});
+  auto record = std::make_shared<QueuedFlowGraphData>(
+      QueuedFlowGraphData{std::move(identifier), std::string(start.eventData.typeName()), start.eventData.text(),
+                          std::move(start.eventFields), std::move(start.checkpoint), std::move(start.checkpointContext),
+                          std::move(start.worldId), start.eventData});
   records_.push_back(record);
   UpdatePrefs();
   co_await Schedule(record).endedBy(either.token());
@@ -138,7 +158,7 @@ Task<> FlowGraphQueue::ExecuteFlowGraph(CancelToken token, Record record) {
   }
   token.throwIfCancelled();
   std::erase(records_, record);
-  UpdatePrefs();
+  NoteProgress();
 }
 
 void FlowGraphQueue::NoteCheckpoint(QueuedFlowGraphData& record, IFlowNode& node) {
@@ -152,13 +172,25 @@ void FlowGraphQueue::NoteCheckpoint(QueuedFlowGraphData& record, IFlowNode& node
   record.isResuming = false;
   record.checkpointGuidList = place;
   record.checkpointContext = node.FlowGraph().CheckpointContext();
+  NoteProgress();
+}
+
+/// A step that is passed never runs again, so what it wrote cannot wait for the next save. In the other order a kill
+/// between the two would make it write twice.
+void FlowGraphQueue::NoteProgress() {
+  if (disposal_.isCancelled()) return;
   UpdatePrefs();
+  variables_.SaveChanges();
 }
 
 void FlowGraphQueue::UpdatePrefs() {
   if (disposal_.isCancelled()) return;
   std::vector<std::string> pieces;
-  for (const Record& record : records_) pieces.push_back(replaceAll(toJson(*record), {&separator, 1}, "\\u0040"));
+  for (const Record& record : records_) {
+    JsonNode json = JsonNode::parse(toJson(*record));
+    if (record->worldId.empty()) json.remove("worldId");
+    pieces.push_back(replaceAll(toJson(json), {&separator, 1}, "\\u0040"));
+  }
   preferences_.set(QueueKey(), join(pieces, {&separator, 1}));
 }
 

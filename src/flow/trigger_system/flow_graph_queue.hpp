@@ -4,7 +4,9 @@
 #include <vector>
 
 #include "engine/forward.hpp"
+#include "flow/interfaces/flow_graph_trigger_filter.hpp"
 #include "flow/trigger_system/flow_graph_data.hpp"
+#include "flow/variables/data_store.hpp"
 #include "foundation/diagnostics/system_tracker.hpp"
 #include "foundation/tasks/async_task_queue.hpp"
 #include "kernel/factory.hpp"
@@ -13,13 +15,16 @@ namespace ladle::zeph::inline flow {
 
 /// Runs graphs one after another, and keeps each run in the preferences from when it is enqueued until it has ended,
 /// with the step that it began last. What a session leaves unfinished, the next one resumes at that step; so it does a
-/// run whose step was cancelled. One that has failed is over.
+/// run whose step was cancelled. One that has failed is over, and one that is meant for another world stays
+/// stored until that is open.
 class FlowGraphQueue final : public Lifetime, public ITrackableSystem {
  public:
   using Factory = ladle::Factory<FlowGraphQueue, std::string>;
 
-  INJECTED(FlowGraphQueue, (std::string queueId, Owned<AsyncTaskQueue> tasks, FlowGraphLoader& loader,
-                            FlowGraphManager& manager, Preferences& preferences, IZephLogger& logger));
+  INJECTED(FlowGraphQueue,
+           (std::string queueId, Owned<AsyncTaskQueue> tasks, FlowGraphLoader& loader, FlowGraphManager& manager,
+            Preferences& preferences, PersistentSOVariableDataStore& variables,
+            std::vector<IFlowGraphTriggerFilter*> filters, IZephLogger& logger));
   ~FlowGraphQueue() override;
 
   const std::string& QueueId() const { return queueId_; }
@@ -44,10 +49,12 @@ class FlowGraphQueue final : public Lifetime, public ITrackableSystem {
   using Record = std::shared_ptr<QueuedFlowGraphData>;
 
   std::vector<Record> ReadStoredRuns(const std::string& stored) const;
+  std::vector<Record> RunsOfThisWorld() const;
   Task<bool> LoadGraphsOfStoredRuns();
   Completion<> Schedule(const Record& record);
   Task<> ExecuteFlowGraph(CancelToken token, Record record);
   void NoteCheckpoint(QueuedFlowGraphData& record, IFlowNode& node);
+  void NoteProgress();
   void UpdatePrefs();
 
   std::string queueId_;
@@ -55,6 +62,8 @@ class FlowGraphQueue final : public Lifetime, public ITrackableSystem {
   FlowGraphLoader& loader_;
   FlowGraphManager& manager_;
   Preferences& preferences_;
+  PersistentSOVariableDataStore& variables_;
+  std::vector<IFlowGraphTriggerFilter*> filters_;
   IZephLogger& logger_;
   std::vector<Record> records_;  // the oldest first
   Completion<> initialized_;

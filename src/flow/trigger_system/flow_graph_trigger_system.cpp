@@ -29,11 +29,12 @@ Task<> FlowGraphTriggerFollower::StartGraphs(Value signal) {
   for (const std::string& identifier : trigger_.targetGraphs) {
     FlowGraphLoader::Loaded data = co_await loader_.GetFlowGraph(identifier, token);
     if (!data) co_return;
+    FlowGraphStart start{.eventFields = trigger_.PropertyNames(), .eventData = signal, .worldId = trigger_.worldId};
     While starting(isStarting_);
     if (data->queueIdentifier.empty())
-      manager_.ExecuteFlowGraph(token, data, {trigger_.PropertyNames(), signal}).forget();
+      manager_.ExecuteFlowGraph(token, data, std::move(start)).forget();
     else
-      manager_.EnqueueFlowGraph(token, data, {trigger_.PropertyNames(), signal}).forget();
+      manager_.EnqueueFlowGraph(token, data, std::move(start)).forget();
   }
 }
 

@@ -15,7 +15,7 @@ FIELDS(ZephFlowInstaller)
 void ZephFlowInstaller::Install(Container& container) {
   if (!container.has<SOVariables>()) container.bind<SOVariables>();
   container.bind<SOVariableDataStore>();
-  container.bind<PersistentSOVariableDataStore>().as<SOVariableDataStore>();
+  container.bind<PersistentSOVariableDataStore>().as<SOVariableDataStore, PersistentSOVariableDataStore>();
   container.bind<DataStoreAccessor>().atStart();
 
   container.bind<FlowGraphInjector>().andInterfaces().atStart();

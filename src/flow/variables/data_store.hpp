@@ -45,6 +45,7 @@ class PersistentSOVariableDataStore final : public SOVariableDataStore {
       : SOVariableDataStore(PersistentData), controller_(controller) {}
   void SetValue(SOVariableBase& variable, Value value, PersistentScope part = {}) override;
   bool HasVariable(const SOVariableBase& variable, PersistentScope part = {}) const override;
+  void SaveChanges() { controller_->SaveChanges(); }
 
  private:
   Value GetValueImpl(const SOVariableBase& variable, PersistentScope part) const override;

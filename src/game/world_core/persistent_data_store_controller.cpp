@@ -3,13 +3,17 @@
 #include "foundation/logging/logger.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/saves/data_saver.hpp"
 
 namespace ladle::world {
 
 PersistentDataStoreController::PersistentDataStoreController(PersistentStateData& state,
                                                              PersistentUniverseStateData& universeState,
-                                                             zeph::IZephLogger& logger)
-    : worldStore_(state.flowGraphDictionary), universeStore_(universeState.flowGraphDictionary), logger_(logger) {}
+                                                             IWorldBoundDataSaver& saver, zeph::IZephLogger& logger)
+    : worldStore_(state.flowGraphDictionary),
+      universeStore_(universeState.flowGraphDictionary),
+      saver_(saver),
+      logger_(logger) {}
 
 PersistentDataStoreController::Store* PersistentDataStoreController::StoreOf(zeph::PersistentScope scope) const {
   if (scope == zeph::PersistentScope::World) return &worldStore_;
@@ -44,11 +48,20 @@ void PersistentDataStoreController::SetValue(zeph::PersistentScope scope, const 
   auto entry = PersistentDataStoreObject::FromValue(value);
   if (auto* old = store->Find(name)) entry.type = old->type;
   store->Set(name, std::move(entry));
+  hasChanges_ = true;
 }
 
 void PersistentDataStoreController::RemoveValue(zeph::PersistentScope scope, const std::string& name) {
   Store* store = StoreOf(scope);
-  if (store && !store->Remove(name)) logger_.E("Tried to remove a key that does not exist: " + name);
+  if (!store) return;
+  if (store->Remove(name))
+    hasChanges_ = true;
+  else
+    logger_.E("Tried to remove a key that does not exist: " + name);
+}
+
+void PersistentDataStoreController::SaveChanges() {
+  if (std::exchange(hasChanges_, false)) saver_.SaveDataToLocal().forget();
 }
 
 }  // namespace ladle::world

@@ -10,16 +10,17 @@
 
 namespace ladle::world::inline controllers {
 
-/// Changes count for no save: they are written with the next one.
+/// Changes count for no save: they are written with the next one, or when a queue of graphs asks for it.
 class PersistentDataStoreController final : public zeph::IPersistentDataStoreController {
  public:
-  INJECTED(PersistentDataStoreController,
-           (PersistentStateData & state, PersistentUniverseStateData& universeState, zeph::IZephLogger& logger));
+  INJECTED(PersistentDataStoreController, (PersistentStateData & state, PersistentUniverseStateData& universeState,
+                                           IWorldBoundDataSaver& saver, zeph::IZephLogger& logger));
 
   Value GetValue(zeph::PersistentScope scope, const std::string& name) const override;
   void SetValue(zeph::PersistentScope scope, const std::string& name, const Value& value) override;
   bool HasValue(zeph::PersistentScope scope, const std::string& name) const override;
   void RemoveValue(zeph::PersistentScope scope, const std::string& name) override;
+  void SaveChanges() override;
 
  private:
   using Store = zeph::SerializableDictionary<std::string, PersistentDataStoreObject>;
@@ -27,7 +28,9 @@ class PersistentDataStoreController final : public zeph::IPersistentDataStoreCon
   Store* StoreOf(zeph::PersistentScope scope) const;
 
   Store &worldStore_, &universeStore_;
+  IWorldBoundDataSaver& saver_;
   zeph::IZephLogger& logger_;
+  bool hasChanges_ = false;
 };
 
 }  // namespace ladle::world::inline controllers

@@ -27,6 +27,8 @@ struct FlowInTheGame : testing::Test {
       {"eventType": "LevelUpEvent", "targetGraphs": ["FG_LevelTwo"], "worldId": "ItalyWorld"}]})");
   }
   Driver::Settings On(const char* device) { return {.data = devices.path() / device, .content = {content.path()}}; }
+  /// Leaves on the device "killed" what a kill would on "first".
+  void Kill() { fs::copy(devices.path() / "first", devices.path() / "killed", fs::copy_options::recursive); }
   static std::string Stored(RunningGame& game) { return game.Get<Preferences>().text("FlowGraphQueueKey_Main"); }
   static Value Greeted(RunningGame& game) {
     return game.Get<zeph::IPersistentDataStoreController>().GetValue(zeph::PersistentScope::World, "greeted");
@@ -47,7 +49,7 @@ TEST_F(FlowInTheGame, AGraphThatWasKilledInAWaitGoesOnThereAndDoesNothingTwice) 
     game.Do("run 3");
     EXPECT_EQ(hellos, 1);
     EXPECT_THAT(Stored(game), HasSubstr(R"("checkpointGuidList":["wait"])"));
-    fs::copy(devices.path() / "first", devices.path() / "killed", fs::copy_options::recursive);  // what a kill leaves
+    Kill();
   }
   RunningGame game(On("killed"));
   game.Do("run 3");
@@ -60,6 +62,20 @@ TEST_F(FlowInTheGame, AGraphThatWasKilledInAWaitGoesOnThereAndDoesNothingTwice) 
   game.Do("run 10");
   EXPECT_EQ(Greeted(game), Value(2));
   EXPECT_EQ(hellos, 1);
+}
+
+TEST_F(FlowInTheGame, WhatAStepWroteIsSavedAtOnce) {
+  {
+    RunningGame game(On("first"));
+    game.Do(R"(fire LevelUpEvent {"CurrentLevel": 2})");
+    for (int i = 0; i < 100 && !Greeted(game); ++i) game.Do("run 0.1");
+    game.Do("run 0.2");
+    EXPECT_EQ(Stored(game), "");
+    Kill();
+  }
+  RunningGame game(On("killed"));
+  game.Do("run 8");
+  EXPECT_EQ(Greeted(game), Value(2));
 }
 
 }  // namespace

@@ -36,6 +36,13 @@ class MarkNode final : public ActionNode {
 };
 FIELDS_OF(MarkNode, FlowNode)
 
+struct Place final : IFlowGraphTriggerFilter {
+  bool ApplyFilter(const FlowGraphTrigger& trigger) const override {
+    return trigger.worldId.empty() || trigger.worldId == open;
+  }
+  std::string open;
+};
+
 struct Queues : FlowTest {
   /// A graph that begins when the bell rings so many times.
   void OnBell(int times, const std::string& name, const std::string& queue, const std::string& steps) {
@@ -51,6 +58,7 @@ struct Queues : FlowTest {
   void Ring(int times, const std::string& guest = "") { project.signals().fire(BellRang{guest, times}); }
   std::string Stored() const { return preferences.text("FlowGraphQueueKey_Main"); }
 
+  Place place;
   const std::string sayGuest = "{'node': 'PrintNode', 'message': {'input': 'Guest Name'}},";
 };
 
@@ -145,6 +153,24 @@ TEST_F(Queues, ASecondWorldLeavesTheRunsOfTheFirstAlone) {
   world = std::move(second);
   Ring(1);
   EXPECT_EQ(Printed(10), "ab");
+}
+
+TEST_F(Queues, ARunThatIsMeantForOneWorldWaitsForIt) {
+  project.bindInstance<IFlowGraphTriggerFilter>(place);
+  OnBell(1, "Local", "Main", waitASecond + Say("local"));
+  triggers.graphTriggers.back().worldId = place.open = "Diner";
+  OnBell(2, "Anywhere", "Main", Say("anywhere"));
+  Open();
+  Ring(1);
+  Ring(2);
+  EXPECT_EQ(Printed(1.5), "");
+  place.open = "Trattoria";
+  Open();
+  EXPECT_EQ(Printed(5), "anywhere");
+  place.open = "Diner";
+  Open();
+  EXPECT_EQ(Printed(5), "local");
+  EXPECT_EQ(Stored(), "");
 }
 
 TEST_F(Queues, WithoutAQueueAGraphRunsAtOnceAndEndsWithItsWorld) {

@@ -13,8 +13,8 @@ using zeph::PersistentScope;
 TEST(FlowGraphs, KeepsVariablesByTheirFirstTypeForOneWorldOrAll) {
   TestWorld world;
   PersistentStateData otherState;
-  PersistentDataStoreController here(world.state, world.universeState, world.logger),
-      there(otherState, world.universeState, world.logger);
+  PersistentDataStoreController here(world.state, world.universeState, world.saver, world.logger),
+      there(otherState, world.universeState, world.saver, world.logger);
   zeph::SerializableDictionary<std::string, int> counts{{"soup", 3}};
 
   here.SetValue(PersistentScope::World, "step", 5);
