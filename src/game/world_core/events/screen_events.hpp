@@ -18,8 +18,8 @@ namespace ladle::world::inline events {
 enum class UIType { Footer, FullScreen, Popup, Static };
 ENUM(UIType, Footer, FullScreen, Popup, Static)
 /// What an unlock popup is about. Saved keys use UnlockType instead, whose numbers differ.
-enum class UnlockableType { VIPBoost, Recipe, Product, ProductLine, Waiter, Cook, Table };
-ENUM(UnlockableType, VIPBoost, Recipe, Product, ProductLine, Waiter, Cook, Table)
+enum class UnlockableType { Waiter, Cook, ProductLineUnlock, Table, VIPTable };
+ENUM(UnlockableType, Waiter, Cook, ProductLineUnlock, Table, VIPTable)
 /// What has opened the shop.
 enum class OpenTrigger {
   ShopUIButton,

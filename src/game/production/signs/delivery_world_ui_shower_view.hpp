@@ -1,0 +1,53 @@
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/forward.hpp"
+#include "foundation/forward.hpp"
+#include "game/economy/forward.hpp"
+#include "game/production/signs/expandable_world_ui_shower.hpp"
+#include "game/world_core/events/order_ui_data.hpp"
+#include "kernel/colour.hpp"
+
+namespace ladle::world {
+
+inline namespace ui {
+class IngredientUI;
+}
+
+/// Over the tray of a delivery: how many of which dish. Tapped, it shows the ingredients and how far each dish is.
+class DeliveryWorldUIShowerView final : public ExpandableWorldUIShower {
+ public:
+  INJECT(DeliveryWorldUIShowerView,
+         (RecipeContextAccessor & recipes, ProductContextAccessor& products, Prefabs& prefabs));
+
+  void EnableCanvas(const std::string& recipeIdentifier, int totalFoodCount);
+  void DisableCanvas();
+  /// Foods are known by their place in the order.
+  void AddFoodIcon(int foodId);
+  void FoodStatusChanged(int foodId, BixOrderStatus status);
+  /// Forgets the foods.
+  void Dispose();
+
+ private:
+  DESCRIBED(DeliveryWorldUIShowerView);
+  void OnExpand() override;
+  void OnShrink(std::string_view closeType) override;
+  void ShowIngredients(const RecipeAccessor& recipe);
+  void ShowDish(Object& unit) const;
+
+  Ref<Object> canvas_, shrinked_, expanded_, iconsParent_;
+  std::string unit_;  // the prefab of one food
+  Ref<zeph::AssetIcon> recipeIcon_, shrinkedRecipeIcon_;
+  Ref<Label> foodCountText_, shrinkedFoodCountText_, titleText_;
+  std::vector<Ref<IngredientUI>> ingredientUis_;
+  Colour red_, green_, yellow_;
+
+  RecipeContextAccessor* recipes_ = nullptr;
+  ProductContextAccessor* products_ = nullptr;
+  Prefabs* prefabs_ = nullptr;
+  std::map<int, Ref<Object>> units_;
+};
+
+}  // namespace ladle::world
