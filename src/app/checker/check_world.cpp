@@ -109,9 +109,16 @@ class World {
       auto& line = economy_.productLines[i];
       price(line.unlockPrice, where[i]);
       need(!line.producedProducts.empty(), where[i], "a product line produces something");
+      const std::string name = "PL" + toText(int(i) + 1);
+      need(line.identifier == name, where[i], "screens know lines by their place, so this one is " + name);
+      const std::string* before = nullptr;
       for (auto& id : line.producedProducts) {
         auto* product = Find(economy_.products, id);
         need(product, where[i], "there is no product " + id);
+        if (product && before)
+          need(contains(product->productDependencyForUnlock, *before), where[i],
+               "a line grows branch by branch, so " + id + " needs " + *before + " in its productDependencyForUnlock");
+        before = &id;
         if (product && id == line.producedProducts[0])
           need(product->unlockTime.LessThanAFrame() && product->productDependencyForUnlock.empty(), where[i],
                id + " comes with its line, so it needs no unlockTime and no productDependencyForUnlock");
@@ -303,6 +310,11 @@ class World {
         need(Find(looks.currencyVisualData, currency), in("currencyVisualData"), "there is nothing for " + currency);
     oneForEach(looks.productLineVisualData, economy_.productLines, "productLineVisualData");
     oneForEach(looks.productVisualData, economy_.products, "productVisualData");
+    for (auto& recipe : economy_.recipes)
+      for (auto& [id, amount] : recipe.ingredientProducts)
+        if (auto* product = Find(looks.productVisualData, id))
+          need(int(product->menuIconAddresses.size()) >= amount, in("productVisualData"),
+               id + " has one of its menuIconAddresses for each amount up to " + toText(amount));
     oneForEach(looks.recipeVisualData, economy_.recipes, "recipeVisualData");
     for (auto& recipe : economy_.recipes)
       need(Find(looks.recipeCategoryVisualData, recipe.recipeCategory), in("recipeCategoryVisualData"),

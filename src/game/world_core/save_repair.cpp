@@ -5,6 +5,7 @@
 
 #include "game/data/economic_data.hpp"
 #include "game/data/persistent_state_data.hpp"
+#include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/contains.hpp"
 
 namespace ladle::world {
@@ -39,7 +40,24 @@ void ProductContextController::FixData() {
   }
 }
 
+void ProductLineContextController::Rename(PersistentProductLineData& line, const std::string& identifier) {
+  const std::string oldKey = UnlockableEventKeyGenerator::Generate(UnlockType::ProductLine, line.identifier);
+  const std::string key = UnlockableEventKeyGenerator::Generate(UnlockType::ProductLine, identifier);
+  line.identifier = identifier;
+  if (state_.readyToUnlockHashedIdentifiers.Remove(oldKey)) state_.readyToUnlockHashedIdentifiers.Add(key);
+  for (auto& timer : state_.persistentUnlockTimeData) {
+    if (timer.identifier != oldKey) continue;
+    timer.identifier = key;
+    timer.progressionID = identifier;
+  }
+}
+
 void ProductLineContextController::FixData() {
+  auto& saved = state_.persistentProductLineData;
+  auto& lines = economicData_.productLines;
+  for (std::size_t i = 0; i < std::min(saved.size(), lines.size()); ++i)
+    if (!Find(lines, saved[i].identifier) && !saved.Find(lines[i].identifier)) Rename(saved[i], lines[i].identifier);
+
   auto& initial = world_.Data().InitialStateData;
   MatchRecords(state_.persistentProductLineData, identifiersOf(economicData_.productLines),
                [&](const std::string& identifier) {

@@ -33,6 +33,7 @@ class ProductContextController final : public universe::IWorldDataFixer {
   PersistentStateData& state_;
 };
 
+/// A new line that stands in the place of one that is gone is taken for the same: owned, or on its way, as that was.
 class ProductLineContextController final : public universe::IWorldDataFixer {
  public:
   INJECTED(ProductLineContextController,
@@ -41,6 +42,7 @@ class ProductLineContextController final : public universe::IWorldDataFixer {
   void FixData() override;
 
  private:
+  void Rename(PersistentProductLineData& line, const std::string& identifier);
   const EconomicData& economicData_;
   PersistentStateData& state_;
   const universe::IWorldManager& world_;

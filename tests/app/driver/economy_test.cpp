@@ -65,7 +65,7 @@ TEST_F(Story, WhatWasBoughtAndEarnedOutlastsACrash) {
                     "console upgrade-product bun",
                     "console upgrade-product bun",
                     "signals",
-                    "console purchase-product-line dairy",
+                    "console purchase-product-line PL3",
                     "signals",
                     "away 7200",
                     "run 10",
@@ -90,7 +90,7 @@ TEST_F(Story, WhatWasBoughtAndEarnedOutlastsACrash) {
   EXPECT_TRUE(after.persistentTablesData.isUnlocked[1]);
   EXPECT_EQ(after.persistentProductData.Find("bun")->currentLevelState, 10);
   EXPECT_TRUE(after.persistentUnlockTimeData.empty());
-  EXPECT_TRUE(after.readyToUnlockHashedIdentifiers.Contains("dairy@0"));
+  EXPECT_TRUE(after.readyToUnlockHashedIdentifiers.Contains("PL3@0"));
   float had = before.persistentCurrencyData.Find("SC")->Amount().ToFloat();
   EXPECT_NEAR(after.persistentCurrencyData.Find("SC")->Amount().ToFloat(), had, 10) << "and a few seconds' income";
 }

@@ -24,7 +24,7 @@ namespace {
 /// A player who has bought out of the list's order, and has reached a level and some gems.
 struct Saves : testing::Test {
   Saves() {
-    for (auto* operation : {"add-gold 1000", "purchase-product-line garden", "upgrade-product tomato", "add-gem 499"})
+    for (auto* operation : {"add-gold 1000", "purchase-product-line PL2", "upgrade-product tomato", "add-gem 499"})
       game.Do(std::string("console ") + operation);
     game.Do("console add-currency XP 500");
     game.Do("run 7");
@@ -103,7 +103,7 @@ TEST_F(Saves, AGameThatBeganWithoutTheCloudGivesWayToIt) {
   fs::remove(cloud);
   fs::rename(away, cloud);
   game.Do("console add-gold 1000");
-  game.Do("console purchase-product-line garden");
+  game.Do("console purchase-product-line PL2");
   game.Do("run 20");
   ExpectProgress();
 }

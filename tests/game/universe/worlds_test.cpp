@@ -284,12 +284,25 @@ TEST_F(Universe, NewContentWorksInTheFirstSessionThatHasIt) {
   game.Do("run 1");
   RestartAfter([&] {
     for (std::string unit : {"ec", "in", "vi"}) {
-      ChangeContent("data/USWorld/" + unit + ".json", {{"\"garden\"", "\"orchard\""}, {"\"STAR\"", "\"STARS\""}});
+      ChangeContent("data/USWorld/" + unit + ".json", {{"\"PL2\"", "\"orchard\""}, {"\"STAR\"", "\"STARS\""}});
     }
   });
   game.Do("console purchase-product-line orchard");
   EXPECT_TRUE(game.Get<world::ProductLineContextAccessor>().Get("orchard").IsUnlocked());
   EXPECT_EQ(game.Balance("STARS"), 0);
+}
+
+TEST_F(Universe, LinesThatAreRenamedStayOwnedOrOnTheirWay) {
+  RunningGame& game = Start();
+  for (auto* operation : {"add-gold 100000", "purchase-product-line PL2", "purchase-product-line PL3"})
+    game.Do(std::string("console ") + operation);
+  RestartAfter([&] {
+    for (std::string unit : {"ec", "in", "vi"})
+      ChangeContent("data/USWorld/" + unit + ".json", {{"\"PL2\"", "\"orchard\""}, {"\"PL3\"", "\"farm\""}});
+  });
+  game.Do("run 31");
+  EXPECT_TRUE(game.Get<world::ProductLineContextAccessor>().Get("orchard").IsUnlocked());
+  EXPECT_TRUE(game.driver().world().Data().StateData->readyToUnlockHashedIdentifiers.Contains("farm@0"));
 }
 
 TEST_F(Universe, AnUnreadableTimerIsLeftOutAlone) {
