@@ -1,6 +1,4 @@
-#include "game/boosts/boost_accessors.hpp"
 #include "game/composition/world_installers.hpp"
-#include "game/decoration/decoration_accessor.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
@@ -44,7 +42,6 @@ void AccessorInstaller::Install(Container& container) {
   BindAccessor<RecipeContextAccessor>(container);
   BindAccessor<WorldTextAccessor>(container);
   container.bind<AnalyticsAccessor>().atStart();
-  BindAccessor<BoostContextAccessor>(container);
   BindAccessor<LevelAccessor>(container);
   BindAccessor<StarAccessor>(container);
   BindAccessor<OfflineEarningAccessor>(container);
@@ -66,11 +63,9 @@ void AccessorInstaller::Install(Container& container) {
   container.bind<CarAccessor>().atStart();
   container.bind<UpgradeUnlockAccessor>();
   BindAccessor<MenuDeckAccessor>(container);
-  BindAccessor<RevenueBoostAccessor>(container).atStart();
   BindAccessor<RestaurantMouseDataAccessor>(container);
   BindAccessor<CustomerSatisfactionAccessor>(container).atStart();
   BindAccessor<DailyRewardAccessor>(container);
-  BindAccessor<DecorationAccessor>(container);
   BindAccessor<RestaurantAdsAccessor>(container);
 }
 

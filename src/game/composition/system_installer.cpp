@@ -1,4 +1,3 @@
-#include "game/boosts/restaurant_boost_offer_manager.hpp"
 #include "game/composition/world_installers.hpp"
 #include "game/data/session_info.hpp"
 #include "game/economy/price_override_manager.hpp"
@@ -29,7 +28,6 @@ void SystemInstaller::Inject(const SessionInfo* session) {
 
 void SystemInstaller::Install(Container& container) {
   container.bind<ApplicationStateDataSaver>().atStart();
-  container.bind<RestaurantBoostOfferManager>().atStart();
   container.bind<RestaurantManagerSystem>().andInterfaces().atStart().onlyFor(SystemAccessLimiter);
   container.bind<CustomerSpawnLoopSystem>().andInterfaces().atStart().order(-1);
   container.bind<StockGenerationSystem>().asInterfaces().atStart().onlyFor(SystemAccessLimiter);

@@ -67,7 +67,7 @@ void WorldEventInstaller::Install(Container& container) {
   bus.declare<InspectorDecorationUnlock>();
   bus.declare<WorldUnlockedEvent>();
   bus.declare<MenuDeckChangedEvent>();
-  bus.declare<BoostGenerationEnabledEvent>();
+  bus.declare<BoostGenerationEnabledEvent>(Audience::Optional);
   bus.declare<CurrencyChangedEvent>();
   bus.declare<AccumulatedTruckIncomeChangedEvent>();
   bus.declare<StockChangedEvent>();
@@ -90,11 +90,11 @@ void WorldEventInstaller::Install(Container& container) {
   bus.declare<GourmetOfferAcceptedEvent>();
   bus.declare<TutorialAboutToStartEvent>();
   bus.declare<TutorialCompleteEvent>();
-  bus.declare<EnableInspectorEvent>();
+  bus.declare<EnableInspectorEvent>(Audience::Optional);
   bus.declare<InspectionStartedEvent>();
   bus.declare<InspectionTimeUpdateEvent>();
   bus.declare<InspectionEndedEvent>();
-  bus.declare<EnableMouseEvent>();
+  bus.declare<EnableMouseEvent>(Audience::Optional);
   bus.declare<MissionSystemEnabled>();
   bus.declare<EventPassPurchasedEvent>();
   bus.declare<EventPassThresholdSurpassedEvent>();

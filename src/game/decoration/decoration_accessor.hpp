@@ -1,22 +1,86 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "game/data/forward.hpp"
 #include "game/world_core/forward.hpp"
+#include "game/world_core/interfaces/news.hpp"
 #include "kernel/injected.hpp"
 
-namespace ladle::world::inline accessors {
+namespace ladle::world {
 
-/// Which looks the player has, for the spots of all worlds.
-class DecorationAccessor final {
+inline namespace events {
+struct CurrencyChangedEvent;
+}
+inline namespace controllers {
+class IDecorationProgressController;
+}
+inline namespace decorations {
+struct SkinCluster;
+}
+
+inline namespace accessors {
+
+/// Which looks the player has and has chosen, for the spots of all worlds; and what those of this world cost.
+class DecorationAccessor final : public INewDecorationSpots {
  public:
-  INJECTED(DecorationAccessor, (const IUnlockController& unlocks, const PersistentUniverseStateData& universeState));
-  bool IsDecorationUnlocked(const std::string& skinId) const;
+  INJECTED(DecorationAccessor,
+           (const EconomicData& economicData, const PersistentStateData& state,
+            const PersistentUniverseStateData& universeState, const LevelAccessor& level,
+            EconomyContextAccessor& economy, IUnlockController& unlocks, IDecorationProgressController& progress));
+
+  // Skins
+  const std::vector<std::string>& DecorationUnlockData() const;
+  bool IsDecorationUnlocked(const std::string& skinID) const;
+  int GetDecorationCount() const;
+  int GetUnlockedDecorationCount() const { return int(DecorationUnlockData().size()); }
+  /// One without a price costs more gems than anybody has.
+  CurrencyValue PriceOfDecoration(const std::string& skinID) const;
+  bool CanAffordDecoration(const std::string& skinID) const;
+  /// Calls back at once, and when the balance of its price's currency changes. Never for one without a price.
+  Subscription RegisterToCurrencyChange(const std::string& skinID,
+                                        std::function<void(const CurrencyChangedEvent&)> callback);
+
+  // The player's choice
+  /// -1 when he has made none.
+  int GetDecorationPref(const std::string& clusterID) const;
+  void SetDecorationPref(const std::string& clusterID, int skinIndex);
+  /// He has made none, or it is a dirty skin, or one that he does not have.
+  bool GetDecorationSkinIsDirty(const SkinCluster& cluster) const;
+  Subscription RegisterToDecorationChange(std::function<void()> callback) {
+    return decorationChanged_.add(std::move(callback));
+  }
+
+  // Spots
+  const std::vector<std::string>& DecorationSpotUnlockData() const;
   bool IsDecorationSpotUnlocked(const std::string& clusterID) const;
+  /// 9999 for one that the content lacks.
+  int LevelRequirementOfDecorationPlace(const std::string& clusterID) const;
+  bool CanAffordDecorationSpot(const std::string& clusterID, std::string& message) const;
+
+  // New spots sheen until the player has looked at them
+  const std::vector<std::string>& DecorationSheenData() const;
+  bool IsDecorationSpotSheening(const std::string& clusterID) const;
+  void SetDecorationSpotSheening(const std::string& clusterID, bool sheening);
+  Subscription RegisterToNewDecorationSpot(std::function<void(bool anySheens)> callback) override;
+
+  // The reward when nothing is dirty any more
+  int RewardAmount() const;
+  bool RewardClaimed() const;
+  void SetClaim();
 
  private:
-  const IUnlockController& unlocks_;
+  const EconomicData& economicData_;
+  const PersistentStateData& state_;
   const PersistentUniverseStateData& universeState_;
+  const LevelAccessor& level_;
+  EconomyContextAccessor& economy_;
+  IUnlockController& unlocks_;
+  IDecorationProgressController& progress_;
+  Event<> decorationChanged_;
+  Event<bool> newSpots_;
 };
 
-}  // namespace ladle::world::inline accessors
+}  // namespace accessors
+
+}  // namespace ladle::world

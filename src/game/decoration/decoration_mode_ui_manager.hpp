@@ -1,22 +1,55 @@
 #pragma once
+#include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/decoration_mode.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/forward.hpp"
+#include "kernel/injected.hpp"
+#include "kernel/task.hpp"
 
 namespace ladle::world::inline ui {
 
-/// Takes the player into the decoration mode and out of it. Taps and visitors ask for it as `IDecorationMode`.
-class DecorationModeUIManager final : public IDecorationMode {
+struct DecorationModeTimes {
+  float cloudsAnimDuration = 1;
+  float switchAnimDuration = 0.5f;  // until the clouds hide the room
+  DESCRIBED(DecorationModeTimes);
+};
+
+/// Takes the player into the decoration mode and out of it. `DecorationSwitching{true}` asks for a switch either way,
+/// and `DecorationSwitching{false}` tells that it is over. Those who only follow ask for it as `IDecorationMode`.
+class DecorationModeUIManager final : public IDecorationMode, public Lifetime {
  public:
-  bool Visibility() const override { return isVisible_; }
-  Subscription RegisterToVisibilityChange(std::function<void(bool)> listener) override {
-    return changed_.add(std::move(listener));
-  }
-  void SetVisibility(bool isVisible) {
-    if (std::exchange(isVisible_, isVisible) != isVisible) changed_(isVisible);
-  }
+  INJECTED(DecorationModeUIManager, (DecorationModeTimes times, EconomyContextAccessor& economy,
+                                     const CurrencyDefinitionAccessor& currencies, SignalBus& signals));
+
+  float CloudsAnimDuration() const { return times_.cloudsAnimDuration; }
+
+  bool Visibility() const override { return visibility_; }
+  /// At once. Listeners are told also when nothing changes.
+  void SetVisibility(bool visible);
+  void SwitchVisibility() { SetVisibility(!visibility_); }
+  Subscription RegisterToVisibilityChange(std::function<void(bool)> listener) override;
+
+  /// The spots' markers are put aside: one spot has the player's attention, or the mode is not shown.
+  bool Focus() const { return focus_; }
+  /// Outside the mode it becomes true, whatever is asked.
+  void SetFocus(bool focus);
+  void SwitchFocus();
+  /// In the mode it calls back at once too.
+  Subscription SubscribeToFocusChanged(std::function<void(bool)> listener);
+
+  bool FocusChangeLockedByTutorial = false;
 
  private:
-  bool isVisible_ = false;
-  Event<bool> changed_;
+  Task<> SwitchVisibilityWithAnimation();
+  std::string Tokens() const;
+
+  DecorationModeTimes times_;
+  EconomyContextAccessor& economy_;
+  const CurrencyDefinitionAccessor& currencies_;
+  SignalBus& signals_;
+  bool visibility_ = false, focus_ = false;
+  Event<bool> visibilityChanged_, focusChanged_;
+  Subscription listening_;
 };
 
 }  // namespace ladle::world::inline ui

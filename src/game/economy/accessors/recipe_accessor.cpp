@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "foundation/logging/logger.hpp"
-#include "game/boosts/boost_accessors.hpp"
+#include "game/boosts/revenue_boost.hpp"
 #include "game/data/economic_data.hpp"
 #include "game/data/is_unlocked.hpp"
 #include "game/data/persistent_state_data.hpp"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "foundation/logging/logger.hpp"
-#include "game/boosts/boost_accessors.hpp"
+#include "game/boosts/revenue_boost.hpp"
 #include "game/economy/accessors/absence.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"

@@ -7,6 +7,7 @@
 #include "engine/scene/component.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/boosts/boost_accessors.hpp"
+#include "game/boosts/revenue_boost.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
@@ -100,7 +101,7 @@ TEST_F(Accessors, GuestsPayByLevelThresholdsAndBoosts) {
   Level("burger") = 10;
   for (std::string id : {"soup", "salad"}) Unlock(id);
   Put({"burger", "soup"});
-  universeState.persistentUnlockTimeData.push_back({"REVENUE", "", "", loop.clock().utc() + std::chrono::hours(1), {}});
+  Get<RevenueBoostAccessor>().AddDurationToRevenueWithDuration(1);
   EXPECT_EQ(Cents(burger.GetFinalOrderPriceWithBoosts(VipPrice::Yes)), 130.31);
   economy.passiveBoostData.synergyBoostEnabled = true;
   EXPECT_EQ(Cents(burger.GetFinalOrderPriceWithBoosts(VipPrice::Yes)), 143.34);

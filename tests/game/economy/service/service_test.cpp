@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "game/boosts/offers/boost_trials.hpp"
 #include "game/boosts/restaurant_boost_offer_manager.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/service/customer_satisfaction_system.hpp"
@@ -40,9 +41,9 @@ TEST_F(Service, GuestsComeAtThePaceOfTheLevel) {
   pace.SetSpawnerState(true);
   loop.run(11);
   Signals().fire(CustomerSpawnerInitializedEvent());
-  Get<RestaurantBoostOfferManager>().EnterState(BoostStateEnum::BoostActive, JukeboxBoostData());
+  Get<BoostTrials>().Start(BoostId::JukeboxBoost);
   loop.run(8);
-  Get<RestaurantBoostOfferManager>().EnterState(BoostStateEnum::BoostDeactivating, JukeboxBoostData());
+  Get<BoostTrials>().End(BoostId::JukeboxBoost);
   pace.ActivateOrUpdateSpawnSpeedModifier(CustomerSpawnSpeedModifier::CustomerSatisfaction, 0.5f);
   loop.run(15);
   using Guest = std::pair<int, double>;
@@ -144,10 +145,10 @@ TEST_F(Stock, IsMadeFasterAtHigherLevelsAndWithBoosts) {
   state.persistentProductData[0].currentLevelState = 4;
   Signals().fireAbstract(ProductUpgradeEvent{"bun", 3, 4});
   EXPECT_NEAR(secondsForOne(), 1.5, 0.05) << "already as fast as the next level";
-  auto& boosts = Get<RestaurantBoostOfferManager>();
-  boosts.EnterState(BoostStateEnum::BoostActive, CutterBoostData());
+  auto& boosts = Get<BoostTrials>();
+  boosts.Start(BoostId::CutterBoost);
   EXPECT_NEAR(secondsForOne(), 0.75, 0.05);
-  boosts.EnterState(BoostStateEnum::BoostDeactivating, CutterBoostData());
+  boosts.End(BoostId::CutterBoost);
   EXPECT_NEAR(secondsForOne(), 1.5, 0.05);
 }
 

@@ -14,27 +14,21 @@ using testing::ElementsAre;
 
 namespace {
 
-/// One spot, which is dirty until the player cleans it.
-struct DirtySpot final : IDecorationsDataHolder {
-  void SetDirtyDecors() override {}
-  std::vector<const SkinCluster*> GetDirtyDecors() const override {
-    return isDirty ? std::vector<const SkinCluster*>{&chairs} : std::vector<const SkinCluster*>();
-  }
-  const SkinCluster* GetRandomDirtyDecor() override { return isDirty ? &chairs : nullptr; }
-  bool CheckForDirtyDecors() override { return !isDirty; }
-  Object* GetClusterTransform(const SkinCluster&) const override { return nullptr; }
-
-  SkinCluster chairs{"chairs"};
-  bool isDirty = true;
-};
-
 struct Visitors : testing::Test, TestWorld {
   Visitors() {
-    container.bindInstance<IDecorationsDataHolder>(spot);
+    economy.decorationSpotEconomicData = {{"chairs", 0}};
+    universeState.persistentDecorationUnlockData = {"new"};
     state.persistentInspectorData.fine = {"SC", 600};
     SetBalance("SC", 1000);
   }
-  DirtySpot spot;
+  /// With one spot, which is dirty until the player chooses its skin.
+  void Start() {
+    TestWorld::Start();
+    SkinCluster chairs{"chairs"};
+    chairs.skins.emplace_back().skinID = "new";
+    Get<IDecorationsDataHolder>().RegisterClusterData(chairs, nullptr);
+    Get<IDecorationsDataHolder>().SetDirtyDecors();
+  }
 };
 
 TEST_F(Visitors, AFineIsPaidInSteps) {
@@ -80,12 +74,12 @@ TEST_F(Visitors, TheInspectorLooksAtADirtySpotAndWaitsWhileThePlayerDecorates) {
   Start();
   auto& inspector = Get<InspectorAccessor>();
   inspector.InspectStart();
-  EXPECT_EQ(inspector.GetTargetedCluster(), &spot.chairs);
+  EXPECT_EQ(inspector.GetTargetedCluster()->clusterID, "chairs");
   EXPECT_FALSE(inspector.CheckIfRestaurantHadBeenCleanedWhenInspectorWasOnItsWay());
   inspector.FreeInspector();
   container.signals().fire(DecorationSwitching{true});
   EXPECT_FALSE(inspector.InspectorCanLeave());
-  spot.isDirty = false;
+  Get<DecorationAccessor>().SetDecorationPref("chairs", 0);
   container.signals().fire(DecorationSwitching{false});
   EXPECT_TRUE(inspector.InspectorCanLeave());
   EXPECT_TRUE(inspector.CheckIfRestaurantHadBeenCleanedWhenInspectorWasOnItsWay());

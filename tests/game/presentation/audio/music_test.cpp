@@ -6,6 +6,7 @@
 #include "engine/sound/source.hpp"
 #include "foundation/audio/audio_player.hpp"
 #include "foundation/audio/zeph_audio_source.hpp"
+#include "game/boosts/offers/boost_trials.hpp"
 #include "game/presentation/audio/mixer_adjuster.hpp"
 #include "game/presentation/audio/music_player.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
@@ -23,7 +24,6 @@ struct Music : testing::Test {
   SoundSource& tune() {
     return scene().get<QuorAudioMusicPlayer>()->object().getBelow<zeph::ZephAudioSource>()->AudioSource();
   }
-  void jukebox(BoostStateEnum state) { game.Get<RestaurantBoostOfferManager>().EnterState(state, JukeboxBoostData()); }
 };
 
 TEST_F(Music, FadesInAndGivesWayToTheJukebox) {
@@ -33,12 +33,12 @@ TEST_F(Music, FadesInAndGivesWayToTheJukebox) {
   EXPECT_EQ(tune().volume(), 1);
   EXPECT_EQ(mixer.group("Show")->factor(), 0);
 
-  jukebox(BoostStateEnum::BoostActive);
+  game.Get<BoostTrials>().Start(BoostId::JukeboxBoost);
   game.Do("run 1.1");
   EXPECT_FALSE(tune().isPlaying());
   EXPECT_EQ(mixer.group("Show")->factor(), mixer.group("Music")->factor());
 
-  jukebox(BoostStateEnum::BoostDeactivating);
+  game.Get<BoostTrials>().End(BoostId::JukeboxBoost);
   game.Do("run 1.1");
   EXPECT_TRUE(tune().isHeard());
   EXPECT_NEAR(tune().position(), 1.1, 0.1);

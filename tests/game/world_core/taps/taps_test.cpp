@@ -8,7 +8,7 @@
 #include "engine/ui/rectangle.hpp"
 #include "engine/ui/world_touches.hpp"
 #include "engine/world/box_collider.hpp"
-#include "game/decoration/decoration_mode_ui_manager.hpp"
+#include "game/world_core/interfaces/decoration_mode.hpp"
 #include "game/world_core/taps/clickable.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/container.hpp"
@@ -75,7 +75,11 @@ struct Taps : testing::Test {
   Input input{loop};
   Interface interface{stage, input};
   WorldTouches touches{stage, input, interface};
-  DecorationModeUIManager decorations;
+  struct : IDecorationMode {
+    bool isVisible = false;
+    bool Visibility() const override { return isVisible; }
+    Subscription RegisterToVisibilityChange(std::function<void(bool)>) override { return {}; }
+  } decorations;
   WorldClickManager manager{touches};
   Container container;
   Scene& scene = open();
@@ -125,7 +129,7 @@ TEST_F(Taps, ReachOnlyWhatTheyMayMean) {
   EXPECT_EQ(left.taps, 0);
   EXPECT_EQ(right.taps, 1);
   manager.SetFilterMode(false);
-  decorations.SetVisibility(true);
+  decorations.isVisible = true;
   tap(2);
   EXPECT_EQ(right.taps, 1) << "the player decorates";
 }

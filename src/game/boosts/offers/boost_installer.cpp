@@ -1,0 +1,39 @@
+#include "engine/scene/scene_installer.hpp"
+#include "game/boosts/boost_accessors.hpp"
+#include "game/boosts/boost_controller.hpp"
+#include "game/boosts/boost_offer_manager.hpp"
+#include "game/boosts/offers/boost_trials.hpp"
+#include "game/boosts/offers/delivery_boost_data_provider.hpp"
+#include "game/boosts/offers/stock_boost.hpp"
+#include "game/boosts/revenue_boost.hpp"
+#include "game/world_core/access_rules.hpp"
+
+namespace ladle::world::inline installers {
+
+class BoostManagerInstaller final : public SceneInstaller {
+ public:
+  void Install(Container& container) override {
+    container.bind<BoostOfferManager>().asInterfaces().atStart();
+    container.bind<RestaurantBoostOfferManager>().atStart();
+    BindController<BoostController>(container).as<IBoostController>();
+    BindAccessor<BoostContextAccessor>(container);
+    BindAccessor<BoostBatchContextAccessor>(container);
+    BindAccessor<BoostBatchLoopContextAccessor>(container);
+    container.bind<DeliveryBoostDataProvider>();
+    container.bind<BoostTrials>();
+
+    BindController<RevenueBoostController>(container).as<IRevenueBoostController>();
+    BindAccessor<RevenueBoostAccessor>(container);
+    container.bind<RevenueBoostSystem>().asInterfaces().atStart();
+
+    container.bind<StockBoostConditionSystem>().as<IInitializable, IDisposable>().atStart();
+    container.bind<StockBoostStockSystem>().as<IInitializable, IDisposable>().atStart();
+  }
+
+ private:
+  DESCRIBED(BoostManagerInstaller);
+};
+
+FIELDS(BoostManagerInstaller)
+
+}  // namespace ladle::world::inline installers
