@@ -26,6 +26,7 @@ class CanvasParticles final : public Graphic {
   /// No new ones come.
   void stop() { isPlaying_ = false; }
   void setIcon(std::string name) { icon_ = std::move(name); }
+  void setRate(float perSecond) { rate_ = perSecond; }
   int count() const { return int(particles_.size()); }
 
   void paint(Painter& painter, const Rect& room) override;

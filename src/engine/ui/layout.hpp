@@ -96,6 +96,8 @@ class Grid final : public Layout {
   /// 0 takes as many as there is room for.
   void setColumns(int columns);
   void setRows(int rows);
+  int columns() const { return columns_; }
+  int rows() const { return rows_; }
 
   glm::vec2 contentSize(float width) const override;
 

@@ -207,7 +207,7 @@ Task<> InspectorAccessor::PayInSteps(CurrencyValue amount) {
     currencies_.ChangeCurrency(-part);
     // The screen with the counter may come and go meanwhile.
     if (auto* counter = zeph::Registrator::Get("SCFlightTargetAnim"))
-      if (auto* animator = counter->GetRegistratorComponent<FlightOverTargetAnimator>()) animator->OnPayInterval();
+      if (auto* animator = counter->GetRegistratorComponent<IFlightOverTargetAnimator>()) animator->OnPayInterval();
     co_await seconds(0.1);
   }
 }

@@ -24,7 +24,7 @@ void EconomyViewUI::enabled() {
   if (!economy_->IsCurrencyIdentifierValid(currencyIdentifier_))
     return logger_->E("{0} was invalid!", {currencyIdentifier_});
   balance_ = &economy_->Get(currencyIdentifier_);
-  if (auto* target = object().get<FlightOverTargetAnimator>()) {
+  if (auto* target = object().get<IFlightOverTargetAnimator>()) {
     listening_ += target->FlightStartEvent().add(this, &EconomyViewUI::SetSimulatedAmount);
     listening_ += target->FlightOverEvent().add(this, &EconomyViewUI::ChangeSimulatedAmount);
   }

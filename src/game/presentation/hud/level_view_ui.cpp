@@ -1,11 +1,13 @@
 #include "game/presentation/hud/level_view_ui.hpp"
 
+#include <cmath>
+
 #include "engine/motion/object_tweens.hpp"
 #include "engine/ui/canvas_particles.hpp"
-#include "engine/ui/gauge.hpp"
 #include "engine/ui/label.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/panels/pop.hpp"
+#include "game/presentation/widgets/fill_bar.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/level_accessor.hpp"
@@ -44,11 +46,8 @@ void LevelViewUI::started() {
 }
 
 void LevelViewUI::ShowLevel() {
-  if (std::exchange(shownLevel_, level_->Level()) != level_->Level()) {
-    levelField_->setText(std::to_string(shownLevel_));
-    fillBar_->setShare(0);  // a new level fills from its beginning
-  }
-  fillBar_->glideTo(level_->MaxLevelReached() ? 1 : level_->ProgressInLevel(), 0.4);
+  if (std::exchange(shownLevel_, level_->Level()) != level_->Level()) levelField_->setText(std::to_string(shownLevel_));
+  fillBar_->SetValue(level_->MaxLevelReached() ? 100 : int(std::lround(level_->ProgressInLevel() * 100)));
 }
 
 void LevelViewUI::OnLevelUp(const LevelUpEvent& event) {

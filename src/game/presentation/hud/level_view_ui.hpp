@@ -8,6 +8,7 @@
 #include "foundation/forward.hpp"
 #include "game/online/ab_tests/simple_ab_test_importer.hpp"
 #include "game/presentation/canvases/forward.hpp"
+#include "game/presentation/widgets/forward.hpp"
 #include "game/world_core/events/balance_events.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/describe.hpp"
@@ -35,7 +36,7 @@ class LevelViewUI final : public Component {
   Task<> ActivateAnimation();
 
   Ref<Label> levelField_;
-  Ref<Bar> fillBar_;
+  Ref<FillBar> fillBar_;
   Ref<Object> star_;  // what pulses
   Ref<CanvasParticles> particle_;
   bool showPopup_ = true;  // whether it takes part in claims at all

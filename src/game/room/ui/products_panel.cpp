@@ -8,24 +8,17 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/recycling_list.hpp"
 #include "foundation/assets/asset_icon.hpp"
+#include "game/presentation/widgets/money_button.hpp"
 #include "kernel/class.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::room {
 
-FIELDS(ProductRow, icon_, tile_, buy_, title_, level_, change_, price_, bar_, full_)
+FIELDS(ProductRow, icon_, tile_, buy_, title_, level_, change_, bar_, full_)
 METHODS(ProductRow, Buy)
 FIELDS_OF(ProductsPanel, world::CanvasUI, list_)
 
 namespace {
-
-/// "1.25K"; the game's own amounts take over from this.
-std::string amountText(double amount) {
-  if (amount < 1000) return toText(std::floor(amount), 0);
-  const char* letter = amount < 1e6 ? "K" : "M";
-  double short_ = amount / (amount < 1e6 ? 1e3 : 1e6);
-  return toText(short_, short_ < 10 ? 2 : short_ < 100 ? 1 : 0) + letter;
-}
 
 std::string valueText(double value, const std::string& unit) {
   return toText(value, value == std::round(value) ? 0 : 1) + unit;
@@ -48,14 +41,17 @@ void ProductRow::Show(const Upgrade& upgrade, double coins, std::function<void()
     now += " <color=#74CF46><size=46><b>→</b></size> <color=#3F9430><size=40>" +
            valueText(upgrade.now + upgrade.step, upgrade.unit);
   change_->setText("<color=#7A5563>" + now);
-  price_->setText(amountText(upgrade.price));
-  bool isTooDear = upgrade.price > coins;
-  buy_->setStyle(isTooDear ? Box::Style::TooDear : Box::Style::Buy);
-  price_->setColour(isTooDear ? std::optional(Colour::parse("#FFD9D2")) : std::nullopt);
+  isTooDear_ = upgrade.price > coins;
+  buy_->SetPrice(upgrade.price, {.canPurchase = !isTooDear_});
   buy_->object().setActive(!upgrade.isFull());
   full_->setActive(upgrade.isFull());
   tile_->setFill(upgrade.isFull() ? std::optional(golden) : std::nullopt);
   ShowMarks(upgrade);
+}
+
+void ProductRow::Buy() {
+  if (isTooDear_) return buy_->ActivateCantUseText();
+  if (onBuy_) onBuy_();
 }
 
 void ProductRow::ShowMarks(const Upgrade& upgrade) {

@@ -9,6 +9,7 @@
 #include "foundation/forward.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/open_data.hpp"
+#include "game/presentation/widgets/forward.hpp"
 #include "kernel/describe.hpp"
 
 namespace ladle::room {
@@ -28,20 +29,20 @@ class ProductRow final : public Component {
  public:
   /// `buy` is called when the player pays.
   void Show(const Upgrade& upgrade, double coins, std::function<void()> buy);
-  void Buy() {
-    if (onBuy_) onBuy_();
-  }
+  void Buy();
 
  private:
   DESCRIBED(ProductRow);
   void ShowMarks(const Upgrade& upgrade);
 
   Ref<zeph::AssetIcon> icon_;
-  Ref<Box> tile_, buy_;
-  Ref<Label> title_, level_, change_, price_;
+  Ref<Box> tile_;
+  Ref<world::MoneyButton> buy_;
+  Ref<Label> title_, level_, change_;
   Ref<Bar> bar_;
   Ref<Object> full_;
   std::function<void()> onBuy_;
+  bool isTooDear_ = false;
 };
 
 /// The panel of a product line. Its upgrades are made up until the game's own rules say them.

@@ -5,9 +5,9 @@
 namespace ladle::world {
 
 /// A counter on the screen that things fly to.
-class FlightOverTargetAnimator {
+class IFlightOverTargetAnimator {
  public:
-  virtual ~FlightOverTargetAnimator() = default;
+  virtual ~IFlightOverTargetAnimator() = default;
   /// Something is being paid from it, bit by bit.
   virtual void OnPayInterval() = 0;
   /// So much is on its way, in so many pieces. The player has it already.

@@ -1,0 +1,34 @@
+#pragma once
+#include <vector>
+
+#include <glm/vec2.hpp>
+
+#include "engine/ui/graphic.hpp"
+#include "kernel/colour.hpp"
+
+namespace ladle {
+
+/// A tail along the way that its object has just come in its parent, thinner towards its end. Switched off, it forgets
+/// that way. Touches pass.
+class CanvasTrail final : public Graphic {
+ public:
+  CanvasTrail() { catchesTouches_ = false; }
+  void paint(Painter& painter, const Rect& room) override;
+
+ private:
+  struct Mark {
+    glm::vec2 position;
+    double time;
+  };
+  DESCRIBED(CanvasTrail);
+  void lateUpdate() override;
+  void disabled() override { marks_.clear(); }
+
+  float seconds_ = 0.1f;  // how long it is
+  float width_ = 24;      // at its head
+  Colour colour_;
+
+  std::vector<Mark> marks_;  // the newest first
+};
+
+}  // namespace ladle

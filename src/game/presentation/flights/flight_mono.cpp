@@ -1,0 +1,150 @@
+#include "game/presentation/flights/flight_mono.hpp"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/scene/scene.hpp"
+#include "engine/ui/canvas.hpp"
+#include "foundation/logging/logger.hpp"
+#include "foundation/scenes/registrator.hpp"
+#include "game/presentation/flights/duplicated_flight_sequence.hpp"
+#include "game/presentation/flights/flight_controller.hpp"
+#include "game/presentation/flights/flight_over_target_animator.hpp"
+#include "game/presentation/flights/flight_queue.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS(FlightMono, flightSettings_)
+
+namespace {
+
+int Bounded(int count) {
+  return std::clamp(count, 0, FlightMono::mostElements);
+}
+
+Flight::Place PlaceOf(const TransformSettings& end) {
+  if (end.isDynamic) return &*end.transform;
+  return zeph::ScreenCenterOf(*end.transform);
+}
+
+}  // namespace
+
+void FlightMono::Inject(FlightController& controller, const CurrencyFlightData& data, FlightQueue& queue,
+                        zeph::IZephLogger& logger, Named<std::string*, "RegistratorGlobalIdentity"> identity) {
+  flightController_ = &controller;
+  currencyFlightData_ = &data;
+  flightQueue_ = &queue;
+  logger_ = &logger;
+  if (identity.value) world_ = *identity.value;
+}
+
+// Asking for a flight
+
+void FlightMono::QueueFlight(int count, zeph::BigNum currencyValue, DestroyOnComplete destroy) {
+  EconomyViewUIUpdate(count, currencyValue);
+  flightQueue_->AddToQueue({.flightMono = this, .count = count, .flightTargetType = flightSettings_.priorityFlightType,
+                            .destroyOnComplete = destroy});
+}
+
+void FlightMono::QueueFlight(int count, FlightEnds ends, zeph::BigNum currencyValue, DestroyOnComplete destroy) {
+  EconomyViewUIUpdate(count, currencyValue);
+  flightQueue_->AddToQueue({.flightMono = this, .count = count, .ends = ends, .destroyOnComplete = destroy});
+}
+
+void FlightMono::QueueFlight(int count, FlightTargetType type, DestroyOnComplete destroy) {
+  flightQueue_->AddToQueue({.flightMono = this, .count = count, .flightTargetType = type, .overrideTargetType = true,
+                            .destroyOnComplete = destroy});
+}
+
+void FlightMono::EconomyViewUIUpdate(int count, zeph::BigNum currencyValue) {
+  announced_ = AnimatorOf(flightSettings_.targetAnimSettings.flightTargetType);
+  announced_->FlightStart(currencyValue, Bounded(count));
+}
+
+// Finding its places
+
+template <class T>
+T& FlightMono::Registered(const std::string& key) const {
+  zeph::Registrator* registrator = zeph::Registrator::Get(key, world_);
+  T* found = registrator ? registrator->GetRegistratorComponent<T>() : nullptr;
+  if (!found) throw std::runtime_error("Couldn't find Registrator with key: " + key);
+  return *found;
+}
+
+/// That of the type's entry, or else the one with this key.
+FlightOverTargetAnimator& FlightMono::AnimatorOf(Type type, const std::string& key) const {
+  try {
+    return Registered<FlightOverTargetAnimator>(
+        type ? currencyFlightData_->Entry(*type).FlightOverAnimatorRegistratorIdentifier : key);
+  } catch (const std::exception&) {
+    std::throw_with_nested(std::runtime_error("Couldn't find flight over animation of " + object().name() + ":"));
+  }
+}
+
+/// Its settings with all that the scene has to say; `type` takes the place of each record's own.
+FlightSettings FlightMono::Resolve(Type type) const {
+  FlightSettings all = flightSettings_;
+  auto entry = [&](auto& record) -> auto& { return currencyFlightData_->Entry(type.value_or(record.flightTargetType)); };
+  if (auto& start = all.startTransform; !start.useGivenTransform)
+    start.transform = Registered<Rectangle>(entry(start).StartRegistratorIdentifier);
+  if (auto& end = all.endTransform; !end.useGivenTransform)
+    end.transform = Registered<Rectangle>(entry(end).EndRegistratorIdentifier);
+
+  ElementPrefabSettings& looks = all.elementPrefabSettings;
+  if (looks.spriteSettings.spriteOverrideType == SpriteOverrideType::TakeSpriteFromScript)
+    looks.spriteSettings.sprite = entry(looks.spriteSettings).Sprite;
+  if (looks.elementPrefabOverrideType == ElementPrefabOverrideType::TakePrefabFromScript)
+    looks.flightElement = entry(looks).FlightElementPrefab;
+
+  TargetAnimSettings& target = all.targetAnimSettings;
+  if (target.flightOverAnimAssignmentType == FlightOverAnimAssignmentType::TakeFromRegistratorIdAtScript)
+    target.flightOverTargetAnimator = AnimatorOf(type.value_or(target.flightTargetType));
+  else if (target.flightOverAnimAssignmentType == FlightOverAnimAssignmentType::TakeFromRegistratorId)
+    target.flightOverTargetAnimator = AnimatorOf(std::nullopt, target.registratorIdentifier);
+  else if (!target.flightOverTargetAnimator)
+    target.flightOverTargetAnimator = announced_;
+  return all;
+}
+
+// Flying
+
+Task<> FlightMono::StartFlightWithData(int count) {
+  return Launch(count, std::nullopt, std::nullopt);
+}
+
+Task<> FlightMono::StartFlightWithData(int count, FlightTargetType flightTargetType) {
+  return Launch(count, flightTargetType, std::nullopt);
+}
+
+Task<> FlightMono::StartFlightWithData(int count, FlightEnds ends) {
+  return Launch(count, std::nullopt, ends);
+}
+
+Task<> FlightMono::Launch(int count, Type type, std::optional<FlightEnds> ends) {
+  ++inTheAir_;
+  try {
+    FlightSettings settings = Resolve(type);
+    if (ends && ends->start) settings.startTransform.transform = ends->start;
+    if (ends && ends->end) settings.endTransform.transform = ends->end;
+    bool movesEnds = ends || !settings.startTransform.useGivenTransform || !settings.endTransform.useGivenTransform;
+    co_await StartFlight(Bounded(count), std::move(settings), movesEnds);
+  } catch (const std::exception& failure) {
+    logger_->E("Exception at FlightMono.StartFlightWithData: {0}", {failure.what()});
+    if (announced_) announced_->Withdraw();
+  }
+  if (--inTheAir_ == 0 && destroyOnComplete_) object().destroy();
+}
+
+Task<> FlightMono::StartFlight(int count, FlightSettings settings, bool movesEnds) {
+  auto path = std::make_shared<QuorFlightPathHandler>(settings.pathSettings.bezierSettings,
+                                                      Canvas::scaleOn(scene().screen()));
+  if (movesEnds) path->SetBezierEndPoints(*settings.startTransform.transform, *settings.endTransform.transform);
+  Owned<Flight> flight = flightController_->Create();
+  flight->SetSettings(settings).Set(PlaceOf(settings.startTransform), PlaceOf(settings.endTransform));
+  flight->AssignPathHandler(path);
+  settings.emissionSettings.totalFlightObjectCount = count;
+  auto sequence = flightController_->CreateDuplicatedFlightSequence(std::move(flight), settings.emissionSettings);
+  co_await sequence->StartAsync();
+}
+
+}  // namespace ladle::world::inline ui

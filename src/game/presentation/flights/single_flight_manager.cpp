@@ -1,0 +1,65 @@
+#include "game/presentation/flights/single_flight_manager.hpp"
+
+#include <algorithm>
+
+#include "engine/ui/image_view.hpp"
+#include "engine/ui/rectangle.hpp"
+#include "foundation/logging/logger.hpp"
+#include "game/presentation/flights/flight_mono.hpp"
+#include "game/world_core/economy_accessor.hpp"
+#include "game/world_core/events/screen_events.hpp"
+#include "game/world_core/interfaces/decoration_mode.hpp"
+#include "kernel/signals.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS(SingleFlightMonoObject, currencyIdentifier, flightMono, minCount, maxCount)
+FIELDS(SingleFlightManager, flightMonoObjects_)
+
+void SingleFlightManager::Inject(CurrencyDefinitionAccessor& currencies, IDecorationMode* decorationMode,
+                                 SignalBus& signals, zeph::IZephLogger& logger) {
+  currencies_ = &currencies;
+  decorationMode_ = decorationMode;
+  signals_ = &signals;
+  logger_ = &logger;
+}
+
+void SingleFlightManager::QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue,
+                                      Rectangle* startTransform, DestroyOnComplete destroy) {
+  if (currencyIdentifier == currencies_->GetDefinedCurrency(DefinedCurrency::DecorationCurrency)) {
+    if (decorationMode_ && decorationMode_->Visibility()) return QueueFlight(currencyIdentifier, currencyValue, FlightEnds{});
+    return signals_->fire(DTAreaCalled{{currencyIdentifier, currencyValue}, startTransform});
+  }
+  if (startTransform) return QueueFlight(currencyIdentifier, currencyValue, FlightEnds{.start = startTransform}, destroy);
+  With(currencyIdentifier, currencyValue,
+       [&](FlightMono& launcher, int count) { launcher.QueueFlight(count, currencyValue, destroy); });
+}
+
+void SingleFlightManager::QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue, FlightEnds ends,
+                                      DestroyOnComplete destroy) {
+  With(currencyIdentifier, currencyValue, [&](FlightMono& launcher, int count) {
+    if (ends.end) launcher.Settings().endTransform.transform = ends.end;
+    launcher.QueueFlight(count, ends, currencyValue, destroy);
+  });
+}
+
+void SingleFlightManager::QueueFlight(const std::string& currencyIdentifier, const ImageView& rewardImage, int count,
+                                      FlightEnds ends, DestroyOnComplete destroy) {
+  With(currencyIdentifier, 1, [&](FlightMono& launcher, int) {
+    launcher.Settings().elementPrefabSettings.spriteSettings.sprite = rewardImage.icon();
+    launcher.QueueFlight(count, ends, 1, destroy);
+  });
+}
+
+void SingleFlightManager::With(const std::string& currency, zeph::BigNum amount,
+                               const std::function<void(FlightMono&, int count)>& launch) {
+  auto record = std::ranges::find(flightMonoObjects_, currency, &SingleFlightMonoObject::currencyIdentifier);
+  if (record == flightMonoObjects_.end()) return;
+  try {
+    launch(*record->flightMono, std::max(std::min(amount.ToInt(), record->maxCount), record->minCount));
+  } catch (const std::exception&) {
+    logger_->E("{0} cannot fly", {currency}, std::current_exception());
+  }
+}
+
+}  // namespace ladle::world::inline ui

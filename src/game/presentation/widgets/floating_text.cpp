@@ -1,0 +1,28 @@
+#include "game/presentation/widgets/floating_text.hpp"
+
+#include "engine/motion/object_tweens.hpp"
+#include "engine/ui/label.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS(FloatingText, rise_, duration_, ease_)
+
+Label& FloatingText::Text() const {
+  return *Ref(object().get<Label>());
+}
+
+void FloatingText::Float() {
+  Ref<Rectangle> place = Rectangle::of(object());
+  Ref<CanvasGroup> group = object().get<CanvasGroup>();
+  if (!originalLocalY_) originalLocalY_ = place->anchoredPosition().y;
+  auto show = [=, this](float way) {
+    place->setAnchoredPosition({place->anchoredPosition().x, *originalLocalY_ + rise_ * way});
+    group->setAlpha(1 - way * way * way * way);  // it can be read for most of its way
+  };
+  tweener_.kill();
+  show(0);
+  object().setActive(true);
+  tweener_ = tweenValue(*this, 0, 1, duration_, show).ease(ease_).onComplete([this] { object().setActive(false); });
+}
+
+}  // namespace ladle::world::inline ui
