@@ -9,6 +9,8 @@
 #include "engine/ui/recycling_list.hpp"
 #include "game/presentation/canvases/canvas_manager.hpp"
 #include "game/presentation/canvases/ui_openers.hpp"
+#include "game/presentation/flights/flight_mono.hpp"
+#include "game/presentation/flights/single_flight_manager.hpp"
 #include "game/universe/world_manager.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/container.hpp"
@@ -70,6 +72,19 @@ static void frameWithDisplay(benchmark::State& state) {
   }
 }
 BENCHMARK(frameWithDisplay);
+
+/// The same while coins leave and land so fast that 50 are in the air: 25 in each 18 frames, for 36 frames each.
+static void frameWithFlights(benchmark::State& state) {
+  Display display;
+  auto& coins = *display.host.activeWorld()->get<world::SingleFlightManager>().object().getBelow<world::FlightMono>();
+  for (int frame = 0; auto _ : state) {
+    if (frame++ % 18 == 0) coins.StartFlightWithData(25).forget();
+    display.host.loop().frame();
+    display.host.interface().paint(display.painter);
+  }
+  state.counters["quads"] = display.painter.quads();
+}
+BENCHMARK(frameWithFlights);
 
 /// Opens every screen of the world in turn. The counters are the processor's milliseconds for the worst frame of each
 /// one's opening, painting included: the first time, when its letters and icons are new, and the last.

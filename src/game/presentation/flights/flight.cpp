@@ -99,7 +99,8 @@ void Flight::TakeElement() {
 
 void Flight::ReturnElement() {
   Ref<FlightElement> element = std::exchange(flightElement_, nullptr);
-  if (element && flightController_) flightController_->ReturnElement(*element, TemplateOf(params_->elementPrefabSettings));
+  if (element && flightController_)
+    flightController_->ReturnElement(*element, TemplateOf(params_->elementPrefabSettings));
 }
 
 FlightTransformInfo Flight::Show(float time) {
@@ -119,7 +120,8 @@ float Flight::ProgressAt(float time) const {
   const PositionEaseSettings& pace = params_->positionEaseSettings;
   switch (pace.positionEaseType) {
     case PositionEaseType::RandomBetweenTwoAnimationCurves:
-      return zeph::ZephMath::EvaluateWightedAverageOfTwoCurves(pace.firstSpeedCurve, pace.secondSpeedCurve, time, randomFlightValue_.randomSpeedValue);
+      return zeph::ZephMath::EvaluateWightedAverageOfTwoCurves(pace.firstSpeedCurve, pace.secondSpeedCurve, time,
+                                                               randomFlightValue_.randomSpeedValue);
     case PositionEaseType::FollowOneAnimationCurve:
       return pace.firstSpeedCurve.at(time);
     case PositionEaseType::UseEase:

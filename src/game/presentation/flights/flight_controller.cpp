@@ -35,7 +35,8 @@ FlightController::ElementPool& FlightController::PoolOf(const std::string& prefa
   auto destroy = [](FlightElement& element) { element.object().destroy(); };
   auto show = [](FlightElement& element) { element.object().setActive(true); };
   auto hide = [](FlightElement& element) { element.object().setActive(false); };
-  return elementPools_.try_emplace(address, settings_.initialFlightElementCount, make, destroy, show, hide).first->second;
+  return elementPools_.try_emplace(address, settings_.initialFlightElementCount, make, destroy, show, hide)
+      .first->second;
 }
 
 Ref<FlightElement> FlightController::Make(const std::string& prefab) {

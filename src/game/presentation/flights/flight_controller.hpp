@@ -26,7 +26,8 @@ class FlightController final : public Lifetime {
            (Prefabs & prefabs, Named<Rectangle&, "FlightElementParent"> parent, FlightPoolSettings settings));
 
   Owned<Flight> Create();
-  Owned<DuplicatedFlightSequence> CreateDuplicatedFlightSequence(Owned<Flight> baseFlight, const EmissionSettings& data);
+  Owned<DuplicatedFlightSequence> CreateDuplicatedFlightSequence(Owned<Flight> baseFlight,
+                                                                 const EmissionSettings& data);
 
   /// An empty address means the default template.
   FlightElement& GetElement(const std::string& prefab = "") { return PoolOf(prefab).GetInstance(); }

@@ -14,7 +14,7 @@ class FlightInstaller final : public SceneInstaller {
     container.bindInstance<const CurrencyFlightData>(currencyFlightData_);
     container.bindInstance(*flightManager_);
     container.bind<FlightController>().given(pools_);
-    container.bind<FlightQueue>().andInterfaces().given(queue_);
+    container.bind<FlightQueue>().given(queue_).andInterfaces();
     container_ = &container;
   }
 

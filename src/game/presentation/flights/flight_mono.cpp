@@ -42,7 +42,9 @@ void FlightMono::Inject(FlightController& controller, const CurrencyFlightData& 
 
 void FlightMono::QueueFlight(int count, zeph::BigNum currencyValue, DestroyOnComplete destroy) {
   EconomyViewUIUpdate(count, currencyValue);
-  flightQueue_->AddToQueue({.flightMono = this, .count = count, .flightTargetType = flightSettings_.priorityFlightType,
+  flightQueue_->AddToQueue({.flightMono = this,
+                            .count = count,
+                            .flightTargetType = flightSettings_.priorityFlightType,
                             .destroyOnComplete = destroy});
 }
 
@@ -52,7 +54,10 @@ void FlightMono::QueueFlight(int count, FlightEnds ends, zeph::BigNum currencyVa
 }
 
 void FlightMono::QueueFlight(int count, FlightTargetType type, DestroyOnComplete destroy) {
-  flightQueue_->AddToQueue({.flightMono = this, .count = count, .flightTargetType = type, .overrideTargetType = true,
+  flightQueue_->AddToQueue({.flightMono = this,
+                            .count = count,
+                            .flightTargetType = type,
+                            .overrideTargetType = true,
                             .destroyOnComplete = destroy});
 }
 
@@ -84,7 +89,9 @@ FlightOverTargetAnimator& FlightMono::AnimatorOf(Type type, const std::string& k
 /// Its settings with all that the scene has to say; `type` takes the place of each record's own.
 FlightSettings FlightMono::Resolve(Type type) const {
   FlightSettings all = flightSettings_;
-  auto entry = [&](auto& record) -> auto& { return currencyFlightData_->Entry(type.value_or(record.flightTargetType)); };
+  auto entry = [&](auto& record) -> auto& {
+    return currencyFlightData_->Entry(type.value_or(record.flightTargetType));
+  };
   if (auto& start = all.startTransform; !start.useGivenTransform)
     start.transform = Registered<Rectangle>(entry(start).StartRegistratorIdentifier);
   if (auto& end = all.endTransform; !end.useGivenTransform)
@@ -136,8 +143,8 @@ Task<> FlightMono::Launch(int count, Type type, std::optional<FlightEnds> ends) 
 }
 
 Task<> FlightMono::StartFlight(int count, FlightSettings settings, bool movesEnds) {
-  auto path = std::make_shared<QuorFlightPathHandler>(settings.pathSettings.bezierSettings,
-                                                      Canvas::scaleOn(scene().screen()));
+  auto path =
+      std::make_shared<QuorFlightPathHandler>(settings.pathSettings.bezierSettings, Canvas::scaleOn(scene().screen()));
   if (movesEnds) path->SetBezierEndPoints(*settings.startTransform.transform, *settings.endTransform.transform);
   Owned<Flight> flight = flightController_->Create();
   flight->SetSettings(settings).Set(PlaceOf(settings.startTransform), PlaceOf(settings.endTransform));

@@ -26,7 +26,8 @@ class FlightMono final : public Component, public IFlightItem {
   INJECT(FlightMono, (FlightController & controller, const CurrencyFlightData& data, FlightQueue& queue,
                       zeph::IZephLogger& logger, Named<std::string*, "RegistratorGlobalIdentity"> identity));
 
-  // These tell the counter what is coming and wait for their turn. Where there is no counter they throw, and nothing flies.
+  // These tell the counter what is coming and wait for their turn. Where there is no counter they throw, and nothing
+  // flies.
   void QueueFlight(int count, zeph::BigNum currencyValue, DestroyOnComplete destroy = DestroyOnComplete::No);
   void QueueFlight(int count, FlightEnds ends, zeph::BigNum currencyValue,
                    DestroyOnComplete destroy = DestroyOnComplete::No);

@@ -1,4 +1,6 @@
 #pragma once
+#include <glm/vec3.hpp>
+
 #include "engine/forward.hpp"
 #include "engine/motion/tween.hpp"
 #include "engine/scene/component.hpp"
@@ -6,8 +8,6 @@
 #include "foundation/audio/forward.hpp"
 #include "game/world_core/interfaces/flight_over_target_animator.hpp"
 #include "kernel/task.hpp"
-
-#include <glm/vec3.hpp>
 
 namespace ladle::world::inline ui {
 

@@ -50,7 +50,8 @@ FlightPositionInfo QuorFlightPathHandler::CalculatePositionInfo(float progress, 
   return {bezierPathHandler_.BezierLerp(progress, random.randomPathValue) * pixelsPerUnit_};
 }
 
-FlightTransformInfo QuorFlightPathHandler::CalculateTransformInfo(float progress, const RandomFlightValue& random) const {
+FlightTransformInfo QuorFlightPathHandler::CalculateTransformInfo(float progress,
+                                                                  const RandomFlightValue& random) const {
   return {SizeHandler::GetScale(settings_->sizeSettings, random.randomSizeValue, progress)};
 }
 
@@ -67,7 +68,8 @@ glm::vec2 SizeHandler::GetScale(const SizeSettings& settings, float randomSizeVa
     case SizeAdjustmentType::AnimationCurve:
       return glm::vec2(settings.sizeCurve1.at(t));
     case SizeAdjustmentType::RandomBetweenTwoAnimationCurves:
-      return glm::vec2(zeph::ZephMath::EvaluateWightedAverageOfTwoCurves(settings.sizeCurve1, settings.sizeCurve2, t, randomSizeValue));
+      return glm::vec2(zeph::ZephMath::EvaluateWightedAverageOfTwoCurves(settings.sizeCurve1, settings.sizeCurve2, t,
+                                                                         randomSizeValue));
   }
   return {1, 1};
 }
@@ -75,7 +77,8 @@ glm::vec2 SizeHandler::GetScale(const SizeSettings& settings, float randomSizeVa
 float AlphaHandler::GetAlpha(const AlphaSettings& settings, float randomAlphaValue, float t) {
   if (settings.alphaAdjustmentType == AlphaAdjustmentType::UsePrefabValue) return 1;
   if (settings.alphaAdjustmentType == AlphaAdjustmentType::AnimationCurve) return settings.alphaCurve1.at(t);
-  return zeph::ZephMath::EvaluateWightedAverageOfTwoCurves(settings.alphaCurve1, settings.alphaCurve2, t, randomAlphaValue);
+  return zeph::ZephMath::EvaluateWightedAverageOfTwoCurves(settings.alphaCurve1, settings.alphaCurve2, t,
+                                                           randomAlphaValue);
 }
 
 std::pair<glm::vec2, glm::vec2> FlightHelperFunctions::GetScales(const SizeSettings& settings) {

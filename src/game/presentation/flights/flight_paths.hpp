@@ -102,6 +102,6 @@ float GetAlpha(const AlphaSettings& settings, float randomAlphaValue, float t);
 namespace FlightHelperFunctions {
 /// At the start and at the end; what is not above 0 means the natural size.
 std::pair<glm::vec2, glm::vec2> GetScales(const SizeSettings& settings);
-}
+}  // namespace FlightHelperFunctions
 
 }  // namespace ladle::world::inline ui

@@ -16,7 +16,12 @@ enum class SpriteOverrideType { DontOverrideSprite, UseGivenSprite, TakeSpriteFr
 ENUM(SpriteOverrideType, DontOverrideSprite, UseGivenSprite, TakeSpriteFromScript)
 enum class ElementPrefabOverrideType { UseDefaultPrefab, UseGivenPrefab, TakePrefabFromScript };
 ENUM(ElementPrefabOverrideType, UseDefaultPrefab, UseGivenPrefab, TakePrefabFromScript)
-enum class FlightOverAnimAssignmentType { NoFlightOverAnim, UseAssigned, TakeFromRegistratorIdAtScript, TakeFromRegistratorId };
+enum class FlightOverAnimAssignmentType {
+  NoFlightOverAnim,
+  UseAssigned,
+  TakeFromRegistratorIdAtScript,
+  TakeFromRegistratorId
+};
 ENUM(FlightOverAnimAssignmentType, NoFlightOverAnim, UseAssigned, TakeFromRegistratorIdAtScript, TakeFromRegistratorId)
 enum class PositionEaseType { RandomBetweenTwoAnimationCurves, FollowOneAnimationCurve, Default, UseEase };
 ENUM(PositionEaseType, RandomBetweenTwoAnimationCurves, FollowOneAnimationCurve, Default, UseEase)
@@ -26,7 +31,13 @@ enum class AlphaAdjustmentType { UsePrefabValue, AnimationCurve, RandomBetweenTw
 ENUM(AlphaAdjustmentType, UsePrefabValue, AnimationCurve, RandomBetweenTwoAnimationCurves)
 enum class BezierType { RandomBetweenTwoBezierCurves, FollowOneBezierCurve };
 ENUM(BezierType, RandomBetweenTwoBezierCurves, FollowOneBezierCurve)
-enum class CountRestrictType { UseOnlyBurst, UseOnlyEmission, UseBurstAndFillWithEmission, UseEmissionAndFillWithBurst, UseBothWithRatio };
+enum class CountRestrictType {
+  UseOnlyBurst,
+  UseOnlyEmission,
+  UseBurstAndFillWithEmission,
+  UseEmissionAndFillWithBurst,
+  UseBothWithRatio
+};
 ENUM(CountRestrictType, UseOnlyBurst, UseOnlyEmission, UseBurstAndFillWithEmission, UseEmissionAndFillWithBurst,
      UseBothWithRatio)
 

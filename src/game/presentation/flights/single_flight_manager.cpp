@@ -27,16 +27,18 @@ void SingleFlightManager::Inject(CurrencyDefinitionAccessor& currencies, IDecora
 void SingleFlightManager::QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue,
                                       Rectangle* startTransform, DestroyOnComplete destroy) {
   if (currencyIdentifier == currencies_->GetDefinedCurrency(DefinedCurrency::DecorationCurrency)) {
-    if (decorationMode_ && decorationMode_->Visibility()) return QueueFlight(currencyIdentifier, currencyValue, FlightEnds{});
+    if (decorationMode_ && decorationMode_->Visibility())
+      return QueueFlight(currencyIdentifier, currencyValue, FlightEnds{});
     return signals_->fire(DTAreaCalled{{currencyIdentifier, currencyValue}, startTransform});
   }
-  if (startTransform) return QueueFlight(currencyIdentifier, currencyValue, FlightEnds{.start = startTransform}, destroy);
+  if (startTransform)
+    return QueueFlight(currencyIdentifier, currencyValue, FlightEnds{.start = startTransform}, destroy);
   With(currencyIdentifier, currencyValue,
        [&](FlightMono& launcher, int count) { launcher.QueueFlight(count, currencyValue, destroy); });
 }
 
-void SingleFlightManager::QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue, FlightEnds ends,
-                                      DestroyOnComplete destroy) {
+void SingleFlightManager::QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue,
+                                      FlightEnds ends, DestroyOnComplete destroy) {
   With(currencyIdentifier, currencyValue, [&](FlightMono& launcher, int count) {
     if (ends.end) launcher.Settings().endTransform.transform = ends.end;
     launcher.QueueFlight(count, ends, currencyValue, destroy);

@@ -32,8 +32,8 @@ class SingleFlightManager final : public Component {
 
   /// From the middle of the screen unless a start is given. Decoration money is left to those who hear DTAreaCalled,
   /// except in the decoration mode.
-  void QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue, Rectangle* startTransform = nullptr,
-                   DestroyOnComplete destroy = DestroyOnComplete::No);
+  void QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue,
+                   Rectangle* startTransform = nullptr, DestroyOnComplete destroy = DestroyOnComplete::No);
   void QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue, FlightEnds ends,
                    DestroyOnComplete destroy = DestroyOnComplete::No);
   /// One thing that was won, as so many pieces with this picture, if its launcher uses a given sprite.
@@ -42,7 +42,8 @@ class SingleFlightManager final : public Component {
 
  private:
   DESCRIBED(SingleFlightManager);
-  void With(const std::string& currency, zeph::BigNum amount, const std::function<void(FlightMono&, int count)>& launch);
+  void With(const std::string& currency, zeph::BigNum amount,
+            const std::function<void(FlightMono&, int count)>& launch);
 
   std::vector<SingleFlightMonoObject> flightMonoObjects_;
 

@@ -73,7 +73,8 @@ void FillBar::update() {
 
 void FillBar::Glide(float distance) {
   float speed = baseSpeed_ * speedByDistance_.at(std::min(std::abs(distance), 1.f));
-  currentValue_ += std::copysign(std::min(speed * float(Loop::current().clock().delta()), std::abs(distance)), distance);
+  currentValue_ +=
+      std::copysign(std::min(speed * float(Loop::current().clock().delta()), std::abs(distance)), distance);
   if (currentValue_ < 1) return;
   currentValue_ = loopsToComplete_ > 0 ? 0 : 1;
   loopsToComplete_ = std::max(loopsToComplete_ - 1, 0);
@@ -83,7 +84,8 @@ void FillBar::SetSlider(float share) {
   if (reversed_) share = 1 - share;
   bool moves = std::abs(share - slider_->share()) > 0.001f;
   slider_->setShare(share);
-  if (fillParticle_ && std::exchange(isEmitting_, moves) != moves) moves ? fillParticle_->play() : fillParticle_->stop();
+  if (fillParticle_ && std::exchange(isEmitting_, moves) != moves)
+    moves ? fillParticle_->play() : fillParticle_->stop();
 }
 
 void ProgressArea::SetPrevious(std::string text) {

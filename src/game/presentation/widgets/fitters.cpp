@@ -33,7 +33,8 @@ void TMPAutoSizeFixer::FixSize() {
 
 void UIParticleResizer::update() {
   glm::vec2 size = Ref(Rectangle::of(object()))->size();
-  if (auto* particles = object().get<CanvasParticles>()) particles->setRate(size.x * size.y * emissionByRectArea_ / 10000);
+  if (auto* particles = object().get<CanvasParticles>())
+    particles->setRate(size.x * size.y * emissionByRectArea_ / 10000);
 }
 
 void DynamicAspectRatio::created() {

@@ -7,10 +7,10 @@
 
 namespace ladle::world::inline ui {
 
-FIELDS(MoneyButton, button_, buttonImage_, availableBackground_, uiUpgradeButtonSpriteForToken_, notAvailableBackground_,
-       availableHCBackground_, useInteractable_, isToken_, text_, discountText_, discountImage_, moneyIcon_, freeText_,
-       labelText_, hcText_, noInternetText_, hcBadge_, tokenText_, tokenUnpurchaseableText_, currencyIcon_,
-       shouldRescaleCurrencyIcon_, cantUseText_)
+FIELDS(MoneyButton, button_, buttonImage_, availableBackground_, uiUpgradeButtonSpriteForToken_,
+       notAvailableBackground_, availableHCBackground_, useInteractable_, isToken_, text_, discountText_,
+       discountImage_, moneyIcon_, freeText_, labelText_, hcText_, noInternetText_, hcBadge_, tokenText_,
+       tokenUnpurchaseableText_, currencyIcon_, shouldRescaleCurrencyIcon_, cantUseText_)
 
 namespace {
 
@@ -41,7 +41,8 @@ void MoneyButton::SetPrice(zeph::BigNum amount, Means means, const std::string& 
   SetCanPurchase(means);
   Show(discountImage_, false);
   if (!currencyIcon_ || currencyIcon.empty()) return;
-  if (shouldRescaleCurrencyIcon_) currencyIcon_->object().setLocalScale(means.canPurchaseWithHC ? glm::vec3(1) : smallIcon);
+  if (shouldRescaleCurrencyIcon_)
+    currencyIcon_->object().setLocalScale(means.canPurchaseWithHC ? glm::vec3(1) : smallIcon);
   currencyIcon_->setIcon(currencyIcon);
 }
 
@@ -58,7 +59,8 @@ void MoneyButton::SetCanPurchase(Means means) {
   bool isAffordable = means.canPurchase || freeActive_, needsGems = !isAffordable && means.canPurchaseWithHC;
   Box::Style usable = isToken_ ? uiUpgradeButtonSpriteForToken_ : availableBackground_;
   buttonImage_->setStyle(isAffordable ? usable : needsGems ? availableHCBackground_ : notAvailableBackground_);
-  if (isToken_) return ShowOnly(isAffordable ? tokenText_ : tokenUnpurchaseableText_, {tokenText_, tokenUnpurchaseableText_});
+  if (isToken_)
+    return ShowOnly(isAffordable ? tokenText_ : tokenUnpurchaseableText_, {tokenText_, tokenUnpurchaseableText_});
 
   const Ref<Object>& label = isAffordable ? labelText_ : needsGems ? hcText_ : noInternetText_;
   ShowOnly(freeActive_ ? nullptr : label, {labelText_, hcText_, noInternetText_});

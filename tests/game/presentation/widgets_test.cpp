@@ -1,0 +1,96 @@
+#include <gmock/gmock.h>
+
+#include "engine/ui/graphic.hpp"
+#include "game/presentation/screens_game.hpp"
+#include "game/presentation/widgets/fill_bar.hpp"
+#include "game/presentation/widgets/money_button.hpp"
+#include "game/presentation/widgets/rewarded_ad_button.hpp"
+#include "game/presentation/widgets/two_sided_rotateable.hpp"
+#include "services/online/advertisements.hpp"
+
+namespace ladle::world {
+namespace {
+
+/// An open popup with one thing on it, called It.
+template <class T>
+struct Shown : ScreensGame {
+  explicit Shown(const std::string& prefab)
+      : ScreensGame({{"Leaderboard",
+                      Framed("popup", R"("PlainScreen": {})", R"("Panel": {"children": {"It": )" + prefab + "}}")}}) {
+    Tap("Ranks");
+  }
+  T* operator->() { return &On<T>("Leaderboard"); }
+  Box::Style Face() { return On<T>("Leaderboard").object().template get<Box>()->style(); }
+};
+
+TEST(MoneyButton, ShowsThePriceAndTheMeans) {
+  Shown<MoneyButton> button(R"({"extends": "screens/parts/money-button.json"})");
+  button->SetDiscountPrice(3800, 25, {.canPurchaseWithHC = true});
+  EXPECT_EQ(button.Text("It/Price/Text"), "3.8k");
+  EXPECT_EQ(button.Face(), Box::Style::TooDear);
+  EXPECT_TRUE(button.Shows("It/Gems") && button.Shows("It/Discount") && button.Shows("It/Caption"));
+  button->SetPrice(0, {});
+  EXPECT_EQ(button.Face(), Box::Style::Buy);
+  EXPECT_TRUE(button.Shows("It/Free"));
+  EXPECT_FALSE(button.Shows("It/Gems") || button.Shows("It/Discount") || button.Shows("It/Caption") ||
+               button.Shows("It/Price"));
+  button->ActivateCantUseText("Locked");
+  button->ActivateCantUseText("Not Enough Money");
+  EXPECT_EQ(button.Text("It/Why"), "Not enough coins");
+  button.Do("run 2");
+  EXPECT_FALSE(button.Shows("It/Why"));
+}
+
+TEST(RewardedAdButton, AsksOnlyWhileOneIsReady) {
+  Shown<RewardedAdButton> button(R"({"extends": "screens/parts/rewarded-ad-button.json"})");
+  button.Do("run 3");
+  int asked = 0;
+  Subscription listening = button->RewardedAdClicked().add([&] {
+    ++asked;
+    button.Get<zeph::IAdManager>().ShowRewardedAd().forget();
+  });
+  button.Do(R"(ads {"hasNone": true})");
+  button.Do("tap It");
+  button->OnButtonClicked();
+  EXPECT_EQ(asked, 1);
+  button.Do("run 1");
+  button.Tap("Top/Close");
+  button.Do("tap It");
+  EXPECT_EQ(button.Face(), Box::Style::TooDear);
+  EXPECT_EQ(button.Text("It/Why"), "Loading…");
+  button.Do(R"(ads {"hasNone": false})");
+  button.Do("run 20");
+  EXPECT_EQ(button.Face(), Box::Style::Buy);
+  EXPECT_EQ(asked, 1);
+}
+
+TEST(FillBar, ShowsWholePercentAndRunsOverItsTop) {
+  Shown<FillBar> bar(R"({"components": {"Rectangle": {}, "Bar": {}, "FillBar": {"slider": ".", "looping": true}}})");
+  auto after = [&](const std::string& seconds) {
+    bar.Do("run " + seconds);
+    return bar->object().get<Bar>()->share();
+  };
+  bar->SetMaxValue(8);
+  bar->SetValue(5);
+  EXPECT_FLOAT_EQ(after("1"), 0.62f);
+  bar->SetMaxValue(100);
+  bar->SetValue(80, {.forceInstant = true});
+  bar->SetValue(30);
+  EXPECT_NEAR(after("0.1"), 0.9, 0.02);
+  EXPECT_NEAR(after("0.2"), 0.1, 0.03);
+  EXPECT_FLOAT_EQ(after("0.3"), 0.3f);
+}
+
+TEST(TwoSidedRotateable, ShowsTheFaceThatLooksAtThePlayer) {
+  Shown<TwoSidedRotateable> card(R"({"components": {"TwoSidedRotateable": {"front": "F", "back": "B"}}, "children": {
+    "F": {"components": {"CanvasGroup": {}}}, "B": {"components": {"CanvasGroup": {}}}}})");
+  for (auto [turn, face, isFront] :
+       {std::tuple(100.f, 280.f, false), {180, 360, false}, {200, 20, false}, {-30, -30, true}}) {
+    card->SetRotation(turn);
+    EXPECT_EQ(card->GetRotation(), face);
+    EXPECT_EQ(card->object().find("F")->get<CanvasGroup>()->alpha() > 0, isFront);
+  }
+}
+
+}  // namespace
+}  // namespace ladle::world
