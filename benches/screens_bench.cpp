@@ -10,7 +10,6 @@
 #include "game/presentation/canvases/canvas_manager.hpp"
 #include "game/presentation/canvases/ui_openers.hpp"
 #include "game/presentation/flights/flight_mono.hpp"
-#include "game/presentation/flights/single_flight_manager.hpp"
 #include "game/universe/world_manager.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/container.hpp"
@@ -76,7 +75,7 @@ BENCHMARK(frameWithDisplay);
 /// The same while coins leave and land so fast that 50 are in the air: 25 in each 18 frames, for 36 frames each.
 static void frameWithFlights(benchmark::State& state) {
   Display display;
-  auto& coins = *display.host.activeWorld()->get<world::SingleFlightManager>().object().getBelow<world::FlightMono>();
+  auto& coins = *display.host.stage().get<world::FlightMono>();
   for (int frame = 0; auto _ : state) {
     if (frame++ % 18 == 0) coins.StartFlightWithData(25).forget();
     display.host.loop().frame();

@@ -78,8 +78,9 @@ TEST_F(Flights, WaitByRankAndGoOnAfterOneThatFails) {
   for (const char* key : {"SCFlightTargetAnim", "HCFlightTargetAnim", "XPFlightTargetAnim"})
     listening +=
         Target(key).get<FlightOverTargetAnimator>()->FlightOverEvent().add([&, key] { landed.emplace_back(key, 2); });
-  Launcher("DT").Settings().elementPrefabSettings = {ElementPrefabOverrideType::UseGivenPrefab,
-                                                     "screens/kit/card.json"};
+  ElementPrefabSettings& broken = Launcher("DT").Settings().elementPrefabSettings;
+  broken.elementPrefabOverrideType = ElementPrefabOverrideType::UseGivenPrefab;
+  broken.flightElement = "screens/kit/card.json";
   for (const char* currency : {"DT", "HC", "XP", "SC"}) Launcher(currency).QueueFlight(1, zeph::BigNum(1));
   game.Do("run 2");
   EXPECT_THAT(landed, ElementsAre("SC", "HC", "XP"));
