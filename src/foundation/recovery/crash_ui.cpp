@@ -21,9 +21,11 @@ FIELDS_OF(CrashUIManager, CrashUI, crashLocalizationTableName_, commonLocalizati
 FIELDS_OF(CrashUIDummyScript, CrashUI)
 CLASS_NAME(CrashUIDummyScript, "SessionInitialization.CrashUIDummyScript")
 
-void CrashUI::Inject(Stage& stage, Device& device, IZephLogger& logger, SessionReloader* sessionReloader) {
+void CrashUI::Inject(Stage& stage, Device& device, StringTables& texts, IZephLogger& logger,
+                     SessionReloader* sessionReloader) {
   stage_ = &stage;
   device_ = &device;
+  texts_ = &texts;
   _logger = &logger;
   _sessionReloader = sessionReloader;
 }
@@ -40,6 +42,7 @@ void CrashUI::Show(bool isCrash, int errorCode) {
   interactable_ = true;
   _crash = isCrash;
   errorCode_ = errorCode;
+  errorCodeField_->setText(errorCode == plainAlert ? "" : "[Error Code " + std::to_string(errorCode) + "]");
   ++opening_;
   frame_->open().forget();
 }
@@ -52,7 +55,6 @@ void CrashUI::ActivateCrashUI(int errorCode, std::string errorMessage) {
 void CrashUI::ActivateCustomCrashUI(const Custom& custom) {
   Show(custom.forceQuit, custom.errorCode);
   ButtonText().setText(custom.buttonText);
-  errorCodeField_->setText(errorCode_ == plainAlert ? "" : "[Error Code " + std::to_string(errorCode_) + "]");
   Message().setText(custom.message);
 }
 
@@ -95,15 +97,10 @@ CrashUI* CrashUIManager::Instance(Stage& stage) const {
   return stage.get<CrashUIManager>();
 }
 
-void CrashUIManager::Inject(StringTables& texts) {
-  texts_ = &texts;
-}
-
 void CrashUIManager::SetTexts(std::string errorMessage) {
-  std::string buttonKey = ErrorCode() == outdatedVersion ? "CUI_Update" : "CUI_Retry";
-  ButtonText().setText(buttonKey);
+  ButtonText().setText(ButtonKey());
   Message().setText(std::move(errorMessage));
-  SetLocalizableTextsAsync(std::move(buttonKey)).forget();
+  SetLocalizableTextsAsync(ButtonKey()).forget();
 }
 
 Task<> CrashUIManager::SetLocalizableTextsAsync(std::string buttonKey) {
@@ -126,8 +123,11 @@ CrashUI* CrashUIDummyScript::Instance(Stage& stage) const {
 }
 
 void CrashUIDummyScript::SetTexts(std::string errorMessage) {
-  ButtonText().setText(ErrorCode() == outdatedVersion ? "UPDATE" : "RETRY");
-  Message().setText(std::move(errorMessage));
+  auto translated = [this](const char* table, const std::string& key, std::string english) {
+    return texts_->locale() != texts_->defaultLocale() && texts_->has(table, key) ? texts_->text(table, key) : english;
+  };
+  ButtonText().setText(translated("Common", ButtonKey(), ErrorCode() == outdatedVersion ? "UPDATE" : "RETRY"));
+  Message().setText(translated("Crash", std::to_string(ErrorCode()), std::move(errorMessage)));
 }
 
 }  // namespace ladle::zeph::inline error_handler

@@ -34,7 +34,8 @@ class CrashUI : public Component {
   /// It is open, and its button has not begun the game anew.
   bool IsWaitingForThePlayer() const { return interactable_ && object().isActive(); }
 
-  INJECT(CrashUI, (Stage & stage, Device& device, IZephLogger& logger, SessionReloader* sessionReloader));
+  INJECT(CrashUI,
+         (Stage & stage, Device& device, StringTables& texts, IZephLogger& logger, SessionReloader* sessionReloader));
 
  protected:
   DESCRIBED(CrashUI);
@@ -43,6 +44,9 @@ class CrashUI : public Component {
   int ErrorCode() const { return errorCode_; }
   /// Grows with each opening, for those who bring texts late.
   int Opening() const { return opening_; }
+  std::string ButtonKey() const { return errorCode_ == outdatedVersion ? "CUI_Update" : "CUI_Retry"; }
+
+  StringTables* texts_ = nullptr;
 
  private:
   /// The dialog of this class that was there first.
@@ -66,20 +70,15 @@ class CrashUI : public Component {
 
 /// The regular one. For a fatal error it shows the text that its table has for the code, in the player's language.
 class CrashUIManager final : public CrashUI {
- public:
-  INJECT(CrashUIManager, (StringTables & texts));
-
- private:
   DESCRIBED(CrashUIManager);
   CrashUI* Instance(Stage& stage) const override;
   void SetTexts(std::string errorMessage) override;
   Task<> SetLocalizableTextsAsync(std::string buttonKey);
 
   std::string crashLocalizationTableName_ = "Crash", commonLocalizationTableName_ = "Common";
-  StringTables* texts_ = nullptr;
 };
 
-/// The one of the boot scene, for errors before there are any translations.
+/// The one of the boot scene. It waits for no text: what is not at hand in the player's language, it says in English.
 class CrashUIDummyScript final : public CrashUI {
   DESCRIBED(CrashUIDummyScript);
   CrashUI* Instance(Stage& stage) const override;

@@ -119,11 +119,11 @@ TEST_F(ErrorsTest, EveryReportIsCountedAndExceptionsAreKept) {
   };
   auto& regular = make<CrashUIManager>("CrashUIManager");
   auto& boot = make<CrashUIDummyScript>("CrashUIDummyScript");
-  const char* text = "-|The restaurant could not be opened.|Try again";
+  const char* text = "[Error Code 135]|The restaurant could not be opened.|Try again";
   for (Case one : {Case{nullptr, false, false, "", "", "", ""}, Case{nullptr, true, false, "", "", text, ""},
                    Case{"no oven", false, false, "W: [135] m \n\tno oven\n", "no oven; reported no oven; ", "", ""},
                    Case{"no oven", true, true, "E: [135] m \n\tno oven \n\t p\n", "no oven; reported no oven; ", "",
-                        "-|p|RETRY"}}) {
+                        "[Error Code 135]|p|RETRY"}}) {
     logger.lines.clear(), crashes.told.clear();
     auto exception = one.exception ? std::make_exception_ptr(std::runtime_error(one.exception)) : nullptr;
     errors().FromException(exception, {"m", 135, one.forceQuit, "p", "w1", one.dummyUI});
@@ -146,7 +146,7 @@ struct ReviewException : ComponentException {
 TEST_F(ErrorsTest, TheBootDialogStandsInUntilThereIsAnother) {
   auto& boot = make<CrashUIDummyScript>("CrashUIDummyScript");
   errors().FromError({.crashMessage = "m", .errorCode = 123, .forceQuit = true, .userMessage = "p"});
-  EXPECT_EQ(shown(boot), "-|p|RETRY");
+  EXPECT_EQ(shown(boot), "[Error Code 123]|p|RETRY");
 }
 
 TEST_F(ErrorsTest, ErrorsBecomeExceptionsOfTheirKind) {
@@ -177,7 +177,7 @@ TEST_F(ErrorsTest, TheButtonDoesWhatTheCodeSays) {
   EXPECT_EQ(shown(dialog), "");
 
   dialog.ActivateCrashUI(116, "p");
-  EXPECT_EQ(shown(dialog), "-|A new version is available.|Update");
+  EXPECT_EQ(shown(dialog), "[Error Code 116]|A new version is available.|Update");
   press(dialog), press(dialog);
   EXPECT_THAT(device.opened(), ElementsAre(device.storePage(), device.storePage()));
 
@@ -192,7 +192,7 @@ TEST_F(ErrorsTest, TheButtonDoesWhatTheCodeSays) {
   EXPECT_EQ(shown(dialog), "");
 
   dialog.ActivateCrashUI(999, "p");
-  EXPECT_EQ(shown(dialog), "|p|Try again") << "a code that the table lacks keeps the player's message";
+  EXPECT_EQ(shown(dialog), "[Error Code 999]|p|Try again") << "a code that the table lacks keeps the player's message";
   press(dialog), press(dialog);
   EXPECT_EQ(boot.loads, 1);
   EXPECT_NE(shown(dialog), "");
@@ -207,7 +207,7 @@ TEST_F(ErrorsTest, LateTextsDoNotReplaceNewerOnes) {
   container.bindInstance(*texts);
   auto& dialog = make<CrashUIManager>("CrashUIManager");
   dialog.ActivateCrashUI(135, "p");
-  EXPECT_EQ(shown(dialog), "-|p|CUI_Retry");
+  EXPECT_EQ(shown(dialog), "[Error Code 135]|p|CUI_Retry");
   dialog.ActivateCustomCrashUI({.message = "m", .buttonText = "b"});
   textsReady.set();
   loop.frame();
