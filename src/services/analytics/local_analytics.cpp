@@ -31,7 +31,7 @@ void LocalAnalytics::setSessionTimeout(std::chrono::seconds timeout) {
 
 void LocalAnalytics::post(JsonNode record) {
   record.set("time", isoText(clock_.utc()));
-  outbox_->post(std::move(record));
+  outbox_->post(record);
 }
 
 }  // namespace ladle

@@ -18,7 +18,7 @@ class LocalAnalytics final : public AnalyticsService {
   INJECTED(LocalAnalytics, (const Clock& clock, const Device& device, std::filesystem::path file));
 
   ServiceLine& line() { return outbox_->line(); }
-  const std::deque<JsonNode>& latest() const { return outbox_->latest(); }
+  std::vector<JsonNode> posted() const { return outbox_->posted(); }
 
   void logEvent(std::string name, JsonNode parameters) override;
   void setUserProperty(std::string name, std::string value) override;

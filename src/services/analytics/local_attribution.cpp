@@ -53,7 +53,7 @@ Task<std::string> LocalAttribution::registrationToken() {
 }
 
 void LocalAttribution::post(JsonNode record) {
-  if (isStarted_) return outbox_->post(std::move(record));
+  if (isStarted_) return outbox_->post(record);
   early_.push_back(std::move(record));
 }
 

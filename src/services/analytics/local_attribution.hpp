@@ -14,7 +14,7 @@ class LocalAttribution final : public Lifetime, public AttributionService, publi
   INJECTED(LocalAttribution, (const Device& device, std::filesystem::path file));
 
   ServiceLine& line() { return outbox_->line(); }
-  const std::deque<JsonNode>& latest() const { return outbox_->latest(); }
+  std::vector<JsonNode> posted() const { return outbox_->posted(); }
 
   void addSessionParameter(std::string name, std::string value) override { session_.set(name, std::move(value)); }
   void setPushToken(std::string token) override { session_.set("pushToken", std::move(token)); }

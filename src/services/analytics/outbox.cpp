@@ -9,7 +9,7 @@
 namespace ladle {
 namespace {
 
-constexpr std::size_t remembered = 100, mostWaiting = 10'000;
+constexpr std::size_t mostWaiting = 10'000;
 constexpr std::uintmax_t fullFile = 4 << 20;
 
 }  // namespace
@@ -18,12 +18,18 @@ Outbox::~Outbox() {
   if (!waiting_.empty() && isOpen()) write();
 }
 
-void Outbox::post(JsonNode record) {
+void Outbox::post(const JsonNode& record) {
   if (waiting_.size() == mostWaiting) waiting_.pop_front();
   waiting_.push_back(toJson(record));
-  if (latest_.size() == remembered) latest_.pop_front();
-  latest_.push_back(std::move(record));
   if (waiting_.size() == 1) deliver().forget();
+}
+
+std::vector<JsonNode> Outbox::posted() const {
+  std::vector<JsonNode> records;
+  std::ifstream file(file_);
+  for (std::string line; std::getline(file, line);) records.push_back(JsonNode::parse(line));
+  for (auto& line : waiting_) records.push_back(JsonNode::parse(line));
+  return records;
 }
 
 Task<> Outbox::deliver() {

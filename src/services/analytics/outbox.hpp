@@ -2,6 +2,7 @@
 #include <deque>
 #include <filesystem>
 #include <string>
+#include <vector>
 
 #include "engine/forward.hpp"
 #include "kernel/json.hpp"
@@ -14,15 +15,15 @@ namespace ladle {
 /// while the line is bad or the device has no network. When too many wait, the oldest are lost; so is a full file.
 class Outbox final : public Lifetime {
  public:
-  /// Without a file, what arrives is only remembered.
+  /// Without a file, what arrives is gone.
   Outbox(std::filesystem::path file, const Device& device) : file_(std::move(file)), device_(device) {}
   /// What still waits gets through now, if the line lets it.
   ~Outbox();
 
   ServiceLine& line() { return line_; }
-  void post(JsonNode record);
-  /// The last hundred that were posted, arrived or not.
-  const std::deque<JsonNode>& latest() const { return latest_; }
+  void post(const JsonNode& record);
+  /// What the file has, also of earlier runs, and what still waits.
+  std::vector<JsonNode> posted() const;
 
  private:
   Task<> deliver();
@@ -33,7 +34,6 @@ class Outbox final : public Lifetime {
   const Device& device_;
   ServiceLine line_;
   std::deque<std::string> waiting_;
-  std::deque<JsonNode> latest_;
 };
 
 }  // namespace ladle

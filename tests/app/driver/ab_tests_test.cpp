@@ -40,12 +40,12 @@ struct ABTests : testing::Test {
   int Levels(const std::string& product) {
     return Find(game.driver().world().Data().EconomicData->products, product)->levelStateCount;
   }
-  /// A parameter of each such event of this run, the latest last.
+  /// A parameter of each such event, the latest last.
   std::vector<std::string> Told(const std::string& event, const std::string& parameter) {
     if (auto& analytics = game.Get<zeph::IAnalyticsManager>(); !analytics.IsInitialized()) analytics.Initialize();
     game.Do("run 0.1");
     std::vector<std::string> all;
-    for (auto& one : game.Get<LocalAnalytics>().latest())
+    for (auto& one : game.Get<LocalAnalytics>().posted())
       if (one["event"].text() == event) all.emplace_back(one["parameters"][parameter].written());
     return all;
   }

@@ -150,7 +150,7 @@ TEST_F(Advertisements, AttributionRoundsHalfCentsToTheEvenOne) {
   game.Do("run 1");
   for (auto [price, sent] : {std::pair{2.125f, 2.12}, {0.375f, 0.38}}) {
     attribution.SendAttributionRevenueEvent(price, "EUR", "");
-    EXPECT_DOUBLE_EQ(game.Get<LocalAttribution>().latest().back()["revenue"].number(), sent);
+    EXPECT_DOUBLE_EQ(game.Get<LocalAttribution>().posted().back()["revenue"].number(), sent);
   }
 }
 

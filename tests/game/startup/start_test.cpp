@@ -3,7 +3,6 @@
 #include <sstream>
 
 #include <gmock/gmock.h>
-#include <sanitizer/allocator_interface.h>
 
 #include "app/host/host.hpp"
 #include "engine/assets/asset_folders.hpp"
@@ -15,6 +14,7 @@
 #include "services/documents/document_store.hpp"
 #include "services/online/player_id.hpp"
 #include "support/finish.hpp"
+#include "support/memory.hpp"
 #include "support/running_game.hpp"
 
 using namespace ladle;
@@ -43,7 +43,9 @@ bool isPlaying(RunningGame& game) {
 TEST(Start, AsksForTheVersionAndOnceForTheTerms) {
   RunningGame game({.tutorials = Tutorials::Off, .watchesStart = true});
   EXPECT_EQ(game.Text("loading/Status"), "Warming up the stoves...");
+  EXPECT_TRUE(game.Shows("Splash/Sky"));
   game.Do("run 2");
+  EXPECT_FALSE(game.Shows("Splash/Sky"));
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   game.Tap("Region/Previous");
   game.Tap("Confirm");
@@ -166,6 +168,16 @@ TEST(Start, SendsItsLogsAfterTwoMinutesInTheForeground) {
   EXPECT_EQ(ofProject<Preferences>(game).integer("sentAutoLog"), 1);
 }
 
+TEST(Start, SendsTheLogsThatAFailedDownloadHasLeft) {
+  TemporaryFolder folder;
+  RunningGame game({.data = folder.path()});
+  game.Get<Preferences>().set("should-send-logs", 1);
+  game.Restart();
+  game.Do("run 1");
+  EXPECT_TRUE(fs::exists(folder.path() / "cloud/eu-store/manifest-fail-logs/05.01.2026"));
+  EXPECT_EQ(game.Get<Preferences>().integer("should-send-logs"), 0);
+}
+
 // Damaged and missing content
 
 TEST(Start, FetchesADamagedBundleAgain) {
@@ -234,19 +246,12 @@ TEST(Reload, LeavesNothingBehind) {
     game.Do("signals");
     return toJson(game.Do("assets"));
   };
-  auto allocated = [] {
-#if __has_feature(address_sanitizer)
-    return __sanitizer_get_current_allocated_bytes();
-#else
-    return std::size_t(0);
-#endif
-  };
   const std::string assets = reload();
-  const std::size_t bytes = allocated();
+  const std::size_t bytes = bytesInUse();
   for (int again = 1; again < 50; ++again) ASSERT_EQ(reload(), assets) << again;
   EXPECT_TRUE(isPlaying(game));
-  // The stand-ins keep their latest hundred events, and that takes room.
-  EXPECT_LE(allocated(), bytes + 250'000) << "after the first: " << bytes;
+  RecordProperty("grown", int(bytesInUse() - bytes));
+  EXPECT_LE(bytesInUse(), bytes + memoryNoise) << "after the first: " << bytes;
 }
 
 }  // namespace

@@ -18,20 +18,9 @@
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 #include "support/finish.hpp"
+#include "support/memory.hpp"
 #include "support/running_game.hpp"
 #include "support/second_world.hpp"
-
-#if defined(__has_feature) && __has_feature(address_sanitizer)
-#include <sanitizer/allocator_interface.h>
-static std::size_t bytesInUse() {
-  return __sanitizer_get_current_allocated_bytes();
-}
-#else
-#include <malloc.h>
-static std::size_t bytesInUse() {
-  return mallinfo2().uordblks;
-}
-#endif
 
 using namespace ladle;
 using namespace ladle::universe;
@@ -312,6 +301,8 @@ TEST_F(Universe, AnUnreadableTimerIsLeftOutAlone) {
   game.Restart();
   EXPECT_THAT(toJson(game.Do("console timers")),
               testing::AllOf(HasSubstr("second@9"), testing::Not(HasSubstr("first@9"))));
+  game.Do("run 1");
+  EXPECT_THAT(game.driver().takeErrors(), testing::Each(HasSubstr("Failed to get parent"))) << "they have no signs";
 }
 
 TEST_F(Universe, ALongPauseBeginsTheGameAnewFromTheMomentHeLeft) {
@@ -406,6 +397,19 @@ TEST_F(Universe, ADeveloperChoosesWhichTutorialsArePlayed) {
   EXPECT_TRUE(choosing.isDone());
 }
 
+TEST_F(Universe, TheDriverPassesTheChoiceOfTutorialsAtTheStartAndOnASwitch) {
+  const std::string economy = SecondWorld::Own("data/USWorld/ec.json");
+  JsonNode withTutorial = JsonNode::parse(economy);
+  if (JsonNode& listed = *withTutorial.find("tutorials")->find("tutorialAddresses"); listed.items().empty())
+    listed.add("T_Intro");
+  for (std::string world : {"USWorld", "ItalyWorld"}) content.write("data/" + world + "/ec.json", toJson(withTutorial));
+  RunningGame& game = running.emplace(Driver::Settings{.content = {content.path()}});
+  ASSERT_TRUE(game.driver().host().isPlaying());
+  Switch("ItalyWorld");
+  EXPECT_EQ(Where(), "ItalyWorld");
+  game.driver().takeErrors();  // whether the tutorials can be played is not asked here
+}
+
 TEST_F(Universe, FiftySwitchesLeaveNothingBehind) {
   RunningGame& game = Start();
   auto thereAndBack = [&] {
@@ -422,8 +426,8 @@ TEST_F(Universe, FiftySwitchesLeaveNothingBehind) {
   const auto [assetsAfter, bytesAfter] = rest();
   EXPECT_EQ(assetsAfter, assets);
   EXPECT_EQ(game.driver().host().stage().scenes().size(), 3u);
-  // Logs and analytics keep their latest lines; one world that stayed would be far more.
-  EXPECT_LT(bytesAfter, bytes + 100'000);
+  RecordProperty("grown", int(bytesAfter - bytes));
+  EXPECT_LT(bytesAfter, bytes + memoryNoise);
 }
 
 }  // namespace
