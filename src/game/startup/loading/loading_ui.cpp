@@ -7,6 +7,7 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/data/session_info.hpp"
+#include "game/startup/loading/splash.hpp"
 #include "kernel/class.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/waits.hpp"
@@ -16,7 +17,7 @@ namespace ladle::inline startup {
 CLASS_SPACE("SessionInitialization")
 
 FIELDS(SplashLoadingBar, statusKeys_, statusText_)
-FIELDS(LoadingUI, scenery_, sceneryPlace_, loadingBar_, group_, fadeSeconds_)
+FIELDS(LoadingUI, scenery_, sceneryPlace_, loadingBar_, splash_, group_, fadeSeconds_)
 FIELDS(LoadingScreenGuest)
 FIELDS(VersionInfoView, versionText_)
 
@@ -44,6 +45,7 @@ void LoadingUI::Show() {
 void LoadingUI::Hide() {
   if (!object().isActive() || !group_->blocksTouches()) return;
   group_->setBlocksTouches(false);
+  if (splash_) splash_->SessionLoaded();
   FadeAway(fading_.token()).forget();
 }
 
@@ -63,13 +65,16 @@ void LoadingUI::IncrementIndex() {
 
 void LoadingUI::update() {
   const float wanted = guests_ > 0 ? 1 : 0;
-  Object* logo = room_ != wanted && shownScenery_ ? shownScenery_->find("Logo") : nullptr;
-  if (!logo) return;
+  if (room_ == wanted) return;
   float step = float(Loop::current().clock().unscaledDelta()) / 0.25f;
   room_ = std::clamp(wanted, room_ - step, room_ + step);
   float eased = glm::smoothstep(0.f, 1.f, room_);
-  logo->setLocalScale(glm::vec3(1 - 0.226f * eased));
-  Rectangle::of(*logo)->setPivot({0.5f, 0.5f - 0.12f * eased});
+  for (Object* picture : {shownScenery_.get(), splash_ ? &splash_->object() : nullptr}) {
+    Object* logo = picture ? picture->find("Logo") : nullptr;
+    if (!logo) continue;
+    logo->setLocalScale(glm::vec3(1 - 0.226f * eased));
+    Rectangle::of(*logo)->setPivot({0.5f, 0.5f - 0.12f * eased});
+  }
 }
 
 void LoadingScreenGuest::Inject(Stage& stage) {

@@ -12,6 +12,8 @@
 
 namespace ladle::inline startup {
 
+class Splash;
+
 /// The line that tells what is going on. It goes round its texts, one step with each stage, and follows the language.
 class SplashLoadingBar final : public Component {
  public:
@@ -48,6 +50,7 @@ class LoadingUI final : public Component {
   std::string scenery_;
   Ref<Object> sceneryPlace_;
   Ref<SplashLoadingBar> loadingBar_;
+  Ref<Splash> splash_;  // only at the first start of a run
   Ref<CanvasGroup> group_;
   float fadeSeconds_ = 0.25f;
 
