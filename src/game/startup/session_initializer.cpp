@@ -81,6 +81,8 @@ Task<> SessionInitializer::InitializeAsync() {
     co_await RunStages();
   } catch (const StartFailure& failure) {
     if (!disposal_.isCancelled()) failure.ReportTo(errorHandler_);
+  } catch (const versions::NoServerInfo& failure) {
+    logger_.W(failure.what());  // the dialog is open, with the code of the cause
   } catch (const std::exception&) {
     StartFailure failure{555, "An unknown error occured.", StartFailure::tryLater, std::current_exception()};
     if (!disposal_.isCancelled()) failure.ReportTo(errorHandler_);

@@ -53,6 +53,7 @@ struct Releases : Test {
     EXPECT_EQ(game.driver().host().activeWorld(), nullptr);
     game.Do("run 1");
     EXPECT_TRUE(game.Sees("Body/Button"));
+    EXPECT_EQ(game.Text("Body/Code"), "[Error Code " + code + "]");
     EXPECT_THAT(game.TakeFaults(), Contains(HasSubstr("[" + code + "]")));
   }
   /// Does something to the files while the game is closed.
@@ -164,6 +165,16 @@ TEST_F(Releases, MendTheirCache) {
   }
 }
 
+TEST_F(Releases, TakeTheirForerunnersFilesAway) {
+  const auto before = CachedFiles();
+  const std::string newer = Publish(7);
+  game.Restart();
+  EXPECT_THAT(CachedFiles(), AllOf(SizeIs(before.size()), Ne(before)));
+  game.Do("at-start network off");
+  game.Restart();
+  ExpectHisRestaurant(newer);
+}
+
 TEST_F(Releases, NeverGoBackToAnOlderOne) {
   const std::string newer = Publish(7);
   game.Restart();
@@ -185,9 +196,7 @@ TEST_F(Releases, OfOtherProgramsAndOfNoVersionAreLeftAlone) {
 
   game.Get<LocalRemoteConfig>().publish("server_info_test", "{\"versions\": [");
   game.Restart();
-  game.Do("run 1");
-  EXPECT_TRUE(game.Sees("Body/Button"));
-  EXPECT_THAT(game.TakeFaults(), Contains(HasSubstr("[107]")));
+  ExpectDialog("107");
 }
 
 TEST_F(Releases, SurviveBeingClosedAtAnyMomentOfTheirArrival) {

@@ -33,6 +33,10 @@ void BaseDataLoader::ClearVersion() {
   Offload();
 }
 
+Task<> BaseDataLoader::CleanUpOtherVersions(CancelToken token) {
+  return services_.blocks.CleanUpOtherVersionsOfManifest(identifier_, std::move(token));
+}
+
 void BaseDataLoader::Offload() {
   if (block_) block_->Release();
   manifestFetch_.reset();

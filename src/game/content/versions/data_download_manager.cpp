@@ -53,9 +53,11 @@ Task<UpdateStageResult> DataDownloadManager::StartUpdateStage(std::string worldI
                                                               std::string region) {
   loaders_.ClearDataVersions();
   loaders_.SetBucketURI(std::move(region));
-  UpdateStageResult result = co_await Update(std::move(worldIdentifier), std::move(token));
+  UpdateStageResult result = co_await Update(worldIdentifier, token);
   if (!result.Success) co_return result;
   PostUpdate(result.FinalVersion.versionNumber);
+  // After a fallback, what has come of a newer release stays for the next try.
+  if (!result.UsedFallback) co_await CleanUp(std::move(worldIdentifier), std::move(token));
   for (auto& world : result.FinalVersion.activeWorlds) {
     WorldDataLoader& loader = loaders_.GetWorldDataLoader(world.worldIdentifier);
     if (!loader.IsInitialized()) loader.SetVersion(world.manifestVersion);
@@ -166,6 +168,17 @@ Task<UpdateStageFailure> DataDownloadManager::AttemptWorld(VersionInfo::WorldInf
   isWhole &= hasCome(co_await std::move(initial), logger_, "Initial Data", "Initial Data not found");
   progress_->Log(forWorld);
   co_return isWhole ? UpdateStageFailure::None : UpdateStageFailure::WorldDataFetchFail;
+}
+
+/// Only the blocks that have just come whole: another world has its turn at a start that leads there.
+Task<> DataDownloadManager::CleanUp(std::string world, CancelToken token) {
+  try {
+    co_await loaders_.GetUniverseDataLoader().CleanUpOtherVersions(token);
+    if (std::ranges::count(loaders_.GetAllWorldIdentifiers(), world) > 0)
+      co_await loaders_.GetWorldDataLoader(world).CleanUpOtherVersions(token);
+  } catch (const std::exception&) {
+    logger_.W("The files of older releases could not be deleted.", {}, std::current_exception());
+  }
 }
 
 void DataDownloadManager::PostUpdate(const std::string& chosenVersion) {

@@ -34,6 +34,7 @@ class DataDownloadManager final : public Lifetime, public IDataDownloadManager, 
   Task<UpdateStageFailure> AttemptToLoadVersion(std::string version, std::string world, CancelToken token);
   Task<UpdateStageFailure> AttemptUniverse(std::string manifestVersion, CancelToken token);
   Task<UpdateStageFailure> AttemptWorld(VersionInfo::WorldInfo world, CancelToken token);
+  Task<> CleanUp(std::string world, CancelToken token);
   void PostUpdate(const std::string& chosenVersion);
 
   IServerInfoFetcher& fetcher_;

@@ -1,4 +1,5 @@
 #pragma once
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -6,6 +7,11 @@
 #include "kernel/task.hpp"
 
 namespace ladle::versions {
+
+/// Thrown at those who ask for the list after its fetch has failed. The player has been told why.
+struct NoServerInfo : std::runtime_error {
+  NoServerInfo() : runtime_error("Can't retrieve server info before fetching it") {}
+};
 
 /// Knows which releases of the data the game may run: those that the remote configuration names, or else the one that
 /// the program carries. What goes wrong it reports itself, with the codes 105 to 110.
@@ -16,7 +22,7 @@ class IServerInfoFetcher {
   /// Reads the list from the remote configuration, as that is now.
   virtual void Fetch() = 0;
   virtual bool DefaultsWereSet() const = 0;
-  /// Throws before there is a list.
+  /// Throws NoServerInfo before there is a list.
   virtual const ServerInfo& Retrieve() const = 0;
   /// Gives the program's own list to the remote configuration, for when that has none.
   virtual Task<bool> SetDefaultsAsync() = 0;

@@ -78,7 +78,7 @@ void ServerInfoFetcher::Store(const std::string& text) {
 }
 
 const ServerInfo& ServerInfoFetcher::Retrieve() const {
-  if (!list_) throw std::runtime_error("Can't retrieve server info before fetching it");
+  if (!list_) throw NoServerInfo();
   return *list_;
 }
 
