@@ -60,10 +60,12 @@ class BusyRoom {
 }  // namespace
 
 /// From the program's start to the first frame with the restaurant in it, for a player who has played before.
+/// The content is packed, as his is.
 static void startToFirstFrame(benchmark::State& state) {
   auto folder = std::filesystem::temp_directory_path() / "copper-ladle-bench-start";
   for (auto _ : state) {
-    Host host(std::make_unique<VirtualClock>(), {folder, assetFolders(), 1, {}, {}});
+    Host host(std::make_unique<VirtualClock>(),
+              {folder, {packedFolder() / "carried"}, 1, {}, {}, packedFolder() / "cloud"});
     while (!host.activeWorld()) host.loop().frame();
     state.PauseTiming();
     host.leave();

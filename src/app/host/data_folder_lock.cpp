@@ -28,8 +28,8 @@ DataFolderLock::DataFolderLock(const std::filesystem::path& folder) : folder_(op
   // A file system that knows no locks keeps nobody from playing.
   if (flock(folder_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) return;
   close(folder_);
-  throw std::runtime_error("The game is running already, with your progress in " + folder.string() +
-                           ". Please go on in its window, or close that first.");
+  throw std::runtime_error("The game is running already, with your progress in\n" + folder.string() +
+                           ".\nPlease go on in its window, or close that first.");
 }
 
 DataFolderLock::~DataFolderLock() {

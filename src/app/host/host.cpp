@@ -27,7 +27,7 @@ const std::vector<std::filesystem::path>& checked(const std::vector<std::filesys
     if (std::ranges::none_of(folders, has))
       throw std::runtime_error("The game's files are not complete: " + std::string(file) + " is missing" +
                                (folders.empty() ? "" : " from " + folders.back().string()) +
-                               ". Please install it again.");
+                               ".\nPlease install it again.");
   }
   return folders;
 }
@@ -75,6 +75,7 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   if (settings.answersStartQuestions) {
     ticks_ += loop_.on(Phase::Update, [this, &loading = container_->get<LoadingUISystem>()] {
       if (loading.IsShown()) answerStartQuestions(stage_);
+      if (Container* universe = session_->universe()) answerWorldQuestions(*universe);
     });
   }
   ticks_ += loop_.on(Phase::FixedStep, [this] { container_->fixedTick(); });

@@ -51,7 +51,7 @@ class Host {
     SessionInfoArguments session{.buildType = BuildType::Development};
     zeph::IErrorWatch* errorWatch = nullptr;  // must outlive the host
     Platform platform = Platform::Android;    // a desktop counts as one
-    /// Nobody waits for the player to accept the terms or to pick a version.
+    /// Nobody waits for the player to accept the terms, or to pick a version or tutorials.
     bool answersStartQuestions = true;
     /// When all is bound and nothing has begun: for those who want a service to be broken from the start.
     std::function<void(Host&)> beforeStart{};

@@ -6,6 +6,9 @@
 #include "game/startup/dev_version_ui.hpp"
 #include "game/startup/localisation/generic_download_ui.hpp"
 #include "game/startup/terms_ui.hpp"
+#include "game/universe/ui/tutorial_toggle_ui.hpp"
+#include "game/universe/universe_manager.hpp"
+#include "kernel/container.hpp"
 
 namespace ladle {
 namespace {
@@ -34,6 +37,12 @@ void answerStartQuestions(Stage& stage) {
   if (newest.name() != "Boot" || newest.isEnding()) return;
   if (auto* terms = newest.get<TermsUI>()) terms->ButtonClicked();
   if (auto* picker = newest.get<DevVersionUI>()) pickNewest(*picker);
+}
+
+void answerWorldQuestions(Container& universe) {
+  if (!universe.get<universe::UniverseManager>().IsLoadingAWorld()) return;
+  auto* panel = dynamic_cast<universe::TutorialToggleUI*>(universe.find<universe::ITutorialToggle>());
+  if (panel && panel->object().isActive()) panel->ContinuePressed();
 }
 
 }  // namespace ladle

@@ -1,9 +1,11 @@
 #include <algorithm>
 
+#include "foundation/region/bucket_region_provider.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/universe/universe_manager.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "game/world_core/interfaces/world_unlock_controller.hpp"
+#include "kernel/console.hpp"
 #include "kernel/container.hpp"
 
 namespace ladle::universe {
@@ -22,12 +24,19 @@ void switchWorld(Container& world, Words& words) {
   universe.SwitchWorld(name).forget();
 }
 
+/// Asks the service, unless the region is final, and writes the bucket's address to the console.
+Task<> testBucketRegion(zeph::BucketRegionProvider& regions) {
+  console::info(co_await regions.GetAsync());
+}
+
 const world::GameConsole::Operations operations{
     {"switch-world", "ID", switchWorld},
     {"load-world", "ID",
      [](Container& world, Words& words) { world.get<IUniverseManager>().LoadWorld(words.Text("ID")).forget(); }},
     {"unload-world", "ID",
      [](Container& world, Words& words) { world.get<IUniverseManager>().UnloadWorld(words.Text("ID")).forget(); }},
+    {"test-region", "",
+     [](Container& world, Words&) { testBucketRegion(world.get<zeph::BucketRegionProvider>()).forget(); }},
     {"set-active-world", "ID",
      [](Container& world, Words& words) { world.get<IUniverseManager>().SetActiveWorld(words.Text("ID")); }},
 };

@@ -174,6 +174,10 @@ bool UniverseManager::HasContent(const std::string& world) const {
   return std::ranges::count(loaders_.GetAllWorldIdentifiers(), world) > 0;
 }
 
+bool UniverseManager::IsLoadingAWorld() const {
+  return std::ranges::any_of(worlds_, [](const Alive& one) { return !one.world->LoadingComplete(); });
+}
+
 WorldManager* UniverseManager::ActiveWorld() const {
   for (auto& [world, isLeaving] : worlds_)
     if (world->IsActive()) return world.get();

@@ -31,6 +31,7 @@ class UniverseManager final : public IUniverseManager, public IUserDataHolder, p
 
   /// A world may be listed before this version of the content has it.
   bool HasContent(const std::string& world) const;
+  bool IsLoadingAWorld() const;
   /// Absent when there is none.
   WorldManager* ActiveWorld() const;
   WorldManager* Find(const WorldSessionIdentifier& world) const;

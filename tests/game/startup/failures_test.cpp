@@ -1,0 +1,125 @@
+// Every way in which the start can fail ends in a dialog with its code.
+#include <gmock/gmock.h>
+
+#include "app/driver/command.hpp"
+#include "app/host/host.hpp"
+#include "engine/assets/asset_folders.hpp"
+#include "game/content/versions/update_stage.hpp"
+#include "game/online/authentication/zeph_id_store.hpp"
+#include "services/analytics/local_analytics.hpp"
+#include "services/config/remote_config.hpp"
+#include "support/running_game.hpp"
+
+using namespace ladle;
+using namespace testing;
+using versions::UpdateStageFailure;
+namespace fs = std::filesystem;
+
+namespace {
+
+template <class T>
+Task<T> failing(const Lifetime&) {
+  throw std::runtime_error("out of order");
+  co_return T();
+}
+
+struct FailingUpdate final : Lifetime, versions::IDataDownloadManager {
+  explicit FailingUpdate(UpdateStageFailure reason) : reason(reason) {}
+  Task<versions::UpdateStageResult> StartUpdateStage(std::string, CancelToken, std::string) override {
+    co_return versions::UpdateStageResult{.FinalVersion = {}, .FailureReason = reason};
+  }
+  UpdateStageFailure reason;
+};
+
+struct FailingIdStore final : Lifetime, zeph::IZephIDStore {
+  Task<std::optional<std::string>> LoadZephID() override { return failing<std::optional<std::string>>(*this); }
+  Task<bool> SaveZephID(std::string) override { return failing<bool>(*this); }
+  Task<> EraseZephID() override { return failing<void>(*this); }
+  void Disown(const std::string&) override {}
+};
+
+struct FailingConfig final : Lifetime, IRemoteConfig {
+  ConfigValue value(std::string_view) const override { return {}; }
+  std::vector<std::string> keys(std::string_view) const override { return {}; }
+  Task<> setDefaults(Values) override { return failing<void>(*this); }
+  Task<> setSettings(Settings) override { return failing<void>(*this); }
+  Task<> fetch(std::chrono::seconds) override { return failing<void>(*this); }
+  Task<bool> activate() override { return failing<bool>(*this); }
+  std::string lastFetchFailure() const override { return {}; }
+  Utc fetchTime() const override { return {}; }
+};
+
+template <class Interface, class Broken, auto... arguments>
+void replace(Driver& driver, Words&, JsonNode&) {
+  static Broken broken{arguments...};
+  driver.host().container().unbind<Interface>();
+  driver.host().container().bindInstance<Interface>(broken);
+}
+
+void otherProgram(Driver& driver, Words&, JsonNode&) {
+  driver.host().container().get<Device>().setAppVersion("1.0002");
+}
+
+using Update = versions::IDataDownloadManager;
+const Commands commands{
+    {"outdated-program", "", replace<Update, FailingUpdate, UpdateStageFailure::InvalidClientBuild>},
+    {"failing-update", "", replace<Update, FailingUpdate, UpdateStageFailure::None>},
+    {"failing-id-store", "", replace<zeph::IZephIDStore, FailingIdStore>},
+    {"failing-config", "", replace<IRemoteConfig, FailingConfig>},
+    {"other-program", "", otherProgram},
+};
+
+struct Case {
+  const char* name;
+  std::vector<int> reported;  // the dialog has the last
+  std::vector<std::string> atStart{};
+  std::vector<const char*> missing{};  // of the program's files
+};
+
+struct FailedStart : TestWithParam<Case> {};
+
+INSTANTIATE_TEST_SUITE_P(Start, FailedStart,
+                         Values(Case{"DependenciesThrow", {100}, {R"(dependencies {"failure": "out of order"})"}},
+                                Case{"DependenciesLack", {101}, {R"(dependencies {"status": "UnavailableDisabled"})"}},
+                                Case{"NoRemoteConfig", {103, 110, 106}, {"failing-config"}},
+                                Case{"NoListOfReleases", {105, 106}, {}, {"Data/server-info.json"}},
+                                Case{"BrokenListOfReleases", {107}, {"remote server_info_test {"}},
+                                Case{"NoReleaseForTheProgram", {108, 122}, {"other-program"}},
+                                Case{"OutdatedProgram", {116}, {"outdated-program"}},
+                                Case{"NoData", {147, 147, 122}, {"network off"}, {"Data/Universe"}},
+                                Case{"NoBundleManifest", {123}, {"network off"}, {"bundles/manifest.json"}},
+                                Case{"NoBundleOfTheWorld", {124}, {"network off"}, {"bundles/USWorld.bundle"}},
+                                Case{"NoPlayerId", {134}, {"failing-id-store"}},
+                                Case{"NoSharedBundle", {135}, {"network off"}, {"bundles/interface.bundle"}},
+                                Case{"UpdateFails", {555}, {"failing-update"}}),
+                         [](auto& info) { return info.param.name; });
+
+TEST_P(FailedStart, ShowsItsCodeInThePlayersLanguage) {
+  const Case& one = GetParam();
+  TemporaryFolder program, data;
+  fs::copy(packedFolder() / "carried", program.path(), fs::copy_options::recursive);
+  for (const char* file : one.missing) fs::remove_all(program.path() / file);
+  Driver driver({.data = data.path(),
+                 .content = {program.path()},
+                 .cloud = packedFolder() / "cloud",
+                 .build = BuildType::TestRelease,
+                 .locale = "de",
+                 .atStart = one.atStart});
+  auto text = [&](const std::string& key) {
+    return std::string(JsonNode::parse(driver.answer("text Body/" + key))["text"].text());
+  };
+  driver.answer("run 2");
+  const std::string code = toText(one.reported.back());
+  EXPECT_EQ(text("Code"), "[Error Code " + code + "]");
+  EXPECT_EQ(text("Message"), driver.host().container().get<StringTables>().text("Crash", code, "de"));
+  EXPECT_EQ(text("Button"), code == "116" ? "Aktualisieren" : "Noch einmal");
+
+  std::string counted;
+  for (auto& event : driver.host().container().get<LocalAnalytics>().posted())
+    if (event["event"].text() == "Progression_Initial_Error") counted += event["parameters"]["content"].text();
+  std::string expected;
+  for (int each : one.reported) expected += toText(each) + "-";
+  EXPECT_EQ(counted, code == "134" ? "" : expected) << "analytics begins with the player's id";
+}
+
+}  // namespace

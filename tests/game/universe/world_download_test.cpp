@@ -1,0 +1,111 @@
+// A world that the program does not carry: its data and its bundle come from the cloud.
+#include <cstdlib>
+
+#include <gmock/gmock.h>
+
+#include "app/host/host.hpp"
+#include "game/universe/world_manager.hpp"
+#include "support/running_game.hpp"
+#include "support/second_world.hpp"
+
+using namespace ladle;
+using namespace testing;
+namespace fs = std::filesystem;
+
+namespace {
+
+/// The game with a second world, packed as the build would. The program has none of that world's data.
+struct PackedWorlds : TemporaryFolder {
+  PackedWorlds() {
+    const SecondWorld second;
+    std::string command = "'" + (packedFolder().parent_path() / "bin/pack").string() + "'";
+    std::vector folders{path(), second.path()};
+    for (auto& folder : assetFolders()) folders.push_back(folder);
+    for (auto& folder : folders) command += " '" + folder.string() + "'";
+    if (std::system(command.c_str()) != 0) throw std::runtime_error("cannot pack");
+    fs::remove_all(path() / "carried/Data/ItalyWorld");
+  }
+};
+
+struct WorldDownload : Test {
+  static const fs::path& Packed() {
+    static const PackedWorlds packed;
+    return packed.path();
+  }
+  JsonNode Do(const std::string& command) {
+    JsonNode answer = JsonNode::parse(driver.answer(command));
+    EXPECT_TRUE(answer["ok"].truth()) << command << ": " << answer["error"].text();
+    return answer;
+  }
+  std::string Text(const std::string& key) { return std::string(Do("text " + key)["text"].text()); }
+  std::string Where() { return driver.world().WorldIdentifier(); }
+
+  TemporaryFolder data;
+  Driver driver{{.data = data.path(),
+                 .content = {Packed() / "carried"},
+                 .cloud = Packed() / "cloud",
+                 .tutorials = Tutorials::Off,
+                 .atStart = {"network off"}}};  // so he has only the program's manifest
+};
+
+TEST_F(WorldDownload, HappensOnceAndLastsWithoutANetwork) {
+  Do("network mobile");
+  Do(R"(cloud {"delay": 1})");
+  Do("console switch-world ItalyWorld");
+  Do("run 3");
+  EXPECT_THAT(Text("transition"), AllOf(HasSubstr("Downloading"), HasSubstr("mobile data")));
+  Do("run 15");
+  EXPECT_EQ(Where(), "ItalyWorld");
+
+  Do("away 10");
+  EXPECT_EQ(Where(), "ItalyWorld");
+  for (std::string world : {"USWorld", "ItalyWorld"}) {
+    Do("console switch-world " + world);
+    Do("run 2");
+    EXPECT_EQ(Where(), world);
+  }
+  EXPECT_THAT(driver.takeErrors(), IsEmpty());
+}
+
+struct Trouble {
+  const char *name, *code;
+  std::vector<std::string> before{};
+  const char* spoilt = nullptr;  // the cloud's files that have this in their path
+};
+struct FailedDownload : WorldDownload, WithParamInterface<Trouble> {};
+
+INSTANTIATE_TEST_SUITE_P(World, FailedDownload,
+                         Values(Trouble{"NoNetwork", "130", {"network off"}},
+                                Trouble{"SilentCloud", "130", {R"(cloud {"delay": 1e9})"}},
+                                Trouble{"BrokenBundleManifest", "130", {}, "manifest.json"},
+                                Trouble{"BrokenBundle", "124", {}, "ItalyWorld.bundle"},
+                                Trouble{"BrokenDataManifest", "128", {}, "ItalyWorld-"},
+                                Trouble{"BrokenData", "128", {}, "ItalyWorld/ec/"}),
+                         [](auto& info) { return info.param.name; });
+
+TEST_P(FailedDownload, ShowsItsCodeAndSucceedsAtTheNextTry) {
+  const Trouble& trouble = GetParam();
+  for (auto& file : fs::recursive_directory_iterator(Packed() / "cloud")) {
+    const std::string address = file.path().lexically_relative(Packed()).string();
+    if (trouble.spoilt && file.is_regular_file() && address.find(trouble.spoilt) != std::string::npos)
+      data.write(address, "{\"cut");  // the data folder's cloud lies over the packed one
+  }
+  Do("network wifi");
+  for (auto& command : trouble.before) Do(command);
+  Do("console switch-world ItalyWorld");
+  Do(trouble.spoilt ? "run 3" : "run 25");
+  EXPECT_EQ(Text("Body/Code"), "[Error Code " + std::string(trouble.code) + "]");
+  EXPECT_EQ(Where(), "USWorld");
+
+  fs::remove_all(data.path() / "cloud/eu-store");
+  Do("network wifi");
+  Do(R"(cloud {"delay": 0})");
+  Do("tap Body/Button");
+  Do("run 1");
+  EXPECT_EQ(Where(), "USWorld");
+  Do("console switch-world ItalyWorld");
+  Do("run 3");
+  EXPECT_EQ(Where(), "ItalyWorld");
+}
+
+}  // namespace
