@@ -46,6 +46,13 @@ UniverseData checkUniverse(Rules& rules) {
     rules.need(text.find(field.name), text, std::string(field.name) + " is missing");
 
   for (auto& currency : universe.currencies) rules.identifier(currency, partOf(text, "currencies"));
+  auto& free = universe.shopFreeItemDatas;
+  auto hasPrices = [&](auto& item) {
+    return item.currencyId == "SC" && item.rewardAmount.size() == free.offlineHours.size();
+  };
+  rules.need(std::any_of(free.freeItemDatas.begin(), free.freeItemDatas.end(), hasPrices),
+             partOf(text, "shopFreeItemDatas"),
+             "freeItemDatas has a record of SC, with a price for each of the offlineHours");
   auto worlds = text["allWorldIdentifiers"].items();
   rules.need(worlds.size() >= 2, partOf(text, "allWorldIdentifiers"),
              "there are at least two worlds, so that one comes next");

@@ -48,6 +48,7 @@ class World {
     staffAndTables();
     customers();
     boosts();
+    decorations();
     start();
     looks();
     missions();
@@ -98,8 +99,8 @@ class World {
     need(!stars.empty() && stars[0] == 0 && isAscending(stars), in("starLevelThresholds"),
          "starLevelThresholds begin with 0 and rise: star level 1 has no star yet");
     auto& rewards = economy_.rewards;
-    need(rewards.levelRewards.size() == levels.size() && rewards.starRewards.size() + 1 == stars.size(), in("rewards"),
-         "each level and each star has one reward");
+    need(rewards.levelRewards.size() + 1 == levels.size() && rewards.starRewards.size() + 1 == stars.size(),
+         in("rewards"), "each level from the second on and each star has one reward");
   }
 
   void productLines() {
@@ -219,6 +220,11 @@ class World {
     auto& boosts = economy_.boostsConfig;
     need(boosts.boostedCutterCuttingSpeedCoeff > 0.1f && boosts.jukeboxBoostedCustomerSpawnCoeff > 0,
          in("boostsConfig"), "cutters get faster by more than 0.1, guests by more than 0");
+    need(boosts.productSaleBoostAmount == 4, in("boostsConfig"), "the sale's wheel has 4 products");
+    need(boosts.revenueBoostDurationIncreasePerUse > 0 &&
+             boosts.revenueBoostDurationIncreasePerUse <= boosts.revenueBoostMaxDuration &&
+             boosts.revenueBoostMaxDuration <= 24 * 60,
+         in("boostsConfig"), "double revenue is given in minutes: some for each use, and a day at most");
     price(economy_.vipBoost.vipBoostUnlockCost, in("vipBoost"));
     need(economy_.passiveBoostData.synergyBoostData.size() >= 3, in("passiveBoostData"),
          "synergyBoostData is for 2, 3 and 4 kinds of recipes on the menu");
@@ -226,6 +232,19 @@ class World {
     need(isPositive(timers.secondsPerGemByThreshold) && isAscending(timers.gemThresholds) &&
              timers.gemThresholds.size() == timers.secondsPerGemByThreshold.size(),
          in("unlockTimerData"), "gemThresholds rise, each with its secondsPerGemByThreshold above 0");
+  }
+
+  void decorations() {
+    need(economy_.canvasUIsData.decorationFooterUIData.identifier == "decorationFooterUI", in("canvasUIsData"),
+         "the footer of the decoration mode is called decorationFooterUI");
+    for (auto& skin : economy_.decorationEconomicData) {
+      price(skin.unlockPrice, in("decorationEconomicData"), economy_.currencyDefinitionData.decorationCurrency);
+      need(Find(economy_.decorationEconomicData, skin.skinID) == &skin, in("decorationEconomicData"),
+           "this is the second " + skin.skinID);
+    }
+    for (auto& spot : economy_.decorationSpotEconomicData)
+      need(spot.levelRequirement <= int(economy_.levelThresholds.size()), in("decorationSpotEconomicData"),
+           spot.clusterID + " needs a level that nobody reaches");
   }
 
   // in.json

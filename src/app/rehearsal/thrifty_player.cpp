@@ -102,7 +102,7 @@ static double amountOf(const CurrencyValue& value) {
 ThriftyPlayer::ThriftyPlayer(Container& world) : world_(world), clock_(world.get<Clock>()), begin_(clock_.time()) {
   levels_ = world.signals().on<LevelUpEvent>([this](const LevelUpEvent& event) {
     auto& rewards = world_.get<const EconomicData>().rewards.levelRewards;
-    world_.get<IRewardController>().ApplyReward(rewards.at(std::size_t(event.CurrentLevel - 1)));
+    world_.get<IRewardController>().ApplyReward(rewards.at(std::size_t(event.CurrentLevel - 2)));
   });
 }
 

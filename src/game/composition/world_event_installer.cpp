@@ -64,7 +64,7 @@ void WorldEventInstaller::Install(Container& container) {
   bus.declare<TruckUpgradeEvent>();
   bus.declare<RecipeThresholdRewardEarnedEvent>();
   bus.declare<ReadyToUnlockChangedEvent>();
-  bus.declare<InspectorDecorationUnlock>();
+  bus.declare<InspectorDecorationUnlock>(Audience::Optional);
   bus.declare<WorldUnlockedEvent>();
   bus.declare<MenuDeckChangedEvent>();
   bus.declare<BoostGenerationEnabledEvent>(Audience::Optional);

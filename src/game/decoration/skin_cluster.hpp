@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "kernel/colour.hpp"
 #include "kernel/describe.hpp"
 
 namespace ladle::world::inline decorations {
@@ -13,7 +14,8 @@ struct SkinData {
   std::string skinIcon;
   bool showInUI = true;
   bool isDirty = false;  // the inspector frowns at it
-  std::string sprite, mesh, material;
+  std::string sprite, mesh;
+  std::vector<Colour> material;  // the tints of the mesh
   std::string objectAddress;
   int shaderUV = 0;
   DESCRIBED(SkinData);

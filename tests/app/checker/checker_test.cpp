@@ -71,6 +71,11 @@ TEST(Checker, NamesFileLineAndRule) {
   const Case cases[] = {
       {"ec.*must not contain.*", [](Blocks& b) { b.ec.products[0].identifier = "bun@1"; }},
       {"ec.*second bun.*", [](Blocks& b) { b.ec.products[1].identifier = "bun"; }},
+      {"ec.*from the second on.*", [](Blocks& b) { b.ec.rewards.levelRewards.emplace_back(); }},
+      {"ec.*given in minutes.*", [](Blocks& b) { b.ec.boostsConfig.revenueBoostMaxDuration = 7200; }},
+      {"ec.*wheel has 4.*", [](Blocks& b) { b.ec.boostsConfig.productSaleBoostAmount = 1; }},
+      {"ec.*decorationFooterUI.*", [](Blocks& b) { b.ec.canvasUIsData.decorationFooterUIData.identifier = "Footer"; }},
+      {"un.*record of SC.*", [](Blocks& b) { b.un.shopFreeItemDatas.freeItemDatas.pop_back(); }},
       {"ec.*prices are in SC here, not HC.*", [](Blocks& b) { b.ec.recipes[1].unlockPrice = {"HC", 5}; }},
       {"ec.*price that grows.*", [](Blocks& b) { b.ec.recipes[1].upgradeFunction.currencyIdentifier = "HC"; }},
       {"ec.*currencies must list \"XP\".*", [](Blocks& b) { b.ec.currencies = {"SC", "STAR"}; }},

@@ -1,0 +1,40 @@
+#pragma once
+#include <vector>
+
+#include "engine/forward.hpp"
+#include "engine/scene/object.hpp"
+#include "game/world_core/interfaces/decoration_mode.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/forward.hpp"
+
+namespace ladle::world::inline ui {
+
+/// What slides in when the player has arrived in the decoration mode, and out when he leaves.
+class IDecorationPanel {
+ public:
+  virtual ~IDecorationPanel() = default;
+  virtual void OpeningAnim() = 0;
+  virtual void ClosingAnim() = 0;
+};
+
+/// The buttons that lead into the decoration mode and out of it. Nothing can be touched during the switch.
+class DecorationUIView final : public Component {
+ public:
+  INJECT(DecorationUIView, (SignalBus & signals, const IDecorationMode& mode));
+  void SwitchDecoration();
+
+ private:
+  DESCRIBED(DecorationUIView);
+  void started() override;
+  void OnSwitching(bool begins);
+
+  Ref<Object> decorationTokenUIManager_;  // has the IDecorationPanel
+  Ref<Button> openButton_, exitButton_;
+  Ref<Object> blockerUI_;
+  std::vector<Ref<Object>> objectsActiveInDecorationMode_;
+  SignalBus* signals_ = nullptr;
+  const IDecorationMode* mode_ = nullptr;
+  Subscriptions listening_;
+};
+
+}  // namespace ladle::world::inline ui
