@@ -21,7 +21,7 @@ namespace ladle::world {
 class Table : public Component, public zeph::IRegistryIdentityProvider {
  public:
   INJECT(Table, (CustomerQueue & queue, Cashier& cashier, TablesContextAccessor& tables,
-                 Lazy<IWaiterDispatcher> waiters, IDecorationMode* decorationMode, SignalBus& bus));
+                 IWaiterDispatcher* waiters, IDecorationMode* decorationMode, SignalBus& bus));
 
   // For its manager, in this order
   void Initialize(bool unlocked);
@@ -77,7 +77,7 @@ class Table : public Component, public zeph::IRegistryIdentityProvider {
   void SetShown(bool isShown);
   void SitCustomersDown();
   Task<> UpdateGraphLater();
-  Task<> SendAwayHungry(CancelToken token);
+  Task<> SendAwayHungry();
   void TurnPlates(float yaw);
 
   Ref<Object> waiterPoint_, customerPoint_, chair1_, chair2_, platePoint_, platePoint1_, platePoint2_, confetti_;
@@ -86,9 +86,12 @@ class Table : public Component, public zeph::IRegistryIdentityProvider {
   float plateSwappedForGourmetRotation_ = 180, plateReturnedFromGourmetRotation_ = 0;
   bool vip_ = false;
   Ref<zeph::ZephAudioSource> cashOrderAudioSource_;
+  Ref<Animator> unlockAnimator_;  // holds all that is seen of it, and begins by dropping that
+  Ref<Object> unlockEffect_;      // switched on when it has landed
+  float dropTime_ = 0.25f;
 
   CustomerQueue* queue_ = nullptr;
-  std::function<IWaiterDispatcher&()> waiters_;
+  IWaiterDispatcher* waiters_ = nullptr;
   IDecorationMode* decorationMode_ = nullptr;
   SignalBus* bus_ = nullptr;
   Completion<IOrderTaker*> waiterCame_;
