@@ -64,7 +64,7 @@ void Cashier::OnObjectClicked() {
 
 void Cashier::UpdateText() {
   if (tipSign_) tipSign_->setActive(totalTip_ > zeph::BigNum());
-  if (cashierText_) cashierText_->setText("<sprite index=0> " + totalTip_.GetReadableName());
+  if (cashierText_) cashierText_->setText("<sprite name=Coin> " + totalTip_.GetReadableName());
 }
 
 }  // namespace ladle::world

@@ -6,6 +6,7 @@
 #include "foundation/audio/zeph_audio_source.hpp"
 #include "foundation/scenes/registrator.hpp"
 #include "game/economy/service/customer_accessor.hpp"
+#include "game/production/signs/customer_world_ui_shower.hpp"
 #include "game/service_sim/agents/behaviour_agent.hpp"
 #include "game/service_sim/agents/movement.hpp"
 #include "game/service_sim/guests/customer_behaviour.hpp"
@@ -42,6 +43,7 @@ void Customer::Inject(CustomerQueue& queue, Named<std::vector<Object*>, "ExitPoi
   accessor_ = &accessor;
   logger_ = &logger;
   models_ = object().getAllBelow<CustomerModel>();
+  uiShower_ = object().getBelow<CustomerWorldUIShower>();
   formation_ = object().get<PartyFormation>();
 }
 
@@ -201,8 +203,12 @@ Task<> Customer::FoodReady(float eatingTime, FoodList foods, Ref<Table>, CancelT
 void Customer::ShowEmoji(float successRatio) {
   if (successRatio < 0.33f) {
     bus_->fire(CustomerReactionEvent(false, nullptr));
-  } else if (successRatio >= 0.66f) {
+    uiShower_->ShowFailed();
+  } else if (successRatio < 0.66f) {
+    uiShower_->ShowNeutral();
+  } else {
     bus_->fire(CustomerReactionEvent(true, &object()));
+    uiShower_->ShowSuccessful();
   }
 }
 

@@ -8,6 +8,7 @@
 #include "foundation/audio/forward.hpp"
 #include "game/boosts/restaurant_boost_offer_manager.hpp"
 #include "game/economy/forward.hpp"
+#include "game/production/signs/forward.hpp"
 #include "game/service_sim/agents/agent.hpp"
 #include "game/service_sim/orders/order.hpp"
 #include "game/world_core/events/service_events.hpp"
@@ -110,6 +111,7 @@ class Customer : public Agent, public IJukeboxBoostOfferListener {
   CustomerAccessor* accessor_ = nullptr;
   zeph::IZephLogger* logger_ = nullptr;
   std::vector<CustomerModel*> models_;
+  Ref<CustomerWorldUIShower> uiShower_;
   PartyFormation* formation_ = nullptr;
 
   DummyInit dummyInit_ = DummyInit::No;

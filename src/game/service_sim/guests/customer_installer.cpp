@@ -11,7 +11,10 @@ namespace ladle::world::inline installers {
 class CustomerInstaller final : public SceneInstaller {
  public:
   void Install(Container& container) override {
-    container.bind<CustomerSpawner>().given(CustomerSpawner::Settings{tutorialEntryPointCount_, customerCantSpawnOnQueue_}).andInterfaces().atStart();
+    container.bind<CustomerSpawner>()
+        .given(CustomerSpawner::Settings{tutorialEntryPointCount_, customerCantSpawnOnQueue_})
+        .andInterfaces()
+        .atStart();
     container.bind<zeph::AddressableDiPool<Customer>>().given(customerPoolSettings_).andInterfaces();
     container.bind<OrderCreator>();
     container.bindInstance(*Ref(scene().get<CustomerQueue>()));

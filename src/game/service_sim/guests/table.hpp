@@ -20,8 +20,8 @@ namespace ladle::world {
 /// empties itself. A locked table is hidden and takes nobody; it opens by itself when it has been bought.
 class Table : public Component, public zeph::IRegistryIdentityProvider {
  public:
-  INJECT(Table, (CustomerQueue & queue, Cashier& cashier, TablesContextAccessor& tables,
-                 IWaiterDispatcher* waiters, IDecorationMode* decorationMode, SignalBus& bus));
+  INJECT(Table, (CustomerQueue & queue, Cashier& cashier, TablesContextAccessor& tables, IWaiterDispatcher* waiters,
+                 IDecorationMode* decorationMode, SignalBus& bus));
 
   // For its manager, in this order
   void Initialize(bool unlocked);

@@ -1,14 +1,22 @@
 #include "game/service_sim/guests/table_manager.hpp"
 
 #include "game/economy/accessors/tables_accessor.hpp"
+#include "game/production/signs/unlock_timer_world_ui_manager.hpp"
+#include "game/production/signs/unlockable_world_ui_shower_view.hpp"
 #include "game/service_sim/guests/table.hpp"
+#include "game/world_core/events/balance_events.hpp"
+#include "kernel/signals.hpp"
 
 namespace ladle::world {
 
-FIELDS(TableManager)
+FIELDS(TableManager, plus_, plusHeight_)
 
-void TableManager::Inject(TablesContextAccessor& accessor) {
+void TableManager::Inject(TablesContextAccessor& accessor, UnlockTimerWorldUIManager& timers, SignalBus& bus) {
   accessor_ = &accessor;
+  timers.SetUnlockableUI(UnlockType::Table, *plus_);
+  listening_ += bus.on<LevelUpEvent>([this] {
+    if (uiHidden_) OfferNextTable();
+  });
 }
 
 void TableManager::created() {
@@ -24,6 +32,23 @@ void TableManager::created() {
 
 void TableManager::OnTableUnlocked(int index, bool realUnlock) {
   tables_[std::size_t(index)]->UnlockTable(realUnlock, token()).forget();
+  nextTable_ = index + 1;
+  if (realUnlock) OfferNextTable();
+}
+
+void TableManager::started() {
+  OfferNextTable();
+}
+
+void TableManager::OfferNextTable() {
+  bool isLeft = nextTable_ < int(tables_.size()) && accessor_->IsTableIdValid(nextTable_);
+  uiHidden_ = isLeft && !accessor_->IsWorldLevelEnoughForTable(nextTable_);
+  if (!isLeft || uiHidden_) {
+    plus_->UnRegisterUI();
+    return plus_->HideUI();
+  }
+  plus_->object().setPosition(tables_[std::size_t(nextTable_)]->object().toWorld({0, plusHeight_, 0}));
+  plus_->RegisterUI(UnlockableType::Table, nextTable_, accessor_->GetUnlockPrice(nextTable_));
 }
 
 }  // namespace ladle::world

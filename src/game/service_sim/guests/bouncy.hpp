@@ -6,10 +6,10 @@
 #include "game/world_core/taps/clickable.hpp"
 #include "kernel/describe.hpp"
 
-namespace ladle::room {
+namespace ladle::world {
 
 /// Bounces when it is tapped.
-class Bouncy final : public world::ClickableMono {
+class Bouncy final : public ClickableMono {
  public:
   INJECT(Bouncy, (Mixer & mixer));
 
@@ -22,4 +22,4 @@ class Bouncy final : public world::ClickableMono {
   Tween bounce_;
 };
 
-}  // namespace ladle::room
+}  // namespace ladle::world

@@ -1,12 +1,12 @@
-#include "game/room/bouncy.hpp"
+#include "game/service_sim/guests/bouncy.hpp"
 
 #include "engine/motion/object_tweens.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/sound/mixer.hpp"
 
-namespace ladle::room {
+namespace ladle::world {
 
-FIELDS_OF(Bouncy, world::ClickableMono, sound_)
+FIELDS_OF(Bouncy, ClickableMono, sound_)
 
 void Bouncy::Inject(Mixer& mixer) {
   mixer_ = &mixer;
@@ -18,4 +18,4 @@ void Bouncy::OnObjectClicked() {
   mixer_->play(sound_);
 }
 
-}  // namespace ladle::room
+}  // namespace ladle::world

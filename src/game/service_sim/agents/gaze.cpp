@@ -1,20 +1,24 @@
-#include "game/room/gaze.hpp"
+#include "game/service_sim/agents/gaze.hpp"
 
 #include <algorithm>
 #include <cmath>
 
 #include <glm/common.hpp>
 
+#include "engine/motion/placement_overlay.hpp"
 #include "engine/scene/camera.hpp"
 #include "engine/scene/scene.hpp"
 
-namespace ladle::room {
+namespace ladle::world {
 
-FIELDS(Gaze, most_, body_)
+FIELDS(Gaze, most_, pitch_, body_)
 
-void Gaze::created() {
-  pitch_ = toEuler(object().localRotation()).x;
-  object().setPlacement(this);
+void Gaze::attached() {
+  placeAtBottom(object(), *this);
+}
+
+void Gaze::detached() {
+  takeBack(object(), *this);
 }
 
 void Gaze::settle(Object& head) {
@@ -26,4 +30,4 @@ void Gaze::settle(Object& head) {
   head.setLocalRotation(fromEuler({pitch_, std::clamp(away * 0.62f, -most_, most_) * interest, 0}));
 }
 
-}  // namespace ladle::room
+}  // namespace ladle::world
