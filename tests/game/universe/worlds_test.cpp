@@ -1,6 +1,7 @@
 // Travelling between worlds, and what becomes of a world that cannot be opened.
 #include <gmock/gmock.h>
 
+#include "app/driver/keys.hpp"
 #include "app/host/host.hpp"
 #include "engine/device/device.hpp"
 #include "engine/scene/scene_installer.hpp"
@@ -159,7 +160,6 @@ TEST_F(Universe, ASwitchKeepsEachWorldsOwnAndWhatTheyShare) {
 TEST_F(Universe, WorldsStandApartEachOnItsOwnGround) {
   RunningGame& game = Start();
   game.Do("run 1");
-  const std::string seen = toJson(game.Do("see"));
   WorldManager& first = game.driver().world();
   UniverseManager& worlds = Worlds();
   ASSERT_TRUE(finish(worlds.LoadWorld("ItalyWorld")));
@@ -171,7 +171,8 @@ TEST_F(Universe, WorldsStandApartEachOnItsOwnGround) {
   const glm::vec3 hall = own.nearestGround({0, 0, 1}), table = own.nearestGround({0, 0, 0});
   EXPECT_TRUE(other.isGround(hall + glm::vec3(200, 0, 0)) && other.isGround(table + glm::vec3(200, 0, 0)));
   EXPECT_FALSE(other.isGround(hall));
-  EXPECT_EQ(toJson(game.Do("see")), seen) << "a world that he is not in cannot be touched";
+  for (auto& one : touchables(game.driver().host()))
+    EXPECT_NE(&one.object->scene(), &second.WorldScene()) << "a world that he is not in cannot be touched";
 
   int heard = 0;
   auto listening = second.World().signals().observe(

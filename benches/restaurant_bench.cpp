@@ -1,0 +1,110 @@
+#include <memory>
+#include <optional>
+#include <stdexcept>
+
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include "app/host/host.hpp"
+#include "engine/assets/asset_folders.hpp"
+#include "engine/gpu/world_frame.hpp"
+#include "engine/mesh/meshes.hpp"
+#include "engine/view/mesh_view.hpp"
+#include "engine/view/particle_view.hpp"
+#include "game/world_core/events/service_events.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/signals.hpp"
+#include "support/bought_restaurant.hpp"
+#include "support/temporary_folder.hpp"
+
+using namespace ladle;
+
+namespace {
+
+/// The first restaurant with everything bought, run by its real rules, a few minutes after opening.
+class BoughtRestaurant {
+ public:
+  BoughtRestaurant() {
+    Open();
+    for (auto& product : BuyEverything(*host_->activeWorld()).persistentProductData)
+      product.currentLevelState = 30;  // so that the belts are busy
+    host_->leave();
+    Open();
+    serving_ = host_->activeWorld()->World().signals().on<world::CustomerServedEvent>([this] { ++served_; });
+    host_->loop().run(180);
+    if (served_ < 20) throw std::runtime_error("the restaurant stays empty");
+    meshes_.emplace(host_->content());
+  }
+
+  void Frame() { host_->loop().frame(); }
+
+  /// What the main thread does for a picture before the graphics device takes over.
+  void Look() {
+    picture_.clear();
+    auto& views = host_->activeWorld()->WorldScene().part<Views>();
+    for (MeshView* mesh : views.meshes) mesh->addTo(picture_.meshes, *meshes_);
+    for (ParticleView* particles : views.particles) particles->addTo(picture_, {});
+  }
+  std::size_t Objects() const { return picture_.meshes.size(); }
+
+ private:
+  void Open() {
+    host_.emplace(std::make_unique<VirtualClock>(),
+                  Host::Settings{.data = folder_.path(),
+                                 .content = assetFolders(),
+                                 .speakers = {},
+                                 .device = {},
+                                 .session = {.buildType = BuildType::Development, .disableTutorials = true}});
+    while (!host_->isPlaying()) host_->loop().frame();
+  }
+
+  TemporaryFolder folder_;
+  std::optional<Host> host_;
+  std::optional<Meshes> meshes_;
+  WorldFrame picture_;
+  int served_ = 0;
+  Subscription serving_;
+};
+
+double KilobytesInUse() {
+  return double(mallinfo2().uordblks) / 1024;
+}
+
+}  // namespace
+
+/// From the program's start to the first frame with the restaurant in it, for a player who has played before.
+/// The content is packed, as his is.
+static void startToFirstFrame(benchmark::State& state) {
+  auto folder = std::filesystem::temp_directory_path() / "copper-ladle-bench-start";
+  for (auto _ : state) {
+    Host host(std::make_unique<VirtualClock>(),
+              {folder, {packedFolder() / "carried"}, 1, {}, {}, packedFolder() / "cloud"});
+    while (!host.activeWorld()) host.loop().frame();
+    state.PauseTiming();
+    host.leave();
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(startToFirstFrame)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+/// An hour of frames where nothing is drawn. "played" is how many seconds of the game pass in one, and "grown" how many
+/// kilobytes more are in use at its end.
+static void restaurantHeadless(benchmark::State& state) {
+  BoughtRestaurant restaurant;
+  double before = KilobytesInUse();
+  for (auto _ : state) restaurant.Frame();
+  state.counters["played"] = benchmark::Counter(double(state.iterations()) / 60, benchmark::Counter::kIsRate);
+  state.counters["grown"] = KilobytesInUse() - before;
+}
+BENCHMARK(restaurantHeadless)->Unit(benchmark::kMicrosecond)->Iterations(60 * 3600);
+
+/// A frame with every pose worked out and every object listed for the graphics device.
+static void restaurantSeen(benchmark::State& state) {
+  BoughtRestaurant restaurant;
+  for (auto _ : state) {
+    restaurant.Frame();
+    restaurant.Look();
+  }
+  state.counters["objects"] = double(restaurant.Objects());
+}
+BENCHMARK(restaurantSeen)->Unit(benchmark::kMicrosecond);

@@ -1,0 +1,77 @@
+#include "game/service_sim/kitchen/order_manager.hpp"
+
+#include <algorithm>
+#include <string>
+
+#include "foundation/logging/logger.hpp"
+#include "game/service_sim/kitchen/order_table.hpp"
+#include "game/service_sim/orders/order.hpp"
+
+namespace ladle::world {
+
+OrderManager::OrderManager(SignalBus& signals, zeph::IZephLogger& logger, RestaurantBoostOfferManager& offers)
+    : signals_(signals), logger_(logger), offers_(offers) {}
+
+void OrderManager::Initialize() {
+  listening_ = offers_.RegisterToDeliveryBoost(*this, {BoostStateEnum::BoostActive});
+}
+
+void OrderManager::SetOrderTable(OrderTable& orderTable) {
+  orderTable_ = orderTable;
+  orderTable.RegisterEmptiedCallback([self = Ref(*this)] {
+    if (self) self->OfferFood();
+  });
+}
+
+void OrderManager::OfferFood() {
+  if (newFoodAvailable_) newFoodAvailable_();
+}
+
+void OrderManager::AddNewOrder(std::shared_ptr<Order> order) {
+  orders_.push_back(order);
+  OfferFood();
+  order->FireOrderUpdateEvent(signals_);
+}
+
+bool OrderManager::EnsureTray(const std::shared_ptr<Order>& order) {
+  return order->HasTray || (orderTable_ && orderTable_->TryCreateNewTray(order));
+}
+
+std::shared_ptr<Food> OrderManager::GetNextFoodToCook() {
+  for (std::size_t i = 0; i < orders_.size(); ++i) {
+    auto order = orders_[i];  // a copy: those who hear of its tray may add orders
+    if (order->Status > OrderStatus::InProgress || !EnsureTray(order)) continue;
+    auto waiting = std::ranges::find(order->Foods, FoodStatus::InQueue, &Food::Status);
+    if (waiting != order->Foods.end()) return *waiting;
+    logger_.W("Tried to get new food in an order that doesnt have any foods InQueue!");
+  }
+  return nullptr;
+}
+
+void OrderManager::OrderOnDelivery(const std::shared_ptr<Order>& order) {
+  order->FireOrderUpdateEvent(signals_);
+  std::erase(orders_, order);
+}
+
+void OrderManager::StateStarted(BoostStateEnum, const DeliveryBoostData& boostData) {
+  auto order = std::make_shared<Order>(Order{.ID = Order::deliveryID, .IsDelivery = true});
+  std::string told = "Delivery Amount : " + std::to_string(boostData.DeliveryAmount) + " = ";
+  for (int number = 1; number <= boostData.DeliveryAmount; ++number) {
+    order->Foods.push_back(std::make_shared<Food>(boostData.DeliveryId));
+    told += "[Food" + std::to_string(number) + " : '" + boostData.DeliveryId + "'] ";
+  }
+  logger_.I(told);
+  if (order->Foods.empty()) return DeliveryFinished();
+
+  if (deliveryFinished_.isDone()) deliveryFinished_ = {};
+  orders_.push_back(order);
+  order->FireOrderUpdateEvent(signals_);
+  EnsureTray(order);
+  OfferFood();
+}
+
+Task<> OrderManager::ReadyToContinue(int, BoostStateEnum state) {
+  if (state == BoostStateEnum::BoostActive) co_await deliveryFinished_;
+}
+
+}  // namespace ladle::world

@@ -1,0 +1,47 @@
+#pragma once
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "game/boosts/restaurant_boost_offer_manager.hpp"
+#include "game/economy/forward.hpp"
+#include "game/service_sim/staff/arrival.hpp"
+#include "game/service_sim/staff/forward.hpp"
+#include "game/world_core/interfaces/initial_loader_registry.hpp"
+
+namespace ladle::world {
+
+/// Makes a cook, below its object, for each counter top that asks; and hurries them all while the cook boost lasts.
+class CookManager final : public Component, public universe::IWorldInitialLoader, public ICookBoostOfferListener {
+ public:
+  INJECT(CookManager, (WorkersContextAccessor & workers, Owned<zeph::ITrackableAssetProvider> assets,
+                       RestaurantBoostOfferManager& offers, Named<Object&, "CookSpawnPoint"> spawnPoint,
+                       universe::InitialLoaderRegistry& loaders, zeph::IZephLogger& logger));
+
+  std::string LoaderName() const override { return "CookManager"; }
+  void Load() override;
+
+  /// One who was just bought walks to it from the spawn point. Before the load, the request waits.
+  void RequestNewCook(CounterTop& counterTop, Arrival arrival);
+  /// By their numbers.
+  const std::vector<Ref<Cook>>& Cooks() const { return cooks_; }
+
+  void StateStarted(BoostStateEnum state, const CookBoostData& boostData) override;
+
+ private:
+  DESCRIBED(CookManager);
+  void GetNewCook(CounterTop& counterTop, Arrival arrival);
+
+  std::string address_;
+  Owned<zeph::ITrackableAssetProvider> assets_;
+  zeph::IZephLogger* logger_ = nullptr;
+  Ref<Object> spawnPoint_;
+
+  zeph::Asset<Prefab> prefab_;
+  bool isReady_ = false, boostActive_ = false;
+  std::vector<std::pair<Ref<CounterTop>, Arrival>> waitList_;
+  std::vector<Ref<Cook>> cooks_;
+  Subscription listening_;
+};
+
+}  // namespace ladle::world

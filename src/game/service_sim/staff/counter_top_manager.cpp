@@ -1,0 +1,39 @@
+#include "game/service_sim/staff/counter_top_manager.hpp"
+
+#include "engine/prefab/prefab.hpp"
+#include "game/data/visual_data.hpp"
+#include "game/economy/accessors/staff_accessor.hpp"
+#include "game/world_core/interfaces/visual_accessor.hpp"
+
+namespace ladle::world {
+
+FIELDS(CounterTopManager)
+
+void CounterTopManager::Inject(Named<std::vector<CookPoint*>, "CookPoints"> stations, WorkersContextAccessor& workers,
+                               const IVisualAccessor& visuals, Owned<zeph::ITrackableAssetProvider> assets,
+                               universe::InitialLoaderRegistry& loaders, zeph::IZephLogger& logger) {
+  stations_.assign(stations.value.begin(), stations.value.end());
+  workers_ = &workers;
+  assets_ = std::move(assets);
+  logger_ = &logger;
+  address_ = visuals.GetCookTableVisualData().prefabAddress;
+  loaders.Add(*this);
+}
+
+Task<> CounterTopManager::Load(CancelToken token) {
+  prefab_ = co_await assets_->LoadAsync<Prefab>(address_)->GetAwaiter(token);
+  if (token.isCancelled()) co_return;
+  CookCountUpdated(Arrival::WithTheWorld);
+  listening_ = workers_->RegisterToDataChange([this] { CookCountUpdated(Arrival::JustBought); });
+}
+
+void CounterTopManager::CookCountUpdated(Arrival arrival) {
+  for (; currentCookCount_ < workers_->GetOwnedCookCount(); ++currentCookCount_) {
+    CookPoint& station = *stations_.at(currentCookCount_);
+    auto* counterTop = MakeStaff<CounterTop>(prefab_, address_, object(), *logger_);
+    if (!counterTop) return;
+    counterTop->Occupy(station, arrival);
+  }
+}
+
+}  // namespace ladle::world

@@ -1,0 +1,46 @@
+#include "game/service_sim/staff/staff_offer.hpp"
+
+#include "foundation/scenes/registrator.hpp"
+#include "game/economy/accessors/staff_accessor.hpp"
+#include "game/production/signs/unlock_timer_world_ui_manager.hpp"
+#include "game/production/signs/unlockable_world_ui_shower_view.hpp"
+#include "game/world_core/events/balance_events.hpp"
+#include "kernel/signals.hpp"
+
+namespace ladle::world {
+
+FIELDS(StaffOffer, staff_, plusRegistratorKey_)
+
+void StaffOffer::Inject(WorkersContextAccessor& workers, UnlockTimerWorldUIManager& timers, SignalBus& signals,
+                        Named<std::vector<Object*>, "WaiterPoints"> waiterPoints,
+                        Named<std::vector<Object*>, "CookPlusUIPoints"> cookPoints) {
+  workers_ = &workers;
+  plus_ = object().get<UnlockableWorldUIShowerView>();
+  auto& places = staff_ == Staff::Waiter ? waiterPoints.value : cookPoints.value;
+  places_.assign(places.begin(), places.end());
+  timers.SetUnlockableUI(staff_ == Staff::Waiter ? UnlockType::Waiter : UnlockType::Chef, *plus_);
+  listening_ += signals.on<LevelUpEvent>([this] { Refresh(); });
+}
+
+void StaffOffer::started() {
+  listening_ += workers_->RegisterToDataChange([this] { Refresh(); }, InstantCall::Yes);
+}
+
+void StaffOffer::Refresh() {
+  bool isWaiter = staff_ == Staff::Waiter;
+  int next = isWaiter ? workers_->GetOwnedWaiterCount() : workers_->GetOwnedCookCount();
+  int most = isWaiter ? workers_->GetMaximumWaiterCount() : workers_->GetMaximumCookCount();
+  bool isOffered = next < most &&
+                   (isWaiter ? workers_->IsWorldLevelEnoughForWaiter(next) : workers_->IsWorldLevelEnoughForCook(next));
+  if (std::exchange(shown_, std::pair(next, isOffered)) == std::pair(next, isOffered)) return;
+  if (!isOffered) {
+    plus_->UnRegisterUI();
+    return plus_->HideUI();
+  }
+  object().setPosition(places_.at(next)->position());
+  auto& prices = isWaiter ? workers_->GetWaiterPurchasePrices() : workers_->GetCookPurchasePrices();
+  plus_->RegisterUI(isWaiter ? UnlockableType::Waiter : UnlockableType::Cook, next, prices.at(next));
+  if (auto* registrator = object().get<zeph::Registrator>()) registrator->SetKey(plusRegistratorKey_).forget();
+}
+
+}  // namespace ladle::world

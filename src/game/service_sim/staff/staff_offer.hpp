@@ -1,0 +1,43 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/scene/object.hpp"
+#include "game/economy/forward.hpp"
+#include "game/production/signs/forward.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/forward.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle::world {
+
+/// Keeps the plus beside it over the place of the next waiter or cook. It is hidden while the level is too low for him,
+/// and when the player has them all.
+class StaffOffer final : public Component {
+ public:
+  enum class Staff { Waiter, Cook };
+  friend ENUM(Staff, Waiter, Cook);
+
+  INJECT(StaffOffer, (WorkersContextAccessor & workers, UnlockTimerWorldUIManager& timers, SignalBus& signals,
+                      Named<std::vector<Object*>, "WaiterPoints"> waiterPoints,
+                      Named<std::vector<Object*>, "CookPlusUIPoints"> cookPoints));
+
+ private:
+  DESCRIBED(StaffOffer);
+  void started() override;
+  void Refresh();
+
+  Staff staff_ = Staff::Waiter;
+  std::string
+      plusRegistratorKey_;  // for the Registrator beside it, if any; its "{id}" is filled in anew for each offer
+
+  WorkersContextAccessor* workers_ = nullptr;
+  Ref<UnlockableWorldUIShowerView> plus_;
+  std::vector<Ref<Object>> places_;
+  std::optional<std::pair<int, bool>> shown_;  // whose turn it is, and whether he may be bought
+  Subscriptions listening_;
+};
+
+}  // namespace ladle::world
