@@ -133,6 +133,14 @@ TEST(DoubleRevenue, HoursBoughtInTheLastSecondAreKept) {
   EXPECT_EQ(turns, 3);
 }
 
+TEST(DoubleRevenue, StandsStillWhileTheGameIsPutAway) {
+  RunningGame game;
+  game.Do("console double-revenue 10");
+  game.Do("away 300");
+  game.Do("run 1");
+  EXPECT_GT(game.Get<RevenueBoostAccessor>().RemainingTime(), 590s);
+}
+
 TEST(DoubleRevenue, GoesOnAfterARestart) {
   RunningGame game;
   auto price = [&] {
