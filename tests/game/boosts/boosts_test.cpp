@@ -133,12 +133,16 @@ TEST(DoubleRevenue, HoursBoughtInTheLastSecondAreKept) {
   EXPECT_EQ(turns, 3);
 }
 
-TEST(DoubleRevenue, StandsStillWhileTheGameIsPutAway) {
-  RunningGame game;
-  game.Do("console double-revenue 10");
-  game.Do("away 300");
-  game.Do("run 1");
-  EXPECT_GT(game.Get<RevenueBoostAccessor>().RemainingTime(), 590s);
+TEST(DoubleRevenue, StandsStillInAPauseAlsoWhenItComesFromTheSave) {
+  TestWorld world;
+  Utc now = world.loop.clock().utc();
+  world.universeState.persistentUnlockTimeData.push_back({"REVENUE", "Revenue", "Revenue", now + 10min, now});
+  world.Start();
+  world.player.pauses(true);
+  world.loop.run(300);
+  world.player.pauses(false);
+  world.loop.run(1);
+  EXPECT_GT(world.Get<RevenueBoostAccessor>().RemainingTime(), 590s);
 }
 
 TEST(DoubleRevenue, GoesOnAfterARestart) {

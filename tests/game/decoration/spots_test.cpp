@@ -50,6 +50,19 @@ TEST_F(Spots, ASkinIsPaidOnceAndWornAfterARestart) {
   EXPECT_EQ(game.Get<DecorationAccessor>().GetDecorationPref("lamps"), -1);
 }
 
+TEST_F(Spots, AllTablesWearTheSameAlsoThoseThatComeLater) {
+  auto looks = [&] {
+    std::vector<std::string> meshes;
+    for (auto* table : All("tables")) meshes.push_back(Look(table));
+    return meshes;
+  };
+  game.Do("console wear-skin tables 2");
+  game.Do("run 1");
+  EXPECT_THAT(looks(), AllOf(SizeIs(Ge(8)), Each(HasSubstr("diner"))));
+  game.Restart();
+  EXPECT_THAT(looks(), Each(HasSubstr("diner")));
+}
+
 TEST_F(Spots, ASkinIsTriedOnWhileTheSpotHasTheFocus) {
   auto* lamps = All("lamps").at(0);
   EXPECT_FALSE(lamps->Preview(3, nullptr));

@@ -27,6 +27,8 @@ std::vector<EventInfo> UnlockTimerAccessor::GetSavedTimers() const {
                      .ProgressionID = timer.progressionID,
                      .EventName = timer.eventName,
                      .IsUniversal = isUniversal});
+      // A save does not say what stops a timer, and only this one is ever stopped.
+      if (timer.eventName == "Revenue") all.back().StopPurposes = {TimelineEventSystem::TimerStopPurpose::OnPause};
     }
   };
   add(state_.persistentUnlockTimeData, false);
