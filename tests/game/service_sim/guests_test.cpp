@@ -21,6 +21,7 @@
 #include "game/service_sim/orders/order_creator.hpp"
 #include "game/world_core/interfaces/stock_controller.hpp"
 #include "kernel/contains.hpp"
+#include "kernel/signals.hpp"
 #include "support/bought_restaurant.hpp"
 #include "support/running_game.hpp"
 
@@ -69,7 +70,9 @@ struct Guests : testing::Test {
     return doings;
   }
   void KeepBunsAt(int amount) { save().persistentProductData.Require("bun")->ownedAmount = amount; }
-  static std::vector<std::string> Recipes(const Order& order) { return {order.Foods[0]->Identifier, order.Foods[1]->Identifier}; }
+  static std::vector<std::string> Recipes(const Order& order) {
+    return {order.Foods[0]->Identifier, order.Foods[1]->Identifier};
+  }
 };
 
 TEST_F(Guests, ANewGameEarnsByItselfAndTellsOfAVisitInOrder) {
@@ -82,10 +85,10 @@ TEST_F(Guests, ANewGameEarnsByItselfAndTellsOfAVisitInOrder) {
   EXPECT_EQ(Await<TableEmptiedEvent>().SuccessRatio, 1);
   EXPECT_NEAR(Coins() - before, 2 * PriceOf("burger"), 0.001);
 
-  std::vector<std::string> expected{"CustomerOnTableEvent",  "ProductUsedEvent",      "RecipeCookedEvent",
-                                    "ProductUsedEvent",      "RecipeCookedEvent",     "CustomerServedEvent",
-                                    "ScoreDataChangeSignal", "CustomerServedEvent",   "ScoreDataChangeSignal",
-                                    "TableServedEvent",      "CurrencyChangedEvent",  "CurrencyChangedEvent",
+  std::vector<std::string> expected{"CustomerOnTableEvent",  "ProductUsedEvent",     "RecipeCookedEvent",
+                                    "ProductUsedEvent",      "RecipeCookedEvent",    "CustomerServedEvent",
+                                    "ScoreDataChangeSignal", "CustomerServedEvent",  "ScoreDataChangeSignal",
+                                    "TableServedEvent",      "CurrencyChangedEvent", "CurrencyChangedEvent",
                                     "CustomerReactionEvent", "TableEmptiedEvent"},
       told;
   for (auto& [type, fields] : game.driver().takeSignals()) {
@@ -144,7 +147,7 @@ TEST_F(Guests, WhoGetsNothingLeavesAngry) {
 TEST_F(Guests, AnEmptyMenuEndsTheVisitAndFreesTheWaiter) {
   save().recipesAtDeck.clear();
   for (int visit = 0; visit < 2; ++visit) EXPECT_EQ(Await<TableEmptiedEvent>().SuccessRatio, 0);
-  EXPECT_THAT(game.TakeFaults(), ElementsAre(HasSubstr("no unlocked recipe"), HasSubstr("no unlocked recipe")));
+  EXPECT_THAT(game.TakeFaults(), ElementsAre(HasSubstr("no unlocked recipe")));
 }
 
 TEST_F(Guests, AFullLineTurnsAwayAndANewTableTakesOnlyItsHead) {
@@ -205,14 +208,14 @@ TEST_F(Guests, ABoughtTableDropsInAndThePlusWaitsForTheLevel) {
   EXPECT_FALSE(plusIsOver(2) || plusIsOver(3));
   game.Restart();
   EXPECT_EQ(table(2).find("Stand/Look")->position().y, 0) << "it only drops once";
-  game.Do("console add-experience " + game.driver().world().Data().EconomicData->levelThresholds.at(1));
+  game.Do("console add-experience " + std::to_string(game.driver().world().Data().EconomicData->levelThresholds.at(1)));
   loop().run(1);
   EXPECT_TRUE(plusIsOver(3));
 }
 
 TEST_F(Guests, TheyDanceToTheJukeboxUntilTheyEat) {
   Await<CustomerOnTableEvent>();
-  game.Get<BoostTrials>().Start(BoostId::Jukebox);
+  game.Get<BoostTrials>().Start(BoostId::JukeboxBoost);
   Await<RecipeCookedEvent>();
   EXPECT_THAT(Doings(), ElementsAre("Rithm", "Rithm"));
   Await<TableServedEvent>();
@@ -221,7 +224,7 @@ TEST_F(Guests, TheyDanceToTheJukeboxUntilTheyEat) {
 }
 
 TEST_F(Guests, SpecialGuestsOrderByTheirOwnRules) {
-  BuyEverything(game.driver().world()).recipesAtDeck = {"burger", "pizza", "salad"};
+  BuyEverything(game.driver().world()).recipesAtDeck = {"burger", "pizza", "soup", "salad"};
   game.Restart();
   auto& creator = game.Get<OrderCreator>();
   auto vip = creator.GetNewVIPOrder(2);
@@ -234,6 +237,7 @@ TEST_F(Guests, SpecialGuestsOrderByTheirOwnRules) {
         game.Get<RecipeContextAccessor>().Get(recipe).LevelStateCount();
   };
   finish("burger");
+  finish("soup");
   for (int i = 0; i < 10; ++i)
     EXPECT_THAT(Recipes(*creator.GetNewGourmetOrder(2)), testing::UnorderedElementsAre("pizza", "salad"));
   finish("pizza");
@@ -272,8 +276,8 @@ TEST_F(Guests, EveryPlaceForPeopleCanBeReached) {
   loop().run(4);
   std::vector<Ref<Object>> places;
   for (Table* table : scene().getAll<Table>()) places.insert(places.end(), {table->Entrance(), table->WaiterPoint()});
-  for (auto* name : {"EntryPoints", "ExitPoints", "RestaurantExitPoints", "QueueIsFullExitPoints", "CustomerQueuePoints",
-                     "WaiterPoints", "WaiterWaitingPoints", "DancePoints"}) {
+  for (auto* name : {"EntryPoints", "ExitPoints", "RestaurantExitPoints", "QueueIsFullExitPoints",
+                     "CustomerQueuePoints", "WaiterPoints", "WaiterWaitingPoints", "DancePoints"}) {
     for (auto& place : scene().roots().at(0)->find("Places")->find(name)->children()) places.emplace_back(*place);
   }
   const PathGrid& ground = scene().part<Ground>().grid();

@@ -22,6 +22,13 @@ namespace {
 constexpr float footprint = 0.35f;  // between the points of a way
 constexpr float besideChair = 0.85f, hopHeight = 0.28f, hopSpeed = 2.6f;
 constexpr float tiny = 0.001f;
+constexpr float elbowRoom = 0.55f, sight = 4.5f;
+
+/// The parties of a scene that are on their way.
+struct Afoot {
+  explicit Afoot(Scene&) {}
+  std::vector<const PartyFormation*> parties;
+};
 
 float approach(float from, float to, float most) {
   return from + std::clamp(to - from, -most, most);
@@ -54,6 +61,7 @@ void PartyFormation::Gather(const std::vector<CustomerModel*>& models) {
     models[i]->SetWayState({});
   }
   spread_ = 1;
+  sidestep_ = 0;
   isStanding_ = true;
 }
 
@@ -90,9 +98,20 @@ void PartyFormation::Seat(const CustomerModel& model, const Object& chair) {
   setEnabled(true);
 }
 
+void PartyFormation::enabled() {
+  scene().part<Afoot>().parties.push_back(this);
+}
+
+void PartyFormation::disabled() {
+  std::erase(scene().part<Afoot>().parties, this);
+}
+
 void PartyFormation::lateUpdate() {
   float delta = float(Loop::current().clock().delta());
   if (members_.empty() || delta <= 0) return;
+  middle_ = object().position();
+  forward_ = object().forward();
+  right_ = {forward_.z, 0, -forward_.x};
   UpdateSpread(delta);
   bool isAtRest = true;
   float behind = 0;  // the party, for the next one
@@ -114,23 +133,38 @@ void PartyFormation::lateUpdate() {
   if (isAtRest) setEnabled(false);
 }
 
+/// 1 to the right, -1 to the left, 0 while nobody comes towards them.
+float PartyFormation::SideToGiveWay() const {
+  for (const PartyFormation* other : scene().part<Afoot>().parties) {
+    if (other->isStanding_ || glm::dot(other->forward_, forward_) > -0.2f) continue;
+    glm::vec3 to = other->middle_ - middle_;
+    float ahead = glm::dot(to, forward_), aside = glm::dot(to, right_);
+    if (ahead > sight || ahead < -gap_ || std::abs(aside) > 4 * elbowRoom) continue;
+    return sidestep_ != 0 ? std::copysign(1.f, sidestep_) : aside > elbowRoom ? -1 : 1;
+  }
+  return 0;
+}
+
 void PartyFormation::UpdateSpread(float delta) {
-  glm::vec3 middle = object().position(), ahead = middle + object().forward() * 1.3f;
-  glm::vec3 side = object().right() * members_[0].side;
-  bool hasRoom = isStanding_ || (ground_->isGround(middle + side) && ground_->isGround(middle - side) &&
-                                 ground_->isGround(ahead + side) && ground_->isGround(ahead - side));
+  auto isFree = [this](float aside) { return ground_->isGround(middle_ + right_ * aside); };
+  auto isFreeAhead = [this](float aside) { return ground_->isGround(middle_ + forward_ * 1.3f + right_ * aside); };
+  float giveWay = isStanding_ ? 0 : SideToGiveWay() * elbowRoom, side = members_[0].side;
+  sidestep_ = approach(sidestep_, giveWay != 0 && isFree(giveWay * 0.5f) ? giveWay : 0, delta * 1.5f);
+
+  bool hasRoom =
+      isStanding_ || (giveWay == 0 && isFree(side) && isFree(-side) && isFreeAhead(side) && isFreeAhead(-side));
   spread_ = hasRoom ? approach(spread_, 1, delta * (isStanding_ ? 3 : 1)) : approach(spread_, 0, delta * 2.5f);
 }
 
 void PartyFormation::ExtendWay(Member& member) const {
-  glm::vec3 goal = object().toWorld({member.side * spread_, 0, 0});
+  glm::vec3 goal = middle_ + right_ * (member.side * spread_ + sidestep_);
   auto& way = member.way;
   if (way.empty() || (way.size() > 1 ? glm::distance(way[way.size() - 2].place, way.back().place)
                                      : glm::distance(member.place, way.back().place)) > footprint)
     way.push_back({goal});
   else
     way.back().place = goal;
-  member.restYaw = yawOf(object().forward());
+  if (isStanding_) member.restYaw = yawOf(forward_);
 }
 
 /// Answers how much of the length he has walked.

@@ -15,8 +15,8 @@ class PathGrid;
 namespace ladle::world {
 
 /// To the rules a party is one point that walks. This lets its people follow that point on their own feet: side by side
-/// where there is room, one behind the other where there is not, round the table to their chairs and back. It has no
-/// part in the rules, and costs nothing while everybody stands or sits.
+/// where there is room, one behind the other where there is not, aside for those they meet, round the table to
+/// their chairs and back. It has no part in the rules, and costs nothing while everybody stands or sits.
 class PartyFormation final : public Component {
  public:
   /// Everybody stands at his side of the party at once. The first leads.
@@ -45,7 +45,10 @@ class PartyFormation final : public Component {
   };
 
   DESCRIBED(PartyFormation);
+  void enabled() override;
+  void disabled() override;
   void lateUpdate() override;
+  float SideToGiveWay() const;
   void UpdateSpread(float delta);
   void ExtendWay(Member& member) const;
   float Walk(Member& member, float length, float delta) const;
@@ -58,7 +61,9 @@ class PartyFormation final : public Component {
   std::vector<Member> members_;
   const PathFollower* follower_ = nullptr;
   const PathGrid* ground_ = nullptr;
-  float spread_ = 1;  // side by side; 0 is in single file
+  glm::vec3 middle_{0}, forward_{0}, right_{0};  // of the party, in this frame
+  float sidestep_ = 0;                           // to the right
+  float spread_ = 1;                             // side by side; 0 is in single file
   bool isStanding_ = true;
 };
 
