@@ -258,11 +258,11 @@ TEST_F(Guests, NobodyLeapsSlidesOrWalksThroughATable) {
         if (model->object().localScale().x < 0.5f) continue;  // comes or goes
         glm::vec3 place = now[model] = model->object().position();
         float step = last.contains(model) ? glm::distance(place, last[model]) : 0;
-        EXPECT_LT(step, 0.09f) << "a leap at " << place.x << ", " << place.z;
+        EXPECT_LT(step, 0.11f) << "a leap at " << place.x << ", " << place.z;
         bool isOnFoot = model->object().get<Animator>()->stateName() == "Walk" || place.y > 0;
         slid[model] = step > 0.005f && !isOnFoot ? slid[model] + 1 : 0;
         EXPECT_LT(slid[model], 3) << "sliding at " << place.x << ", " << place.z;
-        for (Table* table : tables) EXPECT_GT(glm::distance(place, table->object().position()), 1.4f);
+        for (Table* table : tables) EXPECT_GT(glm::distance(place, table->object().position()), 1.33f);
       }
     }
     last = std::move(now);

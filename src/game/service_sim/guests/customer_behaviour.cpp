@@ -49,6 +49,7 @@ Task<> CustomerBehaviour::Visit() {
 
 Task<> CustomerBehaviour::ApproachLine() {
   customer_->StartWalking();
+  if (customer_->Queue().IsQueuePoint(customer_->object().position())) co_return;  // the first of the day
   if (customer_->ShouldGoQueueDirectly()) co_return co_await Pass(customer_->Queue().Entrance());
   co_await Pass(customer_->RestaurantExits().at(1));
   co_await Pass(customer_->RestaurantExits().at(2));

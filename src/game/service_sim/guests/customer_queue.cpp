@@ -1,5 +1,9 @@
 #include "game/service_sim/guests/customer_queue.hpp"
 
+#include <algorithm>
+
+#include <glm/geometric.hpp>
+
 #include "game/service_sim/guests/customer.hpp"
 #include "game/service_sim/guests/table.hpp"
 
@@ -11,6 +15,11 @@ void CustomerQueue::Inject(Named<std::vector<Object*>, "CustomerQueuePoints"> po
                            Named<Object&, "EntrancePoint"> entrance) {
   queuePoints_.assign(points.value.begin(), points.value.end());
   entrance_ = entrance.value;
+}
+
+bool CustomerQueue::IsQueuePoint(const glm::vec3& position) const {
+  return std::ranges::any_of(queuePoints_,
+                             [&](auto& point) { return glm::distance(point->position(), position) < 0.01f; });
 }
 
 Ref<Object> CustomerQueue::CustomerPoint() const {

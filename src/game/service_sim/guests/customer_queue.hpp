@@ -23,6 +23,7 @@ class CustomerQueue final : public Component {
   Ref<Object> Entrance() const { return entrance_; }
   /// Point 0 is its head.
   Ref<Object> GetQueuePoint(int index) const { return queuePoints_.at(std::size_t(index)); }
+  bool IsQueuePoint(const glm::vec3& position) const;
   /// That of the last in line; none when nobody waits.
   Ref<Object> CustomerPoint() const;
 

@@ -136,11 +136,12 @@ void PartyFormation::lateUpdate() {
 /// 1 to the right, -1 to the left, 0 while nobody comes towards them.
 float PartyFormation::SideToGiveWay() const {
   for (const PartyFormation* other : scene().part<Afoot>().parties) {
-    if (other->isStanding_ || glm::dot(other->forward_, forward_) > -0.2f) continue;
+    float alike = glm::dot(other->forward_, forward_);
+    if (other->isStanding_ || alike > 0.4f) continue;
     glm::vec3 to = other->middle_ - middle_;
     float ahead = glm::dot(to, forward_), aside = glm::dot(to, right_);
-    if (ahead > sight || ahead < -gap_ || std::abs(aside) > 4 * elbowRoom) continue;
-    return sidestep_ != 0 ? std::copysign(1.f, sidestep_) : aside > elbowRoom ? -1 : 1;
+    if (ahead > sight || ahead < -gap_ || std::abs(aside) > 5 * elbowRoom) continue;
+    return sidestep_ != 0 ? std::copysign(1.f, sidestep_) : alike < -0.9f && aside > elbowRoom ? -1 : 1;
   }
   return 0;
 }
@@ -149,7 +150,7 @@ void PartyFormation::UpdateSpread(float delta) {
   auto isFree = [this](float aside) { return ground_->isGround(middle_ + right_ * aside); };
   auto isFreeAhead = [this](float aside) { return ground_->isGround(middle_ + forward_ * 1.3f + right_ * aside); };
   float giveWay = isStanding_ ? 0 : SideToGiveWay() * elbowRoom, side = members_[0].side;
-  sidestep_ = approach(sidestep_, giveWay != 0 && isFree(giveWay * 0.5f) ? giveWay : 0, delta * 1.5f);
+  sidestep_ = approach(sidestep_, giveWay != 0 && isFree(giveWay * 0.5f) ? giveWay : 0, delta * 2);
 
   bool hasRoom =
       isStanding_ || (giveWay == 0 && isFree(side) && isFree(-side) && isFreeAhead(side) && isFreeAhead(-side));
