@@ -150,7 +150,7 @@ void PartyFormation::UpdateSpread(float delta) {
   auto isFree = [this](float aside) { return ground_->isGround(middle_ + right_ * aside); };
   auto isFreeAhead = [this](float aside) { return ground_->isGround(middle_ + forward_ * 1.3f + right_ * aside); };
   float giveWay = isStanding_ ? 0 : SideToGiveWay() * elbowRoom, side = members_[0].side;
-  sidestep_ = approach(sidestep_, giveWay != 0 && isFree(giveWay * 0.5f) ? giveWay : 0, delta * 2);
+  sidestep_ = approach(sidestep_, giveWay != 0 && isFree(giveWay * 0.85f) ? giveWay : 0, delta * 2);
 
   bool hasRoom =
       isStanding_ || (giveWay == 0 && isFree(side) && isFree(-side) && isFreeAhead(side) && isFreeAhead(-side));
