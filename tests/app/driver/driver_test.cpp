@@ -29,7 +29,7 @@ TEST(Driver, ScenesGiveBackWhatTheyLoadedFromTheCloud) {
   RunningGame game({.cloud = packedFolder() / "cloud"});
   auto assets = [&] { return toJson(game.Do("assets")); };
   game.Do("run 1");
-  EXPECT_THAT(assets(), HasSubstr(R"({"consumer":"Restaurant","holds":{"dish":)"));
+  EXPECT_THAT(assets(), HasSubstr(R"("holds":{"prefabs/people/party.json":)"));
   game.Tap("Pantry");
   EXPECT_THAT(assets(), HasSubstr("UpgradeIcons[Knife]"));
   game.Tap("Close");

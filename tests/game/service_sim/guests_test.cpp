@@ -57,8 +57,9 @@ struct Guests : testing::Test {
     return heard.value();
   }
   std::vector<Customer*> Parties() {
-    auto parties = scene().getAll<Customer>();
-    std::erase_if(parties, [](Customer* party) { return !party->isActive(); });
+    std::vector<Customer*> parties;
+    for (auto& party : game.driver().container().get<Object>("CustomerParent").children())
+      if (party->isActive()) parties.push_back(party->get<Customer>());
     return parties;
   }
   /// What the people at the tables are doing.
