@@ -109,7 +109,7 @@ TEST_F(Guests, TipsWaitInTheJarForATap) {
     loop().run(0.2);
     EXPECT_NEAR(Coins() - before, 0.2f * PriceOf("burger"), 0.001);
     EXPECT_FALSE(game.Sees("Take"));
-    EXPECT_EQ(game.Get<Cashier>().object().getBelow<Animator>()->stateName(), "Checkout");
+    EXPECT_EQ(game.Get<Cashier>().object().find("Cashier")->get<Animator>()->stateName(), "Checkout");
   }
 }
 
