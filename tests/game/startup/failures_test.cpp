@@ -120,6 +120,10 @@ TEST_P(FailedStart, ShowsItsCodeInThePlayersLanguage) {
   std::string expected;
   for (int each : one.reported) expected += toText(each) + "-";
   EXPECT_EQ(counted, code == "134" ? "" : expected) << "analytics begins with the player's id";
+
+  if (one.atStart != std::vector<std::string>{"network off"}) return;
+  for (const char* command : {"network wifi", "tap Body/Button", "run 1"}) driver.answer(command);
+  EXPECT_TRUE(driver.host().isPlaying()) << "the cloud has what the program lacks";
 }
 
 }  // namespace
