@@ -23,7 +23,8 @@ struct ScreensContent {
       std::string address = prefab.empty() ? "" : "test-" + identifier;
       if (!prefab.empty()) folder.write("screens/" + address + ".json", prefab);
       std::string record = '"' + identifier + R"(", "prefabAddress": ")";
-      looks = std::regex_replace(looks, std::regex(record + R"([^"]*)"), record + address);
+      looks = std::regex_replace(looks, std::regex(record + R"([^"]*)"), record + address,
+                                 std::regex_constants::format_first_only);
     }
     folder.write("data/USWorld/vi.json", looks);
   }

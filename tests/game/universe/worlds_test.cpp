@@ -303,7 +303,6 @@ TEST_F(Universe, AnUnreadableTimerIsLeftOutAlone) {
   EXPECT_THAT(toJson(game.Do("console timers")),
               testing::AllOf(HasSubstr("second@9"), testing::Not(HasSubstr("first@9"))));
   game.Do("run 1");
-  EXPECT_THAT(game.driver().takeErrors(), testing::Each(HasSubstr("Failed to get parent"))) << "they have no signs";
 }
 
 TEST_F(Universe, ALongPauseBeginsTheGameAnewFromTheMomentHeLeft) {

@@ -19,7 +19,7 @@ namespace ladle::world {
 namespace {
 
 bool HasSigns(UnlockType type) {
-  return type != UnlockType::Product && type != UnlockType::Recipe;
+  return type == UnlockType::ProductLine || (UnlockType::Table <= type && type <= UnlockType::VIPTable);
 }
 
 struct Unlockable {

@@ -36,7 +36,7 @@ Task<> ClickableMono::WaitForClick(CancelToken token) {
 
 Bounds ClickableMono::GetBounds() const {
   auto* collider = object().getBelow<BoxCollider>();
-  return collider ? collider->bounds() : Bounds();
+  return collider ? collider->bounds() : Bounds::around(object().position(), glm::vec3(0));
 }
 
 // Screens

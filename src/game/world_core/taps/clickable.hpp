@@ -12,7 +12,8 @@
 
 namespace ladle::world::inline clicks {
 
-/// Base of what does something when its object is tapped in the world. The object, or one below it, has a collider.
+/// Base of what does something when its object is tapped in the world. The object, or one below it, has a collider or
+/// is a sign.
 class ClickableMono : public Component, public Pressable, public IWorldClickListener {
  public:
   INJECT(ClickableMono, (const WorldClickManager* manager, const IDecorationMode* decorations));

@@ -1,0 +1,35 @@
+#include <cmath>
+#include <vector>
+
+#include "engine/view/mesh_view.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/loop.hpp"
+
+namespace ladle::world {
+
+/// Makes a ghost of all meshes below it: they are pale, and their colour swings between two. All ghosts keep in step.
+class PreviewAnimation final : public Component {
+  DESCRIBED(PreviewAnimation);
+
+  void enabled() override {
+    auto below = object().getAllBelow<MeshView>();
+    renderers_.assign(below.begin(), below.end());
+    for (MeshView* renderer : below) renderer->setFlash(paleness_);
+    update();
+  }
+
+  void update() override {
+    float share = float(std::sin(Loop::current().clock().time() * double(frequency_)) + 1) / 2;
+    Colour colour = mix(firstColor_, secondColor_, share);
+    for (auto& renderer : renderers_)
+      if (renderer) renderer->setColour(colour);
+  }
+
+  float frequency_ = 4;
+  Colour firstColor_{1, 1, 1, 0.55f}, secondColor_{1, 1, 1, 0.85f}, paleness_{1, 1, 1, 0.6f};
+  std::vector<Ref<MeshView>> renderers_;
+};
+
+FIELDS(PreviewAnimation, frequency_, firstColor_, secondColor_, paleness_)
+
+}  // namespace ladle::world
