@@ -5,8 +5,10 @@
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/ui_loader.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
 #include "game/world_core/taps/clickable.hpp"
+#include "kernel/while.hpp"
 
 namespace ladle::world {
 
@@ -33,16 +35,29 @@ class OfflineEarningTruckManager final : public Component, public universe::IWor
   Owned<zeph::ITrackableAssetProvider> assets_;
 };
 
-/// A tap on the truck shows what it earns.
+/// A tap on the truck shows what it earns. That screen does not come with the world, so the first tap loads it.
 class OfflineEarningClickable final : public ClickableUIOpener {
  public:
-  INJECT(OfflineEarningClickable, (const CanvasUIsAccessor& screens)) { screens_ = &screens; }
+  INJECT(OfflineEarningClickable, (const CanvasUIsAccessor& screens, UILoader& loader)) {
+    screens_ = &screens;
+    loader_ = loader;
+  }
 
  private:
   DESCRIBED(OfflineEarningClickable);
-  void OnObjectClicked() override { RequestCanvas(screens_->OfflineEarningUIIdentifier()); }
+  void OnObjectClicked() override {
+    if (!isOpening_) Open().forget();
+  }
+  Task<> Open() {
+    While opening(isOpening_);
+    std::string screen = screens_->OfflineEarningUIIdentifier();
+    if (!loader_->IsUILoadedBefore(screen)) co_await loader_->LoadUI({}, screen);
+    RequestCanvas(screen);
+  }
 
   const CanvasUIsAccessor* screens_ = nullptr;
+  Ref<UILoader> loader_;
+  bool isOpening_ = false;
 };
 
 FIELDS(OfflineEarningTruckManager)

@@ -26,7 +26,7 @@ class PreviewAnimation final : public Component {
   }
 
   float frequency_ = 4;
-  Colour firstColor_{1, 1, 1, 0.55f}, secondColor_{1, 1, 1, 0.85f}, paleness_{1, 1, 1, 0.6f};
+  Colour firstColor_{1, 1, 1, 0.7f}, secondColor_{1, 1, 1, 0.95f}, paleness_{1, 1, 1, 0.75f};
   std::vector<Ref<MeshView>> renderers_;
 };
 
