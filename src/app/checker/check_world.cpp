@@ -310,7 +310,7 @@ class World {
     std::string value(node.text());
     auto ends = [&](std::string_view ending) { return field.ends_with(ending); };
     if (value.empty() || field == "identifier" || field == "serviceType" || field == "recipeThemeId") return;
-    if (ends("conAddress") || ends("conAddresses") || ends("imageAddress"))
+    if (ends("conAddress") || ends("conAddresses") || ends("imageAddress") || field == "stockPrefabAddress")
       rules_.icon(value, node);
     else if (ends("ddress") || ends("ddresses"))
       rules_.prefab(value, node);

@@ -18,7 +18,7 @@
 #include "game/economy/visitors/restaurant_mouse_data_accessor.hpp"
 #include "game/online/analytics_accessor.hpp"
 #include "game/online/restaurant_ads_accessor.hpp"
-#include "game/production/car_accessor.hpp"
+#include "game/production/street/car_accessor.hpp"
 #include "game/service_sim/cashier_accessor.hpp"
 #include "game/world_core/access_rules.hpp"
 #include "game/world_core/economy_accessor.hpp"

@@ -1,0 +1,69 @@
+#include "game/production/lines/product_line_manager.hpp"
+
+#include "foundation/assets/asset_provider.hpp"
+#include "foundation/logging/logger.hpp"
+#include "game/economy/accessors/product_line_accessor.hpp"
+#include "game/production/signs/unlock_timer_world_ui_manager.hpp"
+#include "game/production/signs/unlockable_world_ui_shower_view.hpp"
+#include "game/world_core/events/balance_events.hpp"
+#include "kernel/container.hpp"
+#include "kernel/signals.hpp"
+
+namespace ladle::world {
+
+FIELDS(ProductLineManager, plus_)
+
+void ProductLineManager::Inject(ProductLineContextAccessor& lines, Container& container,
+                                UnlockTimerWorldUIManager& timers, Named<Points, "LinePoints"> linePoints,
+                                Named<Points, "ProductLineUIPoints"> lineUIPoints,
+                                universe::InitialLoaderRegistry& loaders) {
+  loaders.Add(*this);
+  lines_ = &lines;
+  container_ = &container;
+  timers_ = timers;
+  linePoints_.assign(linePoints.value.begin(), linePoints.value.end());
+  lineUIPoints_.assign(lineUIPoints.value.begin(), lineUIPoints.value.end());
+}
+
+void ProductLineManager::Load() {
+  for (int idx = 0; lines_->IsProductLineIndexValid(idx); ++idx) {
+    auto& holder = holders_.emplace_back(container_->make<UnlockableHolder>());
+    holder->SetData(*lines_->Get(idx), GetLinePoint(idx));
+    listening_ += holder->RegisterToUnlock([this] { OfferNextLine(); });
+  }
+  listening_ += container_->signals().on<LevelUpEvent>([this] { LevelUpHappened(); });
+  OfferNextLine();
+  timers_->SetUnlockableUI(UnlockType::ProductLine, *plus_);
+}
+
+void ProductLineManager::destroyed() {
+  listening_.clear();
+  holders_.clear();
+}
+
+Object& ProductLineManager::PointOf(const std::vector<Ref<Object>>& points, int idx) const {
+  return std::size_t(idx) < points.size() ? *points[std::size_t(idx)] : object();
+}
+
+void ProductLineManager::OfferNextLine() {
+  waitsForLevel_ = nullptr;
+  plus_->UnRegisterUI();
+  for (int idx = 0; lines_->IsProductLineIndexValid(idx); ++idx) {
+    const ProductLineAccessor& line = *lines_->Get(idx);
+    if (line.IsUnlocked()) continue;
+    plus_->object().setPosition(PointOf(lineUIPoints_, idx).position());
+    plus_->RegisterUI(UnlockableType::ProductLineUnlock, idx, line.UnlockPrice(), line.Identifier());
+    if (line.PrerequisitesFulfilled()) return;
+    waitsForLevel_ = &line;
+    break;
+  }
+  plus_->HideUI();
+}
+
+void ProductLineManager::LevelUpHappened() {
+  if (!waitsForLevel_ || !waitsForLevel_->PrerequisitesFulfilled()) return;
+  waitsForLevel_ = nullptr;
+  plus_->ShowUI();
+}
+
+}  // namespace ladle::world

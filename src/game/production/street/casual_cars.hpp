@@ -1,0 +1,54 @@
+#pragma once
+#include <vector>
+
+#include <glm/vec2.hpp>
+
+#include "engine/forward.hpp"
+#include "engine/scene/component.hpp"
+#include "engine/scene/object.hpp"
+#include "foundation/assets/asset_provider.hpp"
+#include "foundation/audio/forward.hpp"
+#include "game/production/street/car_accessor.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/forward.hpp"
+
+namespace ladle::world {
+
+/// A car that only passes by. Its clip drives it.
+class CasualCar final : public Component {
+ public:
+  INJECT(CasualCar, (Random & random)) { random_ = &random; }
+  /// Shows one of its bodies.
+  void ResetModels();
+  void Ride();
+
+ private:
+  DESCRIBED(CasualCar);
+  Ref<Animator> animator_;
+  std::vector<Ref<Object>> models_;
+  glm::vec2 randomizeValues_{1};  // the least and the most speed
+  Ref<zeph::ZephAudioSource> carBackgroundAudioSource_;
+  Random* random_ = nullptr;
+};
+
+/// Sends waves of cars along both sides of the street. The first spawn point is the right side, all others the left.
+class CasualCarManager final : public Component {
+ public:
+  INJECT(CasualCarManager, (Owned<zeph::ITrackableAssetProvider> assets, CarAccessor& cars, Random& random));
+
+ private:
+  DESCRIBED(CasualCarManager);
+  using Cars = std::vector<Ref<CasualCar>>;
+  void started() override { CreateCars().forget(); }
+  Task<> CreateCars();
+  Task<> StartCarLoop(Cars cars);
+  Task<> SpawnCars(Cars cars);
+  float Between(const Vector2& range);
+
+  std::vector<Ref<Object>> spawnPoints_;
+  Owned<zeph::ITrackableAssetProvider> assets_;
+  CarAccessor* cars_ = nullptr;
+  Random* random_ = nullptr;
+};
+
+}  // namespace ladle::world

@@ -1,0 +1,216 @@
+#include <glm/glm.hpp>
+#include <gmock/gmock.h>
+
+#include "engine/prefab/prefabs.hpp"
+#include "engine/scene/call.hpp"
+#include "engine/scene/presence.hpp"
+#include "engine/scene/scene.hpp"
+#include "engine/view/mesh_view.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/economy/accessors/product_accessor.hpp"
+#include "game/production/lines/branch_generator.hpp"
+#include "game/production/lines/branch_items.hpp"
+#include "game/production/lines/cutter.hpp"
+#include "game/production/lines/cutter_manager.hpp"
+#include "game/production/lines/product_line.hpp"
+#include "game/production/lines/stock_basket.hpp"
+#include "game/production/shelves/product_stock_shelf.hpp"
+#include "game/production/street/casual_cars.hpp"
+#include "game/production/street/sensored_door.hpp"
+#include "kernel/class.hpp"
+#include "support/running_game.hpp"
+
+using namespace ladle;
+using namespace ladle::world;
+
+namespace {
+
+/// Tomatoes are watched: no guest eats them, since no dish of theirs is on the menu.
+struct Lines : testing::Test {
+  RunningGame game{{.tutorials = Tutorials::Off}};
+
+  void Run(double seconds) { game.Do("run " + std::to_string(seconds)); }
+  Scene& Room() { return game.Get<CutterManager>().scene(); }
+  ProductAccessor& Product(const std::string& id) { return game.Get<ProductContextAccessor>().Get(id); }
+  int Saved(const std::string& id) {
+    return game.Get<const PersistentStateData>().persistentProductData.Find(id)->ownedAmount;
+  }
+  ProductLine& Garden() { return *Room().getAll<ProductLine>().at(1); }
+  ProductlineBranchGenerator& Branches() { return *Garden().object().get<ProductlineBranchGenerator>(); }
+  template <class T>
+  std::vector<T*> Shown(Object& below) {
+    return below.getAllBelow<T>(Object::Inactive::Skip);
+  }
+  int Ghosts() {
+    auto pieces = Shown<ProductlineBranchItemBase>(Garden().object());
+    return int(std::ranges::count_if(pieces, [](auto* piece) { return piece->object().layer() == "Ghosts"; }));
+  }
+
+  /// The second line, which makes only what a test asks for.
+  void BuyGarden() {
+    game.Do("console add-gold 1000000");
+    game.Do("console purchase-product-line PL2");
+    Run(1);
+    Garden().StopNormalProduction();
+    Run(13);
+    Product("tomato").SpendIngredient(Saved("tomato"));
+  }
+  void Send(const std::string& id, int amount = 1) { Garden().BurstProducts(id, amount).forget(); }
+};
+
+TEST(BeltRoute, TurnsRoundThePivotAndChangesLaneInTheTurn) {
+  for (float side : {1.f, -1.f}) {
+    BeltRoute route({}, {side * 0.5f, 0, 2},
+                    side > 0 ? ProductlineBranchDirection::Right : ProductlineBranchDirection::Left,
+                    {side * 1.5f, 7, 9});
+    EXPECT_NEAR(route.Length(), 2 + 0.785f + 1, 0.001f);
+    EXPECT_LT(glm::distance(route.At(99).position, {side * 1.5f, 0, 2.5f}), 0.001f);
+    EXPECT_NEAR((route.At(99).rotation * glm::vec3(0, 0, 1)).x, side, 0.001f);
+    route.ChangeLane(0.2f);
+    EXPECT_LT(glm::distance(route.At(2.001f).position, {0, 0, 2}), 0.002f);
+    EXPECT_LT(glm::distance(route.At(99).position, {side * 1.5f, 0, 2.3f}), 0.001f);
+  }
+}
+
+TEST_F(Lines, StockRisesWhenAPieceHasBeenCutAlsoOnItsSecondTripAndUnseen) {
+  EXPECT_EQ(Room().getAll<ProductLine>().size(), 1u);
+  BuyGarden();
+  for (int trip = 0; trip < 2; ++trip) {
+    Send("tomato", 2);
+    Run(11.2);  // 7.62 units, and 1.4 seconds under the knife
+    EXPECT_EQ(Saved("tomato"), 2 * trip);
+    Run(0.5);
+    EXPECT_EQ(Saved("tomato"), 2 * trip + 2);
+    Room().part<Presence>().isShown = false;
+  }
+  Room().part<Presence>().isShown = true;
+}
+
+TEST_F(Lines, ALineProducesAtItsRateAfterARestartUntilTheShelfIsFull) {
+  BuyGarden();
+  game.Restart();
+  const int before = Saved("tomato");
+  Run(66);  // five a minute, of which the last is still riding
+  EXPECT_EQ(Saved("tomato"), before + 4);
+  Send("tomato", 20);
+  Run(13);
+  EXPECT_EQ(Saved("tomato"), Product("tomato").GetCurrentMaxStock());
+}
+
+TEST_F(Lines, TheBoostHalvesTheTrip) {
+  BuyGarden();
+  game.Do("console start-boost Cutter 30");
+  Run(0.1);
+  Send("tomato");
+  Run(5.5);
+  EXPECT_EQ(Saved("tomato"), 0);
+  Run(0.4);
+  EXPECT_EQ(Saved("tomato"), 1);
+  Run(30);
+  EXPECT_EQ(Garden().ProductSpeed(), 1);
+}
+
+TEST_F(Lines, BasketAndShelfShowTheStock) {
+  BuyGarden();
+  Object& basket = Garden().object().getBelow<ProductStockBasket>()->object();
+  Object& holes = *Room().getAll<ProductStockShelf>().at(3)->object().find("Holes");
+  std::vector<Colour> lights;
+  for (int stock : {0, 3, 4, 6, 7, 10}) {
+    Product("tomato").AddStock(stock - Saved("tomato"));
+    lights.push_back(basket.find("Fall/Models/Sign")->get<MeshView>()->tints().at(0));
+    EXPECT_EQ(int(Shown<SpriteView>(holes).size()), stock);
+    EXPECT_EQ(Shown<MeshView>(*basket.find("Fall/Models/Box/Heap")).empty(), stock == 0);
+  }
+  for (std::size_t i = 1; i < lights.size(); ++i) EXPECT_EQ(lights[i] == lights[i - 1], i % 2 == 1) << i;
+
+  const std::size_t lids = Shown<MeshView>(holes).size();
+  game.Do("console upgrade-product tomato");
+  EXPECT_EQ(Shown<MeshView>(holes).size(), lids - 1);
+  game.Tap("tomato/Fall/Models/Box/Small");
+  EXPECT_EQ(game.Text("tomato/Bubble/Bubble/Sign/Count"), "10/12");
+}
+
+TEST_F(Lines, WhatIsBoughtDuringAPreviewComesWhenItEndsEvenIfAnotherBegins) {
+  BuyGarden();
+  game.Do("console show-preview PL2");
+  Run(0.1);
+  EXPECT_EQ(Ghosts(), 1);
+  game.Do("console purchase-product lettuce");
+  game.Do("console hide-preview PL2");
+  Run(0.2);
+  EXPECT_EQ(Ghosts(), 1);
+  Branches().GetBranch(0).StartPreview(2, 1, false);
+  Branches().GetBranch(0).EndPreview().forget();
+  EXPECT_EQ(Ghosts(), 0);
+  Run(1);
+  EXPECT_TRUE(game.Shows("lettuce/Fall/Models"));
+
+  game.Do("console show-preview PL2");
+  Run(0.1);
+  EXPECT_EQ(Ghosts(), 2);
+  game.Do("console hide-preview PL2");
+  Run(0.1);
+  EXPECT_EQ(Ghosts(), 0);
+  EXPECT_EQ(Branches().BranchCount(), 2);
+  EXPECT_FALSE(game.Shows("potato/Fall/Models"));
+}
+
+TEST_F(Lines, EveryBranchGetsItsCutterThroughTheGate) {
+  BuyGarden();
+  for (auto* product : {"lettuce", "potato"}) game.Do(std::string("console purchase-product ") + product);
+  Run(15);  // the potato's timer
+  Object& leaf = *Room().get<SensoredDoor>()->object().find("Left");
+  Run(2);
+  EXPECT_LT(leaf.forward().z, 0.5f);
+  Run(15);
+  EXPECT_GT(leaf.forward().z, 0.99f);
+  for (int start = 0; start < 2; ++start) {
+    auto cutters = Room().getAll<Cutter>();
+    EXPECT_EQ(cutters.size(), 3u);
+    for (Cutter* cutter : cutters)
+      EXPECT_LT(glm::distance(cutter->object().position(), cutter->GetCutterPoint().position()), 0.05f);
+    if (start) break;
+    game.Restart();
+    Run(15);
+  }
+}
+
+TEST_F(Lines, ThePlusWaitsForTheLevelOfTheNextLine) {
+  const std::string plus = "Lines/Plus/Sign/Plus/Face/Pop/Buy";
+  Run(1);
+  EXPECT_TRUE(game.Sees(plus));
+  BuyGarden();
+  EXPECT_FALSE(game.Sees(plus));
+  game.Do("console add-experience 100000");
+  Run(1);
+  EXPECT_TRUE(game.Sees(plus));
+}
+
+TEST_F(Lines, CarsPassAndNoneIsCalledBackInMidRide) {
+  std::map<CasualCar*, float> last;
+  int rides = 0;
+  for (int second = 0; second < 100; ++second) {
+    Run(1);
+    for (CasualCar* car : Room().getAll<CasualCar>()) {
+      const float now = car->object().find("Body")->localPosition().z;
+      if (now < std::exchange(last[car], now)) {
+        EXPECT_EQ(now, 0);
+        ++rides;
+      }
+    }
+  }
+  EXPECT_GE(rides, 8);
+}
+
+TEST(ProductPrefabTransformFixer, MovesTheModelsOfItsProducts) {
+  TemporaryFolder folder;
+  folder.write("fixer.json", R"({
+    "components": {"ProductPrefabTransformFixer": {"targetVector": [1, 2, 3], "targetProducts": ["Bun"]}},
+    "children": {"Bun": {"extends": "prefabs/products/bun.json", "active": false, "position": [5, 0, 0]}}})");
+  RunningGame game({.content = {folder.path()}});
+  Object& fixer = game.Get<Prefabs>().make("fixer.json", game.Get<CutterManager>().scene());
+  findMethodOn(fixer, "FixTheTransform").method(Value());
+  EXPECT_EQ(fixer.find("Bun/Model")->position(), glm::vec3(1, 2, 3));
+}
+
+}  // namespace
