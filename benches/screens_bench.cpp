@@ -1,18 +1,22 @@
 #include <ctime>
 #include <memory>
+#include <regex>
 
 #include <benchmark/benchmark.h>
 
 #include "app/host/host.hpp"
+#include "app/host/warm_up.hpp"
 #include "engine/assets/asset_folders.hpp"
 #include "engine/paint/painter.hpp"
 #include "engine/ui/recycling_list.hpp"
 #include "game/presentation/canvases/canvas_manager.hpp"
 #include "game/presentation/canvases/ui_openers.hpp"
 #include "game/presentation/flights/flight_mono.hpp"
+#include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/universe/world_manager.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/container.hpp"
+#include "support/temporary_folder.hpp"
 
 using namespace ladle;
 
@@ -20,12 +24,13 @@ namespace {
 
 /// The head-up display alone.
 struct Display {
-  Display() {
+  explicit Display(std::vector<std::filesystem::path> content = assetFolders())
+      : host(std::make_unique<VirtualClock>(), {folder, std::move(content), 1, {}, {}}) {
     while (!host.activeWorld()) host.loop().frame();
     host.loop().run(1);
   }
   std::filesystem::path folder = std::filesystem::temp_directory_path() / "copper-ladle-bench";
-  Host host{std::make_unique<VirtualClock>(), {folder, assetFolders(), 1, {}, {}}};
+  Host host;
   Painter painter{host.atlas(), host.icons()};
 };
 
@@ -35,6 +40,19 @@ struct OpenPanel : Display {
     host.stage().get<world::UIOpenerButton>()->OpenLastProductLine();
     host.loop().run(1);
   }
+};
+
+/// Content in which the display has all of its buttons: screens that the world leaves out are the truck's.
+struct AllButtons : TemporaryFolder {
+  AllButtons() {
+    const std::regex leftOut(
+        R"re(("(Shop|Menu|Worlds|Leaderboard|Account|DailyReward|Manager|decorationFooterUI|Offer))re"
+        R"re(", "prefabAddress": ")")re");
+    const std::string address = "data/USWorld/vi.json";
+    write(address, std::regex_replace(*Content(folders).text(address), leftOut, "$1truck-earnings\""));
+    folders.insert(folders.begin(), path());
+  }
+  std::vector<std::filesystem::path> folders = assetFolders();
 };
 
 }  // namespace
@@ -72,9 +90,13 @@ static void frameWithDisplay(benchmark::State& state) {
 }
 BENCHMARK(frameWithDisplay);
 
-/// The same while coins leave and land so fast that 50 are in the air: 25 in each 18 frames, for 36 frames each.
+/// The same with every button, while coins leave and land so fast that 50 are in the air: 25 in each 18 frames, for 36
+/// frames each.
 static void frameWithFlights(benchmark::State& state) {
-  Display display;
+  AllButtons content;
+  Display display(content.folders);
+  for (auto* part : display.host.activeWorld()->WorldScene().getAll<world::OpenableUIElement>())
+    part->SetVisualState(true, 0, true);
   auto& coins = *display.host.stage().get<world::FlightMono>();
   for (int frame = 0; auto _ : state) {
     if (frame++ % 18 == 0) coins.StartFlightWithData(25).forget();
@@ -86,7 +108,7 @@ static void frameWithFlights(benchmark::State& state) {
 BENCHMARK(frameWithFlights);
 
 /// Opens every screen of the world in turn. The counters are the processor's milliseconds for the worst frame of each
-/// one's opening, painting included: the first time, when its letters and icons are new, and the last.
+/// one's opening, painting included: the first time and the last. As in the window, the warm-up comes before.
 static void openEachScreen(benchmark::State& state) {
   Display display;
   auto& canvases = display.host.activeWorld()->World().get<world::UICanvasManager>();
@@ -96,6 +118,13 @@ static void openEachScreen(benchmark::State& state) {
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
     return double(now.tv_sec) * 1e3 + double(now.tv_nsec) / 1e6;
   };
+  WarmUp warmUp(display.host);
+  double& all = state.counters["warm-up"].value;
+  double& worstStep = state.counters["warm-up's worst step"].value;
+  for (double began = milliseconds(); warmUp.step(); began = milliseconds()) {
+    worstStep = std::max(worstStep, milliseconds() - began);
+    all += milliseconds() - began;
+  }
   for (auto _ : state) {
     for (const std::string& screen : canvases.Identifiers()) {
       if (canvases.IsCanvasOpen(screen)) continue;

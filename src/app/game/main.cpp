@@ -5,6 +5,7 @@
 #include <SDL.h>
 
 #include "app/host/host.hpp"
+#include "app/host/warm_up.hpp"
 #include "engine/assets/asset_folders.hpp"
 #include "engine/gpu/window.hpp"
 #include "engine/sound/speakers.hpp"
@@ -25,6 +26,8 @@ class Pace {
       : clock_(host.loop().clock()), device_(host.container().get<Device>()), window_(window) {}
 
   void begin() { began_ = clock_.stopwatch(); }
+  /// The frame has been light so far, and there is time for work that can wait.
+  bool hasTimeToSpare() const { return clock_.stopwatch() - began_ < lightFrame; }
   void end() const {
     double beat = isHidden() ? hiddenBeat : 1.0 / std::max(device_.frameRate(), 1);
     double left = beat - (clock_.stopwatch() - began_);
@@ -33,7 +36,7 @@ class Pace {
   bool isHidden() const { return SDL_GetWindowFlags(window_.handle()) & SDL_WINDOW_MINIMIZED; }
 
  private:
-  static constexpr double hiddenBeat = 0.05, displayJitter = 0.002;
+  static constexpr double hiddenBeat = 0.05, displayJitter = 0.002, lightFrame = 0.004;
   const Clock& clock_;
   const Device& device_;
   const Window& window_;
@@ -133,11 +136,13 @@ int main(int count, char** arguments) {
     Screen screen(host.content(), host.atlas(), host.icons(), WorldRenderer::Smoothing::Samples);
     Ears ears(host, window);
     Pace pace(host, window);
+    WarmUp warmUp(host);
     while (ears.listen()) {
       pace.begin();
       DrawTarget target = window.target();
       host.stage().setScreen(glm::vec2(target.size));
       host.loop().frame();
+      while (pace.hasTimeToSpare() && warmUp.step()) continue;
       if (!pace.isHidden()) {
         screen.draw(host.stage(), host.interface(), target);
         window.present();

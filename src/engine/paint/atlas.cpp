@@ -14,17 +14,17 @@ constexpr int pixelsPerEm = 48, reach = 9;  // wide enough for an outline of 0.1
 }  // namespace
 
 Image Atlas::Shelves::put(glm::ivec2 size, const std::uint8_t* bytes) {
-  constexpr int side = 2048, firstHeight = 256;
+  constexpr int side = 2048, rise = 256;
   if (size.x > side || size.y > side) throw std::invalid_argument("a picture too large for the atlas");
   auto stepped = [&](int value) { return (value + gap - 1) / gap * gap; };
   if (next.x + size.x > side) next = {0, rowEnd};
   if (sheets.empty() || next.y + size.y > side) {
-    sheets.push_back(std::make_unique<Sheet>(glm::ivec2(side, firstHeight), kind));
+    sheets.push_back(std::make_unique<Sheet>(glm::ivec2(side, rise), kind));
     next = {0, 0};
     rowEnd = 0;
   }
   Sheet& sheet = *sheets.back();
-  while (next.y + size.y > sheet.size().y) sheet.grow(sheet.size().y * 2);
+  while (next.y + size.y > sheet.size().y) sheet.grow(sheet.size().y + rise);
   sheet.write(next, size, bytes);
   Image image;
   image.sheet = &sheet;

@@ -34,6 +34,7 @@ void Sheet::write(glm::ivec2 corner, glm::ivec2 size, const std::uint8_t* bytes)
 
 void Sheet::grow(int height) {
   size_.y = height;
+  bytes_.reserve(std::size_t(size_.x * size_.x * bytesPerPixel_));  // room for a square, so that it is moved only once
   bytes_.resize(std::size_t(size_.x * size_.y * bytesPerPixel_));
   texture_.reset();
 }

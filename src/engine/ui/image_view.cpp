@@ -55,7 +55,7 @@ void ImageView::loadPicture() {
 }
 
 void ImageView::paint(Painter& painter, const Rect& room) {
-  if (icon_.empty() && !sheet_ && !picture_.empty()) loadPicture();
+  if (lacksItsPicture()) loadPicture();
   Painter::Scope scope(painter);
   if (isGrey_) painter.grey();
   if (!icon_.empty()) return painter.icon(icon_, room.middle(), std::min(room.size.x, room.size.y), style_);
