@@ -86,6 +86,30 @@ TEST_F(Advertisements, FailedLoadsAreTriedAgainEverMoreSeldom) {
   EXPECT_TRUE(ads().IsRewardedReady());
 }
 
+TEST_F(Advertisements, ASilentOrLateServiceKeepsNobodyWaiting) {
+  game.Do(R"(at-start ads {"isSilent": true})");
+  game.Restart();
+  viewer = makeOwned<Viewer>();
+  int refreshes = 0;
+  auto button = ads().RegisterForRewardedVideoReadyEvent([&] { ++refreshes; });
+  viewer->Note(ads().ShowRewardedAd()).forget();
+  viewer->Note(ads().ShowInterstitialAd()).forget();
+  EXPECT_EQ(viewer->outcomes, "no no ");
+  game.Do("run 20");
+  EXPECT_TRUE(game.Sees("Pantry"));
+
+  game.Do(R"(ads {"isSilent": false, "delay": 10})");
+  game.Do("run 9");
+  EXPECT_FALSE(ads().IsRewardedReady());
+  game.Do("run 2");
+  EXPECT_EQ(refreshes, 1);
+  Watch(6);
+  viewer->Note(ads().ShowRewardedAd()).forget();  // the next one is still on its way
+  EXPECT_EQ(viewer->outcomes, "no no yes no ");
+  game.Do("run 10");
+  EXPECT_TRUE(ads().IsRewardedReady());
+}
+
 TEST_F(Advertisements, TheDailyLimitOutlastsARestartAndEndsWithTheDay) {
   game.Do(R"(ads {"seconds": 0})");
   for (int count = 0; count < 30; ++count) Watch(1);

@@ -2,12 +2,15 @@
 
 #include "engine/device/device.hpp"
 #include "engine/scene/scene.hpp"
+#include "engine/ui/label.hpp"
 #include "foundation/scenes/registrator.hpp"
 #include "game/presentation/flights/duplicated_flight_sequence.hpp"
 #include "game/presentation/flights/flight_element.hpp"
 #include "game/presentation/flights/flight_mono.hpp"
 #include "game/presentation/flights/flight_over_target_animator.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
+#include "game/presentation/panels/openable_ui_element.hpp"
+#include "game/presentation/screens_game.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/screen_events.hpp"
 #include "kernel/signals.hpp"
@@ -139,6 +142,47 @@ TEST_F(Flights, OutliveNeitherTheirWorldNorTheGame) {
   EXPECT_THAT(InTheAir(), Not(IsEmpty()));
   game.Restart();
   EXPECT_EQ(game.Balance("HC"), gems + zeph::BigNum(30));
+}
+
+TEST_F(Flights, TakeTheEndsThatTheyAreGivenOnlyOnce) {
+  auto& from = *Rectangle::of(Target("HCFlightTarget"));
+  auto& to = *Rectangle::of(Target("XPFlightTarget"));
+  auto awayFrom = [&](Rectangle& place) {
+    return glm::distance(zeph::ScreenCenterOf(*Rectangle::of(InTheAir().at(0)->object())), zeph::ScreenCenterOf(place));
+  };
+  Launcher("SC").QueueFlight(1, FlightEnds{from, to}, 1);
+  EXPECT_LT(awayFrom(from), 1);
+  game.Do("run 0.58");
+  EXPECT_LT(awayFrom(to), 150);
+  game.Do("run 1");
+  Launcher("SC").QueueFlight(1, zeph::BigNum(1));
+  game.Do("run 0.58");
+  EXPECT_LT(awayFrom(*Rectangle::of(Target("SCFlightTarget"))), 150);
+}
+
+TEST_F(Flights, FinesFlashRedAndLeaveTheCounterAsItWas) {
+  Object& counter = Target("SCFlightTargetAnim");
+  Label& value = *counter.getBelow<Label>();
+  const Colour usual = value.colour();
+  for (int fine = 0; fine < 2; ++fine) {
+    counter.get<FlightOverTargetAnimator>()->OnPayInterval();
+    game.Do("run 0.04");
+    EXPECT_LT(value.colour().g, 0.5f);
+  }
+  game.Do("run 1");
+  EXPECT_EQ(value.colour().packed(), usual.packed());
+  EXPECT_EQ(counter.localScale().x, 1);
+}
+
+TEST(FlightTargets, ComeWithTheirButtonsAlsoWhileThoseAreClosed) {
+  ScreensGame game({{"Offer", Framed("popup")}, {"Manager", Framed("popup")}, {"decorationFooterUI", Framed("popup")}});
+  for (bool isOpen : {true, false}) {
+    for (auto* part : game.Get<UILoader>().object().getAllBelow<OpenableUIElement>())
+      part->SetVisualState(isOpen, 0, true);
+    for (std::string currency : {"BT", "DEC", "MANAGER", "XP", "HC"}) game.Do("console fly " + currency + " 3");
+    game.Do("run 3");
+    EXPECT_THAT(game.TakeFaults(), IsEmpty()) << isOpen;
+  }
 }
 
 TEST(FlightSequences, DivideTheirElements) {

@@ -1,17 +1,28 @@
 #include <gmock/gmock.h>
 
+#include "engine/prefab/prefabs.hpp"
 #include "engine/ui/image_view.hpp"
 #include "engine/ui/rectangle.hpp"
+#include "game/decoration/decoration_mode_ui_manager.hpp"
 #include "game/economy/rewards/daily_reward_accessor.hpp"
+#include "game/economy/rewards/restaurant_manager_system.hpp"
 #include "game/presentation/canvases/ui_openers.hpp"
+#include "game/presentation/hud/chest_button_ui_view.hpp"
 #include "game/presentation/hud/customer_satisfaction_ui.hpp"
 #include "game/presentation/hud/economy_view_ui.hpp"
+#include "game/presentation/hud/exclamations.hpp"
 #include "game/presentation/hud/hud_column.hpp"
 #include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/presentation/screens_game.hpp"
 #include "game/world_core/economy_accessor.hpp"
+#include "game/world_core/events/mission_events.hpp"
 #include "game/world_core/events/order_ui_data.hpp"
+#include "game/world_core/events/purchase_events.hpp"
+#include "game/world_core/events/screen_events.hpp"
 #include "game/world_core/events/service_events.hpp"
+#include "game/world_core/interfaces/news.hpp"
+#include "game/world_core/interfaces/reward_system.hpp"
+#include "game/world_core/interfaces/world_completion.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world {
@@ -48,6 +59,9 @@ TEST(Hud, ACounterClimbsWithEachLanding) {
   EXPECT_EQ(shown(), "20");
   counter.SetSimulatedAmount(100, 0);
   EXPECT_EQ(shown(), "20");
+  counter.SetSimulatedAmount(10, 3);
+  counter.ChangeSimulatedAmount();
+  EXPECT_EQ(shown(), "13") << "shares are whole";
 }
 
 TEST(Hud, ABubbleKeepsItsTimeUnlessItIsClosing) {
@@ -73,6 +87,64 @@ TEST(Hud, ANewLevelIsShownAndClaimedOnce) {
   EXPECT_EQ(toJson(claims[0]), R"({"PreviousLevel":3,"CurrentLevel":4})");
   game.Do("console add-experience 100");
   EXPECT_NE(game.Text("Level/Star/Text"), "1");
+}
+
+TEST(Hud, ARemoteSwitchLeavesTheClaimOfALevelToATapAlsoAfterARestart) {
+  ScreensGame game({{"LevelUpReward", Framed("popup")}, {"WorldInfo", Framed("popup")}});
+  game.Do("remote disable_level_up_popup true");
+  game.Restart();
+  game.Do(R"(fire LevelUpEvent {"PreviousLevel": 3, "CurrentLevel": 4})");
+  game.Do("run 5");
+  EXPECT_THAT(game.Signals("LevelUpClaimEvent"), IsEmpty());
+  game.Restart();
+  game.Tap("Level/About");
+  auto claims = game.Signals("LevelUpClaimEvent");
+  ASSERT_THAT(claims, SizeIs(1));
+  EXPECT_EQ(toJson(claims[0]), R"({"PreviousLevel":3,"CurrentLevel":4})");
+  game.Canvases().CloseAllCanvases(true);
+  game.Do("run 1");
+  game.Tap("Level/About");
+  EXPECT_TRUE(game.Canvases().IsCanvasOpen("WorldInfo"));
+}
+
+TEST(Hud, TheChestComesWithTheLastMissionAndPaysOnce) {
+  struct Missions final : IWorldCompletion {
+    bool IsAllMissionsCompleted() const override { return false; }
+    bool IsWorldCompleteRewardClaimed() const override { return false; }
+    Reward CurrentWorldCompleteReward() const override { return Reward().AddCurrency({"HC", 30}); }
+  } missions;
+  ScreensGame game;
+  Object& header = *game.On<ChestButtonUIView>("InGame").object().parent();
+  header.find("Chest")->destroy();
+  Object& chest = game.Get<Prefabs>().make("screens/hud/header/80-Chest.json", header.scene(), &header);
+  chest.setName("Chest");
+  chest.get<ChestButtonUIView>()->Inject(&missions, &game.Get<IRewardSystem>(), game.Get<SignalBus>());
+  game.Do("run 1");
+  EXPECT_FALSE(game.Sees("Chest/Open"));
+  game.Get<SignalBus>().fire(LastMissionComplete{});
+  game.Do("run 1");
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  zeph::BigNum before = game.Balance("HC");
+  game.Do("tap Chest/Open");
+  chest.get<ChestButtonUIView>()->OpenRewardUI();  // a second tap, while it shrinks
+  game.Do("run 1");
+  EXPECT_FALSE(game.Sees("Chest/Open"));
+  game.Restart();
+  EXPECT_EQ(game.Balance("HC"), before + 30);
+}
+
+TEST(Hud, TheManagersTimeRunsDownAlsoWhileAway) {
+  ScreensGame game({{"Manager", Framed("popup")}, {"OfflineIncome", ""}});
+  EXPECT_FALSE(game.Shows("Right/Manager/Tag"));
+  game.Get<RestaurantManagerSystem>().IncreaseManagerDuration(30, 8);
+  game.Do("run 2");
+  EXPECT_EQ(game.Text("Right/Manager/Tag"), "01d 05h");
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  game.Restart(30 * 3600 - 20);
+  game.Do("run 1");
+  EXPECT_THAT(game.Text("Right/Manager/Tag"), MatchesRegex("1.s"));
+  game.Do("run 20");
+  EXPECT_FALSE(game.Shows("Right/Manager/Tag"));
 }
 
 TEST(Hud, AToastIsRenewedAndLeadsToItsLine) {
@@ -174,6 +246,61 @@ TEST(Hud, ThePantryCallsWhileAProductCanBeBought) {
   SetCoins(game, 0);
   game.Do("run 1");
   EXPECT_FALSE(game.Shows("Pantry/Badge/Mark"));
+}
+
+TEST(Hud, TheMenuCallsForTheNextRecipeOnly) {
+  ScreensGame game({{"Menu", Framed("popup")}});
+  auto calls = [&] {
+    game.Do("run 1");
+    return game.Shows("Menu/Badge/Mark");
+  };
+  game.Do("console add-gold 1e9");
+  EXPECT_FALSE(calls()) << "the soup wants tomatoes";
+  game.Do("console purchase-product-line PL2");
+  game.Do("run 600");
+  EXPECT_TRUE(calls());
+  SetCoins(game, 0);
+  EXPECT_FALSE(calls());
+  game.Do("console add-gold 1e9");
+  EXPECT_TRUE(calls());
+  game.Do("console purchase-recipe soup");
+  EXPECT_FALSE(calls()) << "the salad wants lettuce";
+  game.Do("console unlock-product lettuce");
+  EXPECT_TRUE(calls());
+}
+
+TEST(Hud, TheOtherBadgesCallWhileThereIsNews) {
+  struct News final : IFreeShopItems, INewDecorationSpots {
+    Subscription RegisterToFreeClaimExists(std::function<void(bool)> tell) override { return changed.add(tell); }
+    Subscription RegisterToNewDecorationSpot(std::function<void(bool)> tell) override { return changed.add(tell); }
+    Event<bool> changed;
+  } news;
+  ScreensGame game({{"Shop", Framed("popup")}, {"Worlds", Framed("popup")}, {"decorationFooterUI", Framed("popup")}});
+  game.On<ShopExclamation>("InGame").object().add<ShopExclamation>().Inject(&news);
+  game.On<DecorationExclamation>("InGame").object().add<DecorationExclamation>().Inject(&news);
+  game.Do("run 1");
+  auto& signals = game.Get<SignalBus>();
+  for (bool isNews : {true, false, true}) {
+    news.changed(isNews);
+    isNews ? signals.fire(WorldUnlockedEvent{}) : signals.fire(SagaMapWorldUnlockAnimationCompletedEvent{});
+    game.Do("run 1");
+    for (std::string button : {"Shop", "Decoration", "Worlds"})
+      EXPECT_EQ(game.Shows(button + "/Badge/Mark"), isNews) << button;
+  }
+}
+
+TEST(Hud, TheDecorationModeClosesScreensAndHasItsTokensShownWhileItLasts) {
+  ScreensGame game;
+  auto& mode = game.Get<DecorationModeUIManager>();
+  game.Tap("Pantry");
+  for (bool isDecorating : {true, false}) {
+    mode.SetVisibility(isDecorating);
+    game.Do("run 1");
+    EXPECT_EQ(game.Canvases().IsDecorationModeActive(), isDecorating);
+    EXPECT_FALSE(game.Canvases().IsAnyPopupOpen());
+    EXPECT_EQ(game.Shows("Tokens/Card"), isDecorating);
+  }
+  EXPECT_TRUE(game.Sees("Pantry") && game.Sees("Mood"));
 }
 
 TEST(Hud, AColumnClosesItsGapsAndGoesOnFurtherIn) {

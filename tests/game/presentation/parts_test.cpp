@@ -5,6 +5,7 @@
 #include "engine/ui/rectangle.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/presentation/cells/hc_spend_ui.hpp"
+#include "game/presentation/cells/ingredient_ui.hpp"
 #include "game/presentation/cells/reward_cells.hpp"
 #include "game/presentation/panels/dynamic_layouts.hpp"
 #include "game/presentation/screens_game.hpp"
@@ -100,6 +101,22 @@ TEST(Cells, ShowTheirCurrency) {
   EXPECT_THAT(game.Text("Event/About"), StartsWith("Tokens"));
 }
 
+TEST(Cells, AnIngredientShowsThatItLacksAndComesToRest) {
+  Popup game(Part("Egg", "ingredient"));
+  auto& egg = game.On<IngredientUI>("Truck");
+  egg.SetIcon("Egg");
+  egg.SetActive(false);
+  for (int tap = 0; tap < 2; ++tap) {
+    egg.ActivateCantUnlockAnimation();
+    game.Do("run 0.1");
+    EXPECT_GT(egg.object().localScale().x, 1.1f);
+  }
+  game.Do("run 1");
+  EXPECT_EQ(egg.object().localScale().x, 1);
+  EXPECT_EQ(game.On<ImageView>("Truck/Egg").icon(), "Egg");
+  EXPECT_TRUE(game.Shows("Egg/Lacking") && !game.Shows("Egg/There"));
+}
+
 TEST(Switches, AreRememberedAndOnlyPressesAreReported) {
   Popup game(Part("Switches", "switches"));
   EXPECT_THAT(game.Signals("UIClickAnalyticsEvent"), IsEmpty());
@@ -118,7 +135,13 @@ TEST(DynamicLayouts, FollowTheScreenAndTheirNeighbours) {
     "High": {"components": {"Rectangle": {"size": [300, 100]}}},
     "Blend": {"components": {"Rectangle": {}, "DynamicRectTransform": {"references": [
       {"resolution": [9, 12], "referenceTransform": "../Wide"}, {"resolution": [9, 20], "referenceTransform": "../High"}]}}},
-    "Rest": {"components": {"Rectangle": {"insets": [0, 0, 0, 0]}, "DynamicAligner": {"leftRectTransform": "../High"}}})");
+    "Rest": {"components": {"Rectangle": {"insets": [0, 0, 0, 0]}, "DynamicAligner": {"leftRectTransform": "../High"}}},
+    "Baked": {"components": {"Rectangle": {"size": [200, 100]}, "Row": {}, "HorizontalLayoutBaker": {}}, "children": {
+      "A": {"components": {"Rectangle": {"size": [100, 100]}}}, "B": {"components": {"Rectangle": {"size": [100, 100]}}}}})");
+  Object& second = game.On<Rectangle>("Truck/Baked/B").object();
+  second.parent()->find("A")->setActive(false);
+  game.Do("run 0.1");
+  EXPECT_EQ(Rectangle::of(second)->rectIn(*second.parent()).middle().x, 50) << "it keeps its place";
   EXPECT_NEAR(game.On<Rectangle>("Truck/Blend").size().x, 200, 0.1);
   EXPECT_NEAR(game.On<Rectangle>("Truck/Rest").size().x, 540 - 150, 0.1);
   EXPECT_NEAR(game.On<Rectangle>("Truck/Rest").size().y, 1920, 0.1);

@@ -1,9 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/graphic.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/rectangle.hpp"
 #include "game/presentation/screens_game.hpp"
 #include "game/presentation/widgets/fill_bar.hpp"
+#include "game/presentation/widgets/mini_popup.hpp"
 #include "game/presentation/widgets/money_button.hpp"
+#include "game/presentation/widgets/purchase_widgets.hpp"
 #include "game/presentation/widgets/rewarded_ad_button.hpp"
 #include "game/presentation/widgets/two_sided_rotateable.hpp"
 #include "services/online/advertisements.hpp"
@@ -62,6 +66,59 @@ TEST(RewardedAdButton, AsksOnlyWhileOneIsReady) {
   button.Do("run 20");
   EXPECT_EQ(button.Face(), Box::Style::Buy);
   EXPECT_EQ(asked, 1);
+}
+
+TEST(RewardedAdButton, SaysWhenTheNetworkIsMissing) {
+  Shown<RewardedAdButton> button(R"({"extends": "screens/parts/rewarded-ad-button.json"})");
+  button.Do("at-start network off");
+  button.Restart();
+  button.Tap("Ranks");
+  button.Do("tap It");
+  EXPECT_THAT(button.Text("It/Why"), testing::HasSubstr("nternet"));
+  button.Do("network wifi");
+  button.Do("run 70");
+  EXPECT_EQ(button.Face(), Box::Style::Buy);
+}
+
+TEST(UnlockButton, CannotBePressedOnlyWhereGemsLack) {
+  Shown<UnlockButton> button(R"({"extends": "screens/kit/button.json",
+    "components": {"UnlockButton": {"costText": "Text"}}})");
+  std::string told;
+  Subscription available = button->OnAvailableButtonClicked().add([&] { told += "available "; });
+  Subscription noMoney = button->OnNoMoneyButtonClicked().add([&] { told += "no money "; });
+  for (UnlockOffer offer : {UnlockOffer{"HC", "Gem", 9, 5}, {"SC", "Coin", 9, 5}, {"HC", "Gem", 9, 9}}) {
+    button->Setup(offer);
+    button.Tap("It");
+  }
+  EXPECT_EQ(told, "no money available ");
+}
+
+TEST(MiniPopup, ClosesByItselfUnlessItWasOpenedAgain) {
+  Shown<MiniPopup> popup(R"({"components": {"Rectangle": {}, "MiniPopup": {"closeTimer": 3},
+    "Animator": {"controller": "animations/sign.json"}}})");
+  popup->OnButtonAction();
+  popup.Do("run 2");
+  popup->OnButtonAction();
+  EXPECT_FALSE(popup->IsOpen());
+  popup->OnButtonAction();
+  popup.Do("run 2");
+  EXPECT_TRUE(popup->IsOpen());
+  popup.Do("run 2");
+  EXPECT_FALSE(popup->IsOpen());
+}
+
+TEST(Fitters, SuitCellsShapesAndTextsToTheirRoom) {
+  Shown<Rectangle> screen(R"({"components": {"Rectangle": {}}, "children": {
+    "Grid": {"components": {"Rectangle": {"size": [330, 300]}, "Grid": {"columns": 3, "spacing": [15, 15], "cell": [9, 9]},
+      "DynamicGridLayout": {"ratioMode": "Fixed"}}, "children": {"Cell": {"components": {"Rectangle": {}}}}},
+    "Shape": {"components": {"Rectangle": {"size": [300, 10]}, "AspectRatio": {"keeps": "Width"},
+      "DynamicAspectRatio": {"referenceResolution": [9, 12], "referenceResolution2": [9, 20], "secondValue": 3}}},
+    "Text": {"components": {"Rectangle": {"size": [200, 80]}, "Label": {"text": "1", "size": 50},
+      "TMPAutoSizeFixer": {"determiningText": "888888888"}}}}})");
+  EXPECT_EQ(screen.On<Rectangle>("It/Grid/Cell").size(), glm::vec2(100));
+  EXPECT_NEAR(screen.On<Rectangle>("It/Shape").size().y, 150, 0.1);
+  EXPECT_EQ(screen.Text("It/Text"), "1");
+  EXPECT_LT(screen.On<Label>("It/Text").fontSize(), 45);
 }
 
 TEST(FillBar, ShowsWholePercentAndRunsOverItsTop) {

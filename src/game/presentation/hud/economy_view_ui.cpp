@@ -15,6 +15,11 @@ namespace ladle::world::inline ui {
 FIELDS(EconomyViewUI, currencyIdentifier_, currencyText_, infoBox_)
 METHODS(EconomyViewUI, ShowInfoBox)
 
+/// No counter shows a third of a gem. Of large amounts one does not see the last digits.
+static zeph::BigNum Whole(zeph::BigNum amount) {
+  return amount < 1'000'000 ? zeph::BigNum((amount + 0.5).ToInt()) : amount;
+}
+
 void EconomyViewUI::Inject(EconomyContextAccessor& economy, zeph::IZephLogger& logger) {
   economy_ = &economy;
   logger_ = &logger;
@@ -55,8 +60,8 @@ void EconomyViewUI::ChangeSimulatedAmount() {
 void EconomyViewUI::Refresh() {
   if (!balance_) return;
   zeph::BigNum shown = balance_->CurrentAmount();
-  // He may spend what has not landed yet.
-  if (flightRemaining_ > 0) shown = std::max(shown - share_ * double(flightRemaining_), zeph::BigNum::Zero);
+  if (flightRemaining_ > 0)  // he may spend what has not landed yet
+    shown = std::max(shown - Whole(share_ * double(flightRemaining_)), zeph::BigNum::Zero);
   currencyText_->setText(shown.GetReadableName());
 }
 

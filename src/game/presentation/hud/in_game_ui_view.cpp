@@ -10,8 +10,11 @@ namespace ladle::world::inline ui {
 
 FIELDS_OF(InGameUIView, CanvasUI, disables_, disablesFullScreen_, decorationGroup_, fadeTime_)
 
-void InGameUIView::Inject(const IUICanvasManager& canvases) {
+void InGameUIView::Inject(const IUICanvasManager& canvases, IDecorationMode* decorationMode) {
   canvases_ = &canvases;
+  if (!decorationMode) return;
+  decorating_ = decorationMode->RegisterToVisibilityChange(
+      [this](bool isDecorating) { Show({decorationGroup_}, isDecorating && isOpen_); });
 }
 
 void InGameUIView::OnUIOpened() {

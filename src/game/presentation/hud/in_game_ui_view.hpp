@@ -4,6 +4,7 @@
 #include "engine/motion/tween.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/world_core/forward.hpp"
+#include "game/world_core/interfaces/decoration_mode.hpp"
 
 namespace ladle::world::inline ui {
 
@@ -20,7 +21,7 @@ class IHudListener {
 /// out and let touches pass.
 class InGameUIView final : public UICanvasBase<> {
  public:
-  INJECT(InGameUIView, (const IUICanvasManager& canvases));
+  INJECT(InGameUIView, (const IUICanvasManager& canvases, IDecorationMode* decorationMode));
 
  private:
   using Groups = std::vector<Ref<CanvasGroup>>;
@@ -29,13 +30,14 @@ class InGameUIView final : public UICanvasBase<> {
   void OnUIClosed(bool closedByFullscreen) override;
   void Show(const Groups& groups, bool isShown);
 
-  Groups disables_;            // gone whenever it is closed
-  Groups disablesFullScreen_;  // only for a full screen
-  Ref<CanvasGroup> decorationGroup_;
+  Groups disables_;                   // gone whenever it is closed
+  Groups disablesFullScreen_;         // only for a full screen
+  Ref<CanvasGroup> decorationGroup_;  // only there in the decoration mode
   float fadeTime_ = 0.25f;
 
   const IUICanvasManager* canvases_ = nullptr;
   bool isOpen_ = false, closeCalledFirst_ = false;
+  Subscription decorating_;
 };
 
 }  // namespace ladle::world::inline ui

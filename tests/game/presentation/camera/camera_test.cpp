@@ -10,7 +10,9 @@
 #include "game/presentation/camera/camera_controller.hpp"
 #include "game/presentation/camera/camera_manager.hpp"
 #include "game/presentation/camera/world_ui_scaling.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
 #include "support/running_game.hpp"
+#include "support/second_world.hpp"
 
 using namespace ladle;
 using namespace ladle::world;
@@ -181,6 +183,29 @@ TEST_F(WorldCamera, WhatBeginsOnTheInterfaceLeavesItAlone) {
   game.Do("run 0.3");
   EXPECT_EQ(middle(), before);
   EXPECT_EQ(camera.size(), startSize);
+}
+
+TEST(WorldCameras, NeitherLockNorScreenFollowsThePlayerIntoAnotherWorld) {
+  SecondWorld second;
+  RunningGame game({.content = {second.path()}, .tutorials = Tutorials::Off});
+  for (std::string world : {"ItalyWorld", "USWorld"}) {
+    Camera& left = game.Get<CameraManager>().GetCamera();
+    game.Get<CameraManager>().CameraStableLock(left.scene().add("Thing"), 6, {}, 5);
+    game.Do("open Truck");
+    game.Do("console switch-world " + world);
+    game.Do("run 0.8");
+    game.Do("open ProductLine");  // still on its way when the world goes
+    game.Do("run 3");
+
+    EXPECT_FALSE(game.Get<IUICanvasManager>().IsAnyPopupOpen());
+    EXPECT_TRUE(game.Sees("Pantry") && game.Sees("Mood"));
+    Camera& camera = game.Get<CameraManager>().GetCamera();
+    game.Do("wheel 540 960 3");
+    game.Do("run 1");
+    glm::vec3 held = camera.onFloor({500, 900});
+    game.Do("drag 500 900 600 950 2");
+    EXPECT_THAT(camera.onFloor({600, 950}), IsNear(held, 0.2f)) << world;
+  }
 }
 
 }  // namespace
