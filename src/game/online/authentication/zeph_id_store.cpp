@@ -41,10 +41,40 @@ std::string ZephIDStore::GetZephIDStorePath() const {
   return device_.dataFolder() + "/Saves/" + fileName_;
 }
 
+std::string ZephIDStore::BackupPath() const {
+  return GetZephIDStorePath() + ".bak";
+}
+
 Task<std::optional<std::string>> ZephIDStore::LoadZephID() {
+  const std::optional<std::string> id = co_await Read(GetZephIDStorePath()), backup = co_await Read(BackupPath());
+  if (id && id != backup) co_await Write(BackupPath(), *id);
+  if (!id && backup) co_await Write(GetZephIDStorePath(), *backup);
+  co_return id ? id : backup;
+}
+
+Task<bool> ZephIDStore::SaveZephID(std::string zephId) {
+  // The digests first, that of the id in the file too: a file without its digest would be a player lost.
+  Digests digests = LoadHashedZephIDs();
+  if (auto old = co_await LoadZephID()) digests.insert(CalculateZephIDHash(*old));
+  digests.insert(CalculateZephIDHash(zephId));
+  SaveHashedZephIDs(digests);
+
+  if (!co_await Write(GetZephIDStorePath(), zephId)) co_return false;
+  co_await Write(BackupPath(), zephId);
+  co_return true;
+}
+
+Task<> ZephIDStore::EraseZephID() {
+  std::optional<std::string> id = co_await LoadZephID();
+  std::filesystem::remove(BackupPath());
+  std::filesystem::remove(GetZephIDStorePath());
+  if (id) Disown(*id);
+}
+
+Task<std::optional<std::string>> ZephIDStore::Read(std::string file) {
   std::optional<std::string> id;
   try {
-    auto reader = makeOwned<AsyncFileReader>(GetZephIDStorePath(), encryptionKey_, nullptr);
+    auto reader = makeOwned<AsyncFileReader>(std::move(file), encryptionKey_, nullptr);
     if (reader->FileExists()) id = co_await reader->ReadJson();
   } catch (const std::exception&) {
     logger_.E("ZephIDStore: Failed to read from ZephID store. " + console::trace(std::current_exception()));
@@ -57,28 +87,15 @@ Task<std::optional<std::string>> ZephIDStore::LoadZephID() {
   co_return LoadHashedZephIDs().contains(CalculateZephIDHash(*id)) ? id : std::nullopt;
 }
 
-Task<bool> ZephIDStore::SaveZephID(std::string zephId) {
+Task<bool> ZephIDStore::Write(std::string file, std::string zephId) {
   try {
-    // The digests first, that of the id in the file too: a file without its digest would be a player lost.
-    Digests digests = LoadHashedZephIDs();
-    if (auto old = co_await LoadZephID()) digests.insert(CalculateZephIDHash(*old));
-    digests.insert(CalculateZephIDHash(zephId));
-    SaveHashedZephIDs(digests);
-
-    const std::filesystem::path file = GetZephIDStorePath();
-    std::filesystem::create_directories(file.parent_path());
-    auto writer = makeOwned<AsyncFileWriter>(file.string(), encryptionKey_);
+    std::filesystem::create_directories(std::filesystem::path(file).parent_path());
+    auto writer = makeOwned<AsyncFileWriter>(std::move(file), encryptionKey_);
     co_return (co_await writer->WriteJson({}, std::move(zephId))).completed;
   } catch (const std::exception&) {
     logger_.E("ZephIDStore: Failed to write to ZephID store. " + console::trace(std::current_exception()));
     co_return false;
   }
-}
-
-Task<> ZephIDStore::EraseZephID() {
-  std::optional<std::string> id = co_await LoadZephID();
-  std::filesystem::remove(GetZephIDStorePath());
-  if (id) Disown(*id);
 }
 
 void ZephIDStore::Disown(const std::string& zephId) {

@@ -24,7 +24,8 @@ class IZephIDStore {
 };
 
 /// An encrypted file among the saves. Its id counts if the preferences have its digest, or have no digests at all: so a
-/// file from somebody else's device makes nobody that player.
+/// file from somebody else's device makes nobody that player. All saves are found by the id, so the file has a backup,
+/// and whichever of the two is damaged is written anew from the other.
 class ZephIDStore final : public Lifetime, public IZephIDStore {
  public:
   static constexpr const char *ZephID_PREFS_KEY = "ZephID", *ZephID_STORE_FILE = "zephIdStore";
@@ -42,6 +43,9 @@ class ZephIDStore final : public Lifetime, public IZephIDStore {
 
  private:
   using Digests = std::set<std::string>;
+  std::string BackupPath() const;
+  Task<std::optional<std::string>> Read(std::string file);
+  Task<bool> Write(std::string file, std::string zephId);
   Digests LoadHashedZephIDs() const;
   void SaveHashedZephIDs(const Digests& digests);
 
