@@ -1,5 +1,8 @@
 #include "game/startup/asset_stage.hpp"
 
+#include <filesystem>
+
+#include "engine/device/device.hpp"
 #include "engine/prefab/prefab.hpp"
 #include "engine/scene/stage.hpp"
 #include "foundation/assets/asset_provider.hpp"
@@ -13,6 +16,17 @@
 namespace ladle::inline startup {
 
 using zeph::AssetProviderException;
+
+/// Bundles need room, and trying again helps nobody who has none.
+static StartFailure bundlesFailed(const Device& device, int code, std::string complaint, std::string advice) {
+  constexpr std::uintmax_t littleRoom = 1 << 20;
+  std::error_code unknown;  // counts as plenty
+  if (std::filesystem::space(device.dataFolder(), unknown).available < littleRoom) {
+    code = 153;
+    advice = "Your device's storage is full. Please free up some space.";
+  }
+  return StartFailure::Of<AssetProviderException>(code, std::move(complaint), std::move(advice));
+}
 
 AssetStage::AssetStage(zeph::IAssetProvider& assets, const SessionInfo& sessionInfo, const Device& device, Stage& stage,
                        zeph::IZephLogger& logger, zeph::IErrorHandler& errorHandler)
@@ -51,8 +65,7 @@ Task<> AssetStage::InitializeAssetProvider(CancelToken token, std::string bundle
   }
   progress->Log(100 - claimed);
   if (!tracker || !tracker->Success())
-    throw StartFailure::Of<AssetProviderException>(
-        123, complaint, "Update failed. Please try again with a stable internet connection.");
+    throw bundlesFailed(device_, 123, complaint, "Update failed. Please try again with a stable internet connection.");
 
   logger_.I("SessionInitializer: Bundle Manager Using Manifest Type: {0}", {assets_.ManifestType()});
   assets_.ChangeTrackingState(true);
@@ -70,8 +83,7 @@ Task<> AssetStage::LoadUniverseBundles(CancelToken token) {
   logger_.I("Loading Scene");
   zeph::SharedTracker<> tracker = assets_.EnsureBundleGroupIsLoaded(UniverseBundleGroup, {});
   co_await tracker->GetAwaiter(token);
-  if (!tracker->Success())
-    throw StartFailure::Of<AssetProviderException>(135, "Universe Scene Failed to Load", StartFailure::tryLater);
+  if (!tracker->Success()) throw bundlesFailed(device_, 135, "Universe Scene Failed to Load", StartFailure::tryLater);
 }
 
 }  // namespace ladle::inline startup
