@@ -16,9 +16,23 @@ void run(Driver& driver, Words& words, JsonNode& answer) {
   answer.set("now", loop.clock().time());
 }
 
+std::chrono::microseconds absence(Words& words) {
+  return std::chrono::microseconds(std::llround(words.seconds() * 1e6));
+}
+
 void away(Driver& driver, Words& words, JsonNode&) {
-  auto time = std::chrono::microseconds(std::llround(words.seconds() * 1e6));
+  auto time = absence(words);
   driver.open(driver.close() + time);
+}
+
+void putAway(Driver& driver, Words& words, JsonNode&) {
+  auto time = absence(words);
+  Host& host = driver.host();
+  auto& clock = static_cast<VirtualClock&>(host.loop().clock());
+  host.pause(true);
+  clock.setUtc(clock.utc() + time);
+  host.pause(false);
+  host.loop().frame();
 }
 
 void crash(Driver&, Words&, JsonNode&) {
@@ -30,10 +44,8 @@ void quit(Driver& driver, Words&, JsonNode&) {
 }
 
 const Commands commands{
-    {"run", "SECONDS", run},
-    {"away", "SECONDS", away},
-    {"crash", "", crash},
-    {"quit", "", quit},
+    {"run", "SECONDS", run}, {"away", "SECONDS", away}, {"put-away", "SECONDS", putAway},
+    {"crash", "", crash},    {"quit", "", quit},
 };
 
 }  // namespace
