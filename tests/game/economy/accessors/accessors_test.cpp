@@ -17,6 +17,7 @@
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
 #include "game/economy/accessors/vip_boost_accessor.hpp"
+#include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/exceptions.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
@@ -426,7 +427,11 @@ TEST_F(Accessors, LooksAreKnownByTheItemsOfTheEconomy) {
   looks.productVisualData[0].iconAddress = "Bread";
   looks.staticUIData.emplace_back().identifier = "Menu";
   looks.dynamicUIData.emplace_back().identifier = "Shop";
+  auto& coins = looks.currencyVisualData.emplace_back();
+  coins.identifier = "SC";
+  coins.iconAddress = "Coin";
   Start();
+  EXPECT_EQ(Get<EconomyContextAccessor>().Get("SC").GetIconForAmountThreshold(1e9), "Coin");
   auto& visuals = Get<IVisualAccessor>();
   EXPECT_EQ(Product("bun").IconAddress(), "Bread") << "the first one counts";
   EXPECT_TRUE(visuals.GetUIVisualData("Menu") && visuals.GetUIVisualData("Shop"));

@@ -101,7 +101,9 @@ TEST_F(Visitors, EachMouseThatIsCaughtBringsMoreHardCurrency) {
   });
   mouse.Earn(true, true);
   EXPECT_EQ(Balance("SC"), 1000 + 3 * 20000) << "never less than 20000 at once";
+  EXPECT_FALSE(mouse.SCDeclined());
   mouse.RewardDeclined();
+  EXPECT_TRUE(mouse.SCDeclined());
   for (int reward : {5, 6, 7, 7}) {
     EXPECT_EQ(mouse.GetEarning(), CurrencyValue("HC", reward));
     mouse.Earn(reward == 6, false);

@@ -128,6 +128,8 @@ TEST_F(Taps, ReachOnlyWhatTheyMayMean) {
   tap(2);
   EXPECT_EQ(left.taps, 0);
   EXPECT_EQ(right.taps, 1);
+  left.OnClick();
+  EXPECT_EQ(left.taps, 1) << "the game's own taps pass the filter";
   manager.SetFilterMode(false);
   decorations.isVisible = true;
   tap(2);
