@@ -11,6 +11,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_file_name.hpp"
 #include "game/data/saves/data_saver.hpp"
+#include "game/data/saves/save_trouble.hpp"
 #include "game/universe/world_manager.hpp"
 #include "kernel/text.hpp"
 #include "support/running_game.hpp"
@@ -175,11 +176,14 @@ TEST_F(Saves, ThePlayerIsToldOnceOfADiskThatTakesNothingAndLosesNothing) {
   EXPECT_THAT(game.Text("Body/Reason"), HasSubstr("could not write"));
   EXPECT_THAT(game.TakeFaults(), testing::IsEmpty());
   game.Tap("Understood");
-  game.Do("run 12");  // ends well before the save that comes every half minute
+  game.Do("run 20");
   EXPECT_FALSE(game.Shows("Understood"));
 
+  game.Get<Clock>().setScale(0);  // so that nothing happens that would be saved anyway
+  game.Do("run 6");
   fs::remove(universe.dummy);
   game.Do("run 6");
+  EXPECT_FALSE(game.Get<SaveTrouble>().IsOn());
   game.driver().world().DataSaver().Lock();  // as good as a kill
   game.Restart();
   ExpectProgress();
