@@ -9,7 +9,7 @@ namespace ladle::world {
 
 FIELDS_OF(UnlockableWorldUI, IconedWorldUIBase, activePlus_, inactivePlus_)
 FIELDS_OF(UnlockableWorldUIArrow, IconedWorldUIBase)
-FIELDS_OF(UnlockableWorldUIShowerView, ClickableUIOpener, unlockableWorldUI_, unlockableWorldUIArrow_)
+FIELDS_OF(UnlockableWorldUIShowerView, ClickableUIOpener, unlockableWorldUI_, unlockableWorldUIArrow_, zoom_)
 
 void UnlockableWorldUI::ShowUI(bool purchasable) {
   isPurchasable_ = purchasable;
@@ -69,7 +69,7 @@ void UnlockableWorldUIShowerView::OnObjectClicked() {
   if (hidden_ || !offer_) return;
   RequestCanvas(screens_->UnlockUIIdentifier(), *offer_);
   // Only the popup lets the camera go again, and it has switched this sign off if it came.
-  if (!object().isOn()) cameraManager_->CameraStableLock(object(), 5, std::nullopt, 5);
+  if (!object().isOn()) cameraManager_->CameraStableLock(object(), zoom_, std::nullopt, 5);
 }
 
 }  // namespace ladle::world

@@ -62,6 +62,7 @@ class UnlockableWorldUIShowerView final : public ClickableUIOpener {
 
   Ref<UnlockableWorldUI> unlockableWorldUI_;
   Ref<UnlockableWorldUIArrow> unlockableWorldUIArrow_;
+  float zoom_ = 5;  // the camera's size while the popup is open
 
   EconomyContextAccessor* economy_ = nullptr;
   CameraManager* cameraManager_ = nullptr;
