@@ -82,7 +82,7 @@ TEST_F(Music, TheRestaurantIsMuffledFromAfar) {
   game.Do("run 0.1");
   game.Do("console zoom 5");
   EXPECT_EQ(game.Get<Mixer>().group("World")->lowPass(), Voicing::open);
-  game.Do("console zoom 32");
+  game.Do("console zoom 40");
   EXPECT_LT(game.Get<Mixer>().group("World")->lowPass(), 3000);
 }
 

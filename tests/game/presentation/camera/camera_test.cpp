@@ -5,6 +5,7 @@
 #include "engine/scene/scene.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/rectangle.hpp"
+#include "engine/view/mesh_view.hpp"
 #include "foundation/scenes/rect_transform_extensions.hpp"
 #include "game/presentation/camera/camera_center_provider.hpp"
 #include "game/presentation/camera/camera_controller.hpp"
@@ -101,6 +102,22 @@ TEST_F(WorldCamera, WheelAndFingersZoomRoundTheirPlaceWithinTheLimits) {
   controller.ReverseLastZoom(10, 0.2f);
   game.Do("run 0.3");
   EXPECT_NEAR(camera.size(), 5, 0.001f);
+}
+
+TEST_F(WorldCamera, ZoomsOutUntilTheWholeHouseIsSeen) {
+  game.Do("wheel 540 960 -30");
+  game.Do("run 2");
+  int slabs = 0;
+  for (auto* view : scene.getAll<MeshView>()) {
+    const Object& slab = view->object();
+    if (slab.path().find("/Floors/") == std::string::npos || !slab.name().ends_with(" edge")) continue;
+    ++slabs;
+    for (glm::vec3 corner : {glm::vec3(0.5f, 0, 0.5f), {-0.5f, 0, -0.5f}})
+      EXPECT_THAT(camera.toScreen(slab.position() + corner * slab.localScale()).x,
+                  testing::AllOf(testing::Gt(0), testing::Lt(1080)))
+          << slab.name();
+  }
+  EXPECT_GE(slabs, 2);
 }
 
 TEST_F(WorldCamera, NeverShowsTheEdgeOfTheLawn) {
