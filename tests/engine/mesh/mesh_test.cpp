@@ -135,7 +135,8 @@ TEST(Meshes, AllOfOursCanBeBuiltAndAreShared) {
   for (auto& address : addresses) {
     auto mesh = meshes.get(address);
     EXPECT_GT(mesh->indices.size(), 0u) << address;
-    EXPECT_LT(mesh->indices.size() / 3, 2000u) << address;
+    // The walls of the whole house are one mesh, of some thirty pieces.
+    EXPECT_LT(mesh->indices.size() / 3, address.ends_with("/walls.json") ? 6000u : 2000u) << address;
     EXPECT_EQ(mesh, meshes.get(address));
   }
   EXPECT_THAT(complaints, IsEmpty());

@@ -81,6 +81,8 @@ struct Kitchen : Service {
 
 TEST_F(Kitchen, EveryIdleCookGetsAFoodOfTheOldestOrderThatHasOne) {
   OpenWith(3);
+  Run(1);
+  const std::size_t onTheMenuDisplay = scene().getAll<FoodModel>().size();
   auto first = Give("burger", "burger");
   Run(0.5);  // its trays are there
   auto second = Give("burger", "soup");
@@ -90,7 +92,7 @@ TEST_F(Kitchen, EveryIdleCookGetsAFoodOfTheOldestOrderThatHasOne) {
   Run(8);
   EXPECT_EQ(second->Status, OrderStatus::Ready);
   EXPECT_THAT(game.Signals("RecipeCookedEvent"), SizeIs(4));
-  EXPECT_THAT(scene().getAll<FoodModel>(), SizeIs(4));
+  EXPECT_THAT(scene().getAll<FoodModel>(), SizeIs(onTheMenuDisplay + 4));
 }
 
 TEST_F(Kitchen, AnOrderWaitsForAPlaceOnThePass) {
