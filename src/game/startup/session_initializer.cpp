@@ -130,7 +130,6 @@ Task<> SessionInitializer::RunStages() {
   logger_.I("Starting update stage");
   co_await Run(WaitForRegion(std::move(region)));
   versions::VersionInfo version = co_await UpdateContent();
-  if (version.versionNumber.empty()) co_return;
 
   logger_.I("Provided Region URL is: " + regions_.Get());
   co_await Run(assetStage_.InitializeAssetProvider(token, version.assetBundleKey, regions_.Get(), progress_));
@@ -204,7 +203,6 @@ Task<> SessionInitializer::WaitForRegion(Task<std::string> lookup) {
   cloudLogSender_.ProvideRegionExternally(regions_.Get());
 }
 
-/// An empty version where a developer has picked one that cannot be had: he reads the log.
 Task<versions::VersionInfo> SessionInitializer::UpdateContent() {
   logger_.I("Starting Update Stage");
   const CancelToken token = disposal_.token();
@@ -221,7 +219,6 @@ Task<versions::VersionInfo> SessionInitializer::UpdateContent() {
     throw StartFailure{116, "No valid build found", "Outdated version, please update the game."};
   if (result.FailureReason != UpdateStageFailure::NoValidVersionFound)
     throw StartFailure::Of<DataDownloadException>(555, "An unknown error occured.", advice);
-  if (sessionInfo_.IsDevelopmentBuild()) co_return versions::VersionInfo();
   throw StartFailure::Of<DataDownloadException>(
       122, "Update failed. A valid installed version couldn't be found, the game will now quit.", advice);
 }

@@ -190,7 +190,9 @@ TEST(Hud, TheOrderListFollowsTheKitchen) {
   EXPECT_FALSE(game.Shows("Rows/42") || game.Shows("Rows/7"));
   EXPECT_EQ(game.Text("Rows/43/Second"), "Cooking");
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  EXPECT_FALSE(game.Shows("OrderButton"));
   game.Tap("Orders/Panel/Close");
+  EXPECT_TRUE(game.Shows("OrderButton"));
   game.Tap("DebugUI/Handle");
   EXPECT_THAT(game.Text("DebugUI/Panel/Orders"), ContainsRegex("InQueue: 2.Cooking: 1.Canceled: 1.Delivered: 3"));
   game.Tap("DebugUI/Handle");

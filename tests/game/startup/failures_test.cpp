@@ -74,25 +74,28 @@ struct Case {
   std::vector<int> reported;  // the dialog has the last
   std::vector<std::string> atStart{};
   std::vector<const char*> missing{};  // of the program's files
+  BuildType build = BuildType::TestRelease;
 };
 
 struct FailedStart : TestWithParam<Case> {};
 
-INSTANTIATE_TEST_SUITE_P(Start, FailedStart,
-                         Values(Case{"DependenciesThrow", {100}, {R"(dependencies {"failure": "out of order"})"}},
-                                Case{"DependenciesLack", {101}, {R"(dependencies {"status": "UnavailableDisabled"})"}},
-                                Case{"NoRemoteConfig", {103, 110, 106}, {"failing-config"}},
-                                Case{"NoListOfReleases", {105, 106}, {}, {"Data/server-info.json"}},
-                                Case{"BrokenListOfReleases", {107}, {"remote server_info_test {"}},
-                                Case{"NoReleaseForTheProgram", {108, 122}, {"other-program"}},
-                                Case{"OutdatedProgram", {116}, {"outdated-program"}},
-                                Case{"NoData", {147, 147, 122}, {"network off"}, {"Data/Universe"}},
-                                Case{"NoBundleManifest", {123}, {"network off"}, {"bundles/manifest.json"}},
-                                Case{"NoBundleOfTheWorld", {124}, {"network off"}, {"bundles/USWorld.bundle"}},
-                                Case{"NoPlayerId", {134}, {"failing-id-store"}},
-                                Case{"NoSharedBundle", {135}, {"network off"}, {"bundles/interface.bundle"}},
-                                Case{"UpdateFails", {555}, {"failing-update"}}),
-                         [](auto& info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(
+    Start, FailedStart,
+    Values(Case{"DependenciesThrow", {100}, {R"(dependencies {"failure": "out of order"})"}},
+           Case{"DependenciesLack", {101}, {R"(dependencies {"status": "UnavailableDisabled"})"}},
+           Case{"NoRemoteConfig", {103, 110, 106}, {"failing-config"}},
+           Case{"NoListOfReleases", {105, 106}, {}, {"Data/server-info.json"}},
+           Case{"BrokenListOfReleases", {107}, {"remote server_info_test {"}},
+           Case{"NoReleaseForTheProgram", {108, 122}, {"other-program"}},
+           Case{"OutdatedProgram", {116}, {"outdated-program"}},
+           Case{"NoData", {147, 147, 122}, {"network off"}, {"Data/Universe"}},
+           Case{"NoDataForADeveloper", {147, 147, 122}, {"network off"}, {"Data/Universe"}, BuildType::Development},
+           Case{"NoBundleManifest", {123}, {"network off"}, {"bundles/manifest.json"}},
+           Case{"NoBundleOfTheWorld", {124}, {"network off"}, {"bundles/USWorld.bundle"}},
+           Case{"NoPlayerId", {134}, {"failing-id-store"}},
+           Case{"NoSharedBundle", {135}, {"network off"}, {"bundles/interface.bundle"}},
+           Case{"UpdateFails", {555}, {"failing-update"}}),
+    [](auto& info) { return info.param.name; });
 
 TEST_P(FailedStart, ShowsItsCodeInThePlayersLanguage) {
   const Case& one = GetParam();
@@ -102,7 +105,7 @@ TEST_P(FailedStart, ShowsItsCodeInThePlayersLanguage) {
   Driver driver({.data = data.path(),
                  .content = {program.path()},
                  .cloud = packedFolder() / "cloud",
-                 .build = BuildType::TestRelease,
+                 .build = one.build,
                  .locale = "de",
                  .atStart = one.atStart});
   auto text = [&](const std::string& key) {

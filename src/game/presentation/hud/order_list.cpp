@@ -56,8 +56,10 @@ void OrderListUIView::UpdateUI(const OrderUIData& order) {
     if (auto row = rows_.extract(order.ID)) row.mapped()->object().destroy();
   } else {
     orders_[order.ID] = order;
-    if (isOpen_) Show(order);
-    if (!orderListButton_->isOn()) PopIn(*orderListButton_);
+    if (isOpen_)
+      Show(order);
+    else if (!orderListButton_->isOn())
+      PopIn(*orderListButton_);
   }
   if (isOpen_) FitPanel();
 }
@@ -79,8 +81,8 @@ void OrderListUIView::FitPanel() {
 }
 
 void OrderListUIView::OpenOrderList() {
-  if (isOpen_) return CloseClicked();  // its button stays in its column
-  isOpen_ = true;
+  if (std::exchange(isOpen_, true)) return;
+  PopOut(*orderListButton_);
   PopIn(*orderList_);
   for (auto& [id, row] : std::exchange(rows_, {})) row->object().destroy();
   for (auto& [id, order] : orders_) Show(order);
@@ -88,7 +90,9 @@ void OrderListUIView::OpenOrderList() {
 }
 
 void OrderListUIView::CloseClicked() {
-  if (std::exchange(isOpen_, false)) PopOut(*orderList_);
+  if (!std::exchange(isOpen_, false)) return;
+  PopOut(*orderList_);
+  PopIn(*orderListButton_);
 }
 
 void OrderListUIView::RemoveAllUI() {
