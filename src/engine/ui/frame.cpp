@@ -14,8 +14,9 @@
 
 namespace ladle {
 
-FIELDS(Frame, hue_, (isDismissible_, "dismissible"), closeButton_, openSeconds_, closeSeconds_, openSound_, closeSound_)
-METHODS(Frame, dismiss)
+FIELDS(Frame, hue_, (isDismissible_, "dismissible"), closeButton_, skipButton_, openSeconds_, closeSeconds_, openSound_,
+       closeSound_)
+METHODS(Frame, dismiss, skip)
 
 void Frame::Inject(Mixer* mixer) {
   mixer_ = mixer;
@@ -42,6 +43,10 @@ Task<bool> Frame::arrival() {
   auto isOver = [this, journey] { return journey != journey_ || state_ == State::Open || state_ == State::Closed; };
   if (!isOver()) co_await nextFrameWhen(isOver);
   co_return journey == journey_;
+}
+
+void Frame::skip() {
+  if (state_ == State::Opening) way_ = 1;
 }
 
 void Frame::playCloseSound() {
@@ -82,6 +87,7 @@ void Frame::setOut(State state) {
 
 void Frame::enter(State state) {
   state_ = state;
+  if (skipButton_) skipButton_->setActive(state == State::Opening);
   if (auto* group = object().get<CanvasGroup>()) group->setInteractable(state == State::Open);
 }
 

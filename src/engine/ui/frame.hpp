@@ -35,6 +35,8 @@ class Frame final : public Component {
   bool isOpen() const { return state_ == State::Opening || state_ == State::Open; }
   /// How far it has come, evenly in time: 0 is gone, 1 is there.
   float way() const { return way_; }
+  /// One that is coming is there at once. Its `skipButton`, if it has one, is only there meanwhile.
+  void skip();
   /// Ahead of a closing that is to be mute.
   void playCloseSound();
 
@@ -61,7 +63,7 @@ class Frame final : public Component {
 
   Hue hue_ = Hue::Red;
   bool isDismissible_ = true;
-  Ref<Object> closeButton_;
+  Ref<Object> closeButton_, skipButton_;
   float openSeconds_ = 0.22f, closeSeconds_ = 0.14f;
   std::string openSound_, closeSound_;
 

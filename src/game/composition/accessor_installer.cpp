@@ -14,6 +14,7 @@
 #include "game/economy/service/customer_satisfaction_accessor.hpp"
 #include "game/economy/unlocks/unlock_accessor.hpp"
 #include "game/economy/unlocks/unlock_timer_accessors.hpp"
+#include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/economy/visitors/inspector_accessor.hpp"
 #include "game/economy/visitors/restaurant_mouse_data_accessor.hpp"
 #include "game/online/analytics_accessor.hpp"
@@ -35,6 +36,7 @@ void AccessorInstaller::Install(Container& container) {
   BindAccessor<EconomyContextAccessor>(container);
   BindItemAccessors<ProductAccessor>(container);
   BindAccessor<ProductContextAccessor>(container);
+  BindAccessor<WorldUnlockAccessor>(container);
   BindAccessor<RecipeThemeAccessor>(container);
   BindItemAccessors<ProductLineAccessor>(container);
   BindAccessor<ProductLineContextAccessor>(container);

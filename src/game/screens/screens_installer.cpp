@@ -1,17 +1,21 @@
 #include "engine/scene/scene_installer.hpp"
-#include "kernel/describe.hpp"
+#include "kernel/class.hpp"
+#include "kernel/container.hpp"
 
 namespace ladle::world::inline installers {
 
 /// What the restaurant's screens need beside their prefabs.
 class ScreensInstaller final : public SceneInstaller {
  public:
-  void Install(Container&) override {}
+  void Install(Container& container) override {
+    container.bindInstance(managerOfflineImpactTime_).named("ManagerOfflineImpactTime");
+  }
 
  private:
   DESCRIBED(ScreensInstaller);
+  int managerOfflineImpactTime_ = 8;  // hours for which the restaurant earns with a manager
 };
 
-FIELDS(ScreensInstaller)
+FIELDS(ScreensInstaller, managerOfflineImpactTime_)
 
 }  // namespace ladle::world::inline installers

@@ -1,0 +1,113 @@
+#include "game/economy/unlocks/world_unlock_accessor.hpp"
+
+#include <algorithm>
+
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/universe_data.hpp"
+#include "game/world_core/events/purchase_events.hpp"
+#include "game/world_core/events/universe_events.hpp"
+#include "game/world_core/exceptions.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
+#include "game/world_core/interfaces/world_unlock_controller.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/text.hpp"
+
+namespace ladle::world {
+
+WorldUnlockAccessor::WorldUnlockAccessor(SignalBus& signals, IWorldUnlockController& controller,
+                                         zeph::IAudioPlayer* audio, const PersistentUniverseStateData& universeState,
+                                         const UniverseData& universeData, const universe::IWorldManager& world,
+                                         Lazy<universe::IUniverseManager> universe)
+    : signals_(signals),
+      controller_(controller),
+      audio_(audio),
+      universeState_(universeState),
+      universeData_(universeData),
+      world_(world),
+      universe_(universe) {
+  listening_ =
+      signals.on<WorldUnlockedEvent>([this](const WorldUnlockedEvent& event) { worldUnlocked_(event.Identifier); });
+}
+
+// All worlds
+
+const std::vector<WorldInfo>& WorldUnlockAccessor::GetAllWorlds() const {
+  return universeData_.allWorldIdentifiers;
+}
+const std::string& WorldUnlockAccessor::FirstWorld() const {
+  return GetAllWorlds().at(0).identifier;
+}
+int WorldUnlockAccessor::GetIndexOfWorld(const std::string& identifier) const {
+  return controller_.GetIndexOfWorld(identifier);
+}
+const WorldInfo* WorldUnlockAccessor::GetWorldInfo(const std::string& identifier) const {
+  return Find(GetAllWorlds(), identifier);
+}
+const std::string& WorldUnlockAccessor::GetNameOfWorld(const std::string& worldId) const {
+  return GetAllWorlds()[std::size_t(GetIndexOfWorld(worldId))].prettyName;
+}
+
+// This one and the next
+
+const std::string& WorldUnlockAccessor::CurrentWorld() const {
+  return world_.WorldIdentifier();
+}
+const WorldInfo& WorldUnlockAccessor::GetCurrentWorldInfo() const {
+  return GetAllWorlds()[std::size_t(GetIndexOfCurrentWorld())];
+}
+std::vector<WorldInfo> WorldUnlockAccessor::GetCurrentAndFollowingWorlds() const {
+  return {GetAllWorlds().begin() + GetIndexOfCurrentWorld(), GetAllWorlds().end()};
+}
+bool WorldUnlockAccessor::NextWorldExists() const {
+  return GetIndexOfCurrentWorld() + 1 < int(GetAllWorlds().size());
+}
+
+const WorldInfo& WorldUnlockAccessor::GetNextWorld() const {
+  int index = GetIndexOfCurrentWorld();
+  if (NextWorldExists()) return GetAllWorlds()[std::size_t(index + 1)];
+  throw AccessorException(
+      *this, "Couldn't get next world for the current world '" + CurrentWorld() + "' at index " + toText(index));
+}
+
+// Unlocking
+
+const std::vector<std::string>& WorldUnlockAccessor::GetUnlockedWorlds() const {
+  return universeState_.unlockedWorlds;
+}
+bool WorldUnlockAccessor::IsWorldUnlocked(const std::string& identifier) const {
+  return std::ranges::count(GetUnlockedWorlds(), identifier) > 0;
+}
+bool WorldUnlockAccessor::IsNextWorldUnlocked() const {
+  return NextWorldExists() && IsWorldUnlocked(GetNextWorld().identifier);
+}
+bool WorldUnlockAccessor::ConditionForNextWorldFulfilled() const {
+  return controller_.ConditionForNextWorldFulfilled();
+}
+void WorldUnlockAccessor::UnlockNextWorld() {
+  if (NextWorldExists() && !IsNextWorldUnlocked() && ConditionForNextWorldFulfilled()) controller_.UnlockNextWorld();
+}
+void WorldUnlockAccessor::UnlockSpesificWorldForDebug(const std::string& id) {
+  controller_.UnlockSpesificWorldForDebug(id);
+}
+
+bool WorldUnlockAccessor::IsWorldUnlockedBefore() const {
+  return controller_.IsWorldOpenedForFirstTime();
+}
+void WorldUnlockAccessor::WorldOpenedForTheFirstTime() {
+  controller_.WorldOpenedForFirstTime();
+}
+
+// Leaving
+
+void WorldUnlockAccessor::SwitchToNextWorld() {
+  const std::string& next = GetNextWorld().identifier;
+  signals_.fire(universe::WorldSwitchRequested{next, universe_->GetActiveWorld().worldIdentifier});
+  SwitchToWorld(next);
+}
+
+void WorldUnlockAccessor::SwitchToWorld(const std::string& worldIdentifier) {
+  if (audio_) audio_->WorldClosing();
+  universe_->SwitchWorld(worldIdentifier).forget();
+}
+
+}  // namespace ladle::world

@@ -1,0 +1,76 @@
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "foundation/audio/audio_player.hpp"
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
+#include "game/world_core/interfaces/universe_manager.hpp"
+#include "kernel/event.hpp"
+#include "kernel/factory.hpp"
+#include "kernel/forward.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle::world::inline accessors {
+
+/// The worlds in their order, which of them the player may enter, and the way there. What needs the current world's
+/// place among them throws ControllerException when it has none.
+class WorldUnlockAccessor final {
+ public:
+  INJECTED(WorldUnlockAccessor, (SignalBus & signals, IWorldUnlockController& controller, zeph::IAudioPlayer* audio,
+                                 const PersistentUniverseStateData& universeState, const UniverseData& universeData,
+                                 const universe::IWorldManager& world, Lazy<universe::IUniverseManager> universe));
+
+  // All worlds
+  const std::vector<WorldInfo>& GetAllWorlds() const;
+  const std::string& FirstWorld() const;
+  bool HasWorld(const std::string& worldId) const { return GetWorldInfo(worldId); }
+  int GetIndexOfWorld(const std::string& identifier) const;
+  /// None for a world that is not there.
+  const WorldInfo* GetWorldInfo(const std::string& identifier) const;
+  /// A key of the "Universal Content Table".
+  const std::string& GetNameOfWorld(const std::string& worldId) const;
+
+  // This one and the next
+  const std::string& CurrentWorld() const;
+  int GetIndexOfCurrentWorld() const { return GetIndexOfWorld(CurrentWorld()); }
+  const WorldInfo& GetCurrentWorldInfo() const;
+  std::vector<WorldInfo> GetCurrentAndFollowingWorlds() const;
+  bool NextWorldExists() const;
+  /// Throws AccessorException in the last world.
+  const WorldInfo& GetNextWorld() const;
+
+  // Unlocking
+  const std::vector<std::string>& GetUnlockedWorlds() const;
+  bool IsWorldUnlocked(const std::string& identifier) const;
+  bool IsNextWorldUnlocked() const;
+  bool ConditionForNextWorldFulfilled() const;
+  /// If there is one, it is still locked, and the player has earned it.
+  void UnlockNextWorld();
+  void UnlockSpesificWorldForDebug(const std::string& id);
+  Subscription RegisterToWorldUnlock(std::function<void(const std::string& identifier)> callback) {
+    return worldUnlocked_.add(std::move(callback));
+  }
+
+  /// The player has been welcomed to this world.
+  bool IsWorldUnlockedBefore() const;
+  void WorldOpenedForTheFirstTime();
+
+  // Both return at once; the switch ends this world later.
+  void SwitchToNextWorld();
+  void SwitchToWorld(const std::string& worldIdentifier);
+
+ private:
+  SignalBus& signals_;
+  IWorldUnlockController& controller_;
+  zeph::IAudioPlayer* audio_;
+  const PersistentUniverseStateData& universeState_;
+  const UniverseData& universeData_;
+  const universe::IWorldManager& world_;
+  Lazy<universe::IUniverseManager> universe_;
+  Event<const std::string&> worldUnlocked_;
+  Subscription listening_;
+};
+
+}  // namespace ladle::world::inline accessors
