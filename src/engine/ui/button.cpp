@@ -51,6 +51,16 @@ float PressMotion::scale() const {
 
 // Button
 
+void Button::pressed(const Pointer&) {
+  motion_.press();
+  held_(true);
+}
+
+void Button::released(const Pointer&) {
+  motion_.release();
+  held_(false);
+}
+
 void Button::click() {
   call_();
   clicked_();

@@ -23,6 +23,8 @@ class PressMotion {
 class Button final : public Graphic, public Pressable, public Effect {
  public:
   Event<>& clicked() { return clicked_; }
+  /// True when a finger comes down on it; false when that leaves or begins to drag, which is after its click.
+  Event<bool>& held() { return held_; }
   /// As if a player had pressed it, also while it is switched off.
   void click();
 
@@ -36,8 +38,8 @@ class Button final : public Graphic, public Pressable, public Effect {
 
  private:
   DESCRIBED(Button);
-  void pressed(const Pointer&) override { motion_.press(); }
-  void released(const Pointer&) override { motion_.release(); }
+  void pressed(const Pointer&) override;
+  void released(const Pointer&) override;
   void tapped(const Pointer&) override { click(); }
 
   bool isInteractable_ = true, turnsGrey_ = true;
@@ -45,6 +47,7 @@ class Button final : public Graphic, public Pressable, public Effect {
   Call call_;
   PressMotion motion_;
   Event<> clicked_;
+  Event<bool> held_;
 };
 
 /// A switch that is on or off. It paints a sliding knob, unless it has a mark: an object that is shown while it is on.

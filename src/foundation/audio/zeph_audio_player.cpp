@@ -1,5 +1,8 @@
 #include "foundation/audio/zeph_audio_player.hpp"
 
+#include <algorithm>
+#include <cmath>
+
 #include "foundation/audio/audio_player.hpp"
 #include "kernel/class.hpp"
 
@@ -13,14 +16,21 @@ void ZephAudioPlayer::Inject(IAudioPlayer* audioPlayer) {
 }
 
 void ZephAudioPlayer::Play() {
-  if (audioPlayer_ && !isEnding()) PlayWhenReady().forget();
+  if (audioPlayer_ && !isEnding())
+    PlayWhenReady(overrideParameters_ ? std::optional(parameters_) : std::nullopt).forget();
 }
 
-Task<> ZephAudioPlayer::PlayWhenReady() {
+void ZephAudioPlayer::PlayNote(int step) {
+  constexpr float semitones[] = {0, 2, 4, 7, 9, 12, 14, 16, 19};
+  AudioParameters parameters = parameters_;
+  parameters.pitch *= std::exp2(semitones[std::clamp(step, 0, int(std::size(semitones)) - 1)] / 12);
+  if (audioPlayer_ && !isEnding()) PlayWhenReady(parameters).forget();
+}
+
+Task<> ZephAudioPlayer::PlayWhenReady(std::optional<AudioParameters> parameters) {
   using enum IAudioPlayer::Patience;
   if (!co_await audioPlayer_->WaitUntilClipReady(audioIdentifier_, token(), "AUDIO_PLAYER", FiveSeconds)) co_return;
-  audioPlayer_->PlayAudio(audioIdentifier_, {}, overrideParameters_ ? std::optional(parameters_) : std::nullopt)
-      .forget();
+  audioPlayer_->PlayAudio(audioIdentifier_, {}, std::move(parameters)).forget();
 }
 
 }  // namespace ladle::zeph::inline audio

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "engine/scene/component.hpp"
@@ -18,13 +19,15 @@ class ZephAudioPlayer final : public Component {
 
   /// Waits up to five seconds for the sound's collection.
   void Play();
+  /// So many notes higher on the scale C D E G A, for what climbs step by step. Eight at the most.
+  void PlayNote(int step);
 
  private:
   DESCRIBED(ZephAudioPlayer);
-  Task<> PlayWhenReady();
+  Task<> PlayWhenReady(std::optional<AudioParameters> parameters);
 
   std::string audioIdentifier_;
-  bool overrideParameters_ = false;
+  bool overrideParameters_ = false;  // notes always go by them
   AudioParameters parameters_;
   IAudioPlayer* audioPlayer_ = nullptr;
 };

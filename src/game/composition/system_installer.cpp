@@ -5,7 +5,6 @@
 #include "game/economy/rewards/progress_systems.hpp"
 #include "game/economy/rewards/recipe_threshold_reward_system.hpp"
 #include "game/economy/rewards/restaurant_manager_system.hpp"
-#include "game/economy/rewards/reward_system.hpp"
 #include "game/economy/service/customer_satisfaction_system.hpp"
 #include "game/economy/service/customer_spawn_loop_system.hpp"
 #include "game/economy/service/menu_deck.hpp"
@@ -35,7 +34,6 @@ void SystemInstaller::Install(Container& container) {
   container.bind<TimelineSystem>().asInterfaces().atStart();
   container.bind<LevelSystem>().atStart().onlyFor(SystemAccessLimiter);
   container.bind<DataSaveSystem>().given(saving_).asInterfaces().atStart();
-  container.bind<RewardSystem>().asInterfaces().atStart().onlyFor(SystemAccessLimiter);
   container.bind<UnlockSaverSystem>().asInterfaces().atStart();
   container.bind<UnlockRealizerSystem>().atStart();
   container.bind<PersistentTimelineEventRealizerSystem>().asInterfaces().atStart().order(-5);

@@ -42,8 +42,7 @@ void ChestButtonUIView::OpenRewardUI() {
   if (completion_->IsWorldCompleteRewardClaimed()) return;
   Reward reward = completion_->CurrentWorldCompleteReward();
   reward.Regenerate(Loop::current().clock());
-  rewards_->RecogniseReward(reward);
-  rewards_->RewardSequence({reward, RewardType::MissionReward}).forget();
+  rewards_->RecognizedRewardSequence({reward, RewardType::MissionReward}).forget();
 }
 
 }  // namespace ladle::world::inline ui

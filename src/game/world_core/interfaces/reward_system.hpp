@@ -23,8 +23,13 @@ class IRewardSystem {
   virtual void RecogniseReward(Reward& reward) = 0;
   /// Pays it now.
   virtual void ApplyReward(const Reward& reward) = 0;
-  /// Shows it when its turn comes, and pays it then.
+  /// Shows it when its turn comes, and pays it then. Only a level's reward has a popup.
   virtual Task<> RewardSequence(RewardWrapper rewardWrapper) = 0;
+  /// Both, which is the usual way: the reward outlives a game that is closed before its turn.
+  virtual Task<> RecognizedRewardSequence(RewardWrapper rewardWrapper) = 0;
+  /// No further sequence begins until each pause has been taken back.
+  virtual void PauseSequences() = 0;
+  virtual void EnableSequences() = 0;
 };
 
 }  // namespace ladle::world::inline systems

@@ -1,0 +1,89 @@
+#include "game/screens/rewards/reward_system.hpp"
+
+#include "foundation/logging/logger.hpp"
+#include "foundation/tasks/async_task_queue.hpp"
+#include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/world_core/events/universe_events.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
+#include "game/world_core/interfaces/reward_controller.hpp"
+#include "game/world_core/interfaces/tutorial_manager.hpp"
+#include "game/world_core/reward_accessor.hpp"
+#include "kernel/console.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle::world {
+
+RewardSystem::RewardSystem(IRewardController& controller, SignalBus& signals, RewardAccessor& rewards,
+                           IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
+                           const ITutorialManager* tutorials, zeph::IZephLogger& logger)
+    : controller_(controller),
+      signals_(signals),
+      rewards_(rewards),
+      canvases_(canvases),
+      screens_(screens),
+      tutorials_(tutorials),
+      logger_(logger) {}
+
+void RewardSystem::Initialize() {
+  auto pending = rewards_.PendingRewards();
+  for (const Reward& reward : pending) ApplyReward(reward);
+}
+
+void RewardSystem::RecogniseReward(Reward& reward) {
+  rewards_.RecogniseReward(reward);
+}
+
+void RewardSystem::ApplyReward(const Reward& reward) {
+  controller_.ApplyReward(reward);
+  if (!rewards_.RewardIsRecognized(reward)) return;
+  rewards_.ConsumeReward(reward);
+  signals_.fire(universe::RewardConsumedEvent{reward});
+}
+
+// Sequences
+
+Task<> RewardSystem::RecognizedRewardSequence(RewardWrapper rewardWrapper) {
+  RecogniseReward(rewardWrapper.Reward);
+  return RewardSequence(std::move(rewardWrapper));
+}
+
+Task<> RewardSystem::RewardSequence(RewardWrapper rewardWrapper) {
+  bool isPending = rewards_.RewardIsRecognized(rewardWrapper.Reward);
+  zeph::AsyncTaskQueue::QueueTask sequence = [this, rewardWrapper, isPending](CancelToken token) {
+    return ActualRewardSequence(token, rewardWrapper, isPending);
+  };
+  co_await canvases_.AsyncTaskQueue().Enqueue(std::move(sequence));
+}
+
+Task<> RewardSystem::ActualRewardSequence(CancelToken token, RewardWrapper rewardWrapper, bool wasPending) {
+  if (rewardWrapper.RewardType == RewardType::Default) co_return;
+  if (rewardWrapper.RewardType == RewardType::LevelUpReward) co_await ShowLevelReward(token, rewardWrapper);
+  co_await nextFrame(running_.token());
+  // A world that has been loaded meanwhile has paid all that was pending.
+  if (!wasPending || rewards_.RewardIsRecognized(rewardWrapper.Reward)) ApplyReward(rewardWrapper.Reward);
+}
+
+Task<> RewardSystem::ShowLevelReward(CancelToken token, RewardWrapper rewardWrapper) {
+  co_await seconds(1, token);  // the star of the head-up display has its moment first
+  co_await when([this] { return IsPlayerFree(); }, running_.token());
+  try {
+    canvases_.RequestCanvas(screens_.LevelUpRewardUIIdentifier(), rewardWrapper);
+  } catch (const std::exception&) {  // it is paid all the same, and those behind it get their turn
+    logger_.E("Error while waiting for other popups, RewardSystem: ActualRewardSequence{0}",
+              {console::describe(std::current_exception())});
+  }
+}
+
+bool RewardSystem::IsPlayerFree() const {
+  return !canvases_.IsAnyPopupOpen() && !canvases_.IsDecorationModeActive() &&
+         !(tutorials_ && tutorials_->ActiveTutorialExists());
+}
+
+void RewardSystem::CountPauses(int change) {
+  int& pauses = canvases_.DisableRequestCounter();
+  pauses = std::max(pauses + change, 0);
+  canvases_.UpdateState();
+}
+
+}  // namespace ladle::world
