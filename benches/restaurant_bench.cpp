@@ -37,6 +37,7 @@ class BoughtRestaurant {
   }
 
   void Frame() { host_->loop().frame(); }
+  void Run(double seconds) { host_->loop().run(seconds); }
 
   /// What the main thread does for a picture before the graphics device takes over.
   void Look() {
@@ -87,16 +88,24 @@ static void startToFirstFrame(benchmark::State& state) {
 }
 BENCHMARK(startToFirstFrame)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-/// An hour of frames where nothing is drawn. "played" is how many seconds of the game pass in one, and "grown" how many
-/// kilobytes more are in use at its end.
+/// An hour of frames where nothing is drawn. "played" is how many seconds of the game pass in one.
 static void restaurantHeadless(benchmark::State& state) {
   BoughtRestaurant restaurant;
-  double before = KilobytesInUse();
   for (auto _ : state) restaurant.Frame();
   state.counters["played"] = benchmark::Counter(double(state.iterations()) / 60, benchmark::Counter::kIsRate);
-  state.counters["grown"] = KilobytesInUse() - before;
 }
 BENCHMARK(restaurantHeadless)->Unit(benchmark::kMicrosecond)->Iterations(60 * 3600);
+
+/// "grown" is how many kilobytes more are in use for each of six hours. The three before them are not counted: pools
+/// keep what their busiest moment needed, and moments busier than all before become rare.
+static void restaurantMemory(benchmark::State& state) {
+  BoughtRestaurant restaurant;
+  restaurant.Run(3 * 3600);
+  double before = KilobytesInUse();
+  for (auto _ : state) restaurant.Run(3600);
+  state.counters["grown"] = benchmark::Counter(KilobytesInUse() - before, benchmark::Counter::kAvgIterations);
+}
+BENCHMARK(restaurantMemory)->Unit(benchmark::kSecond)->Iterations(6);
 
 /// A frame with every pose worked out and every object listed for the graphics device.
 static void restaurantSeen(benchmark::State& state) {

@@ -353,7 +353,10 @@ std::shared_ptr<AssetLoading> BundleSystem::load(const AssetKind& kind, std::str
 
 Task<> BundleSystem::loadLater(std::shared_ptr<AssetLoading> loading, AssetKind kind, std::string address) {
   try {
-    if (auto place = places_.find(address); place != places_.end())
+    auto place = places_.find(address);
+    if (place != places_.end() && isOnDevice(*place->second.bundle))
+      mount(*place->second.bundle);  // without a copy of all its addresses
+    else if (place != places_.end())
       co_await bring(
           {*place->second.bundle}, {}, [=](float part) { loading->progress = part; }, session_.token())
           .quietly();

@@ -51,6 +51,7 @@ void Animator::enabled() {
   state_ = 0;
   last_ = -1;
   time_ = 0;
+  quietUntil_ = atOnce;
   if (controller_ && parts_.empty()) bind();
   isStale_ = true;
 }
@@ -62,7 +63,7 @@ void Animator::disabled() {
 void Animator::set(std::string_view name, float value) {
   if (!controller_) created();  // hooks above it come before its own
   for (std::size_t i = 0; i < values_.size(); ++i)
-    if (controller_->parameters[i].name == name) values_[i] = value;
+    if (controller_->parameters[i].name == name && std::exchange(values_[i], value) != value) quietUntil_ = atOnce;
 }
 
 float Animator::value(std::string_view name) const {
@@ -87,6 +88,7 @@ void Animator::play(std::string_view name) {
     if (controller_->states[i].name != name) continue;
     state_ = int(i);
     time_ = 0;
+    quietUntil_ = atOnce;
     last_ = -1;
     isStale_ = true;
   }
@@ -128,8 +130,16 @@ void Animator::advance(double seconds) {
     isStale_ = true;
     if (faded_ >= fade_) last_ = -1;
   }
+  if (time_ >= quietUntil_) takeDueStep();
+}
+
+void Animator::takeDueStep() {
+  const auto& now = controller_->prepared[state_];
+  quietUntil_ = never;
   for (auto& step : now.steps) {
     if (isDue(step)) return follow(step);
+    if (step.after > 0 && now.clip && progress() < step.after)  // a little early, whichever way it is rounded
+      quietUntil_ = std::min(quietUntil_, step.after * now.clip->length * 0.999f);
   }
 }
 
@@ -158,6 +168,7 @@ void Animator::follow(const AnimatorController::Step& step) {
   faded_ = 0;
   state_ = step.to;
   time_ = 0;
+  quietUntil_ = atOnce;
   isStale_ = true;
 }
 

@@ -55,6 +55,7 @@ class Animator final : public Component, private PlacementOverlay {
   template <class, Phase>
   friend class PhaseList;
   DESCRIBED(Animator);
+  static constexpr float atOnce = -1e30f, never = 1e30f;
   struct Part {
     Ref<Object> object;
     Pose rest;
@@ -68,6 +69,7 @@ class Animator final : public Component, private PlacementOverlay {
   void disabled() override;
   void set(std::string_view name, float value);
   void advance(double seconds);
+  void takeDueStep();
   void follow(const AnimatorController::Step& step);
   bool isDue(const AnimatorController::Step& step) const;
   void fireEvents(float from, float to);
@@ -86,6 +88,7 @@ class Animator final : public Component, private PlacementOverlay {
   int state_ = 0, last_ = -1;
   float time_ = 0, lastTime_ = 0, fade_ = 0, faded_ = 0;
   float speed_ = 1;
+  float quietUntil_ = atOnce;  // the state's time before which no step can be due, unless a value changes
   std::vector<Layer> layers_;
   std::vector<Part> parts_;
   std::vector<std::vector<int>> trackParts_;  // for each state, the part of each of its clip's tracks

@@ -44,6 +44,7 @@ void PathFollower::teleport(const glm::vec3& position) {
 
 void PathFollower::forgetWay() {
   version_ = -1;
+  facing_.reset();
   remaining_ = endless;
 }
 
@@ -82,6 +83,7 @@ void PathFollower::advance(double delta) {
 void PathFollower::step(glm::vec3 position, float delta) {
   position.y = way_[0].y;
   auto from = position;
+  std::size_t firstLeg = next_;
   for (float length = speed_ * delta; next_ < way_.size();) {
     auto leg = way_[next_] - position;
     float distance = glm::length(leg);
@@ -91,16 +93,18 @@ void PathFollower::step(glm::vec3 position, float delta) {
       break;
     }
     position = way_[next_];
+    facing_.reset();
     length = std::max(length - distance, 0.f);
     remaining_ = beyond_;
     if (++next_ < way_.size()) beyond_ -= glm::distance(position, way_[next_]);
   }
   if (next_ == way_.size()) remaining_ = 0;
 
-  float yaw = walker_.yaw();
-  if (position.x != from.x || position.z != from.z) {
-    float most = rotationSpeed_ * delta;
-    yaw += std::clamp(turnBetween(yaw, yawOf(position - from)), -most, most);
+  float yaw = facing_ ? *facing_ : walker_.yaw();
+  if (!facing_ && (position.x != from.x || position.z != from.z)) {
+    float most = rotationSpeed_ * delta, turn = turnBetween(yaw, yawOf(position - from));
+    yaw += std::clamp(turn, -most, most);
+    if (std::abs(turn) <= most && next_ == firstLeg) facing_ = yaw;
   }
   left_ = position;
   walker_.setPlace(position, yaw);

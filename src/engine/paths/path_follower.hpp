@@ -85,9 +85,10 @@ class PathFollower {
   std::size_t next_ = 0;  // the point of the way that is walked to
   float beyond_ = 0;      // length of the way after that point
   float remaining_ = endless;
-  int version_ = -1;   // of the ground that the way was found on; -1 when there is none
-  glm::vec3 left_{0};  // where the last step left the walker
-  double stood_ = 0;   // seconds at the end of the way
+  std::optional<float> facing_;  // his yaw, once he has turned towards the next point
+  int version_ = -1;             // of the ground that the way was found on; -1 when there is none
+  glm::vec3 left_{0};            // where the last step left the walker
+  double stood_ = 0;             // seconds at the end of the way
 };
 
 }  // namespace ladle

@@ -246,7 +246,8 @@ glm::vec3 Object::toWorld(const glm::vec3& local) const {
   return glm::vec3(matrix() * glm::vec4(local, 1));
 }
 glm::vec3 Object::toLocal(const glm::vec3& world) const {
-  return glm::vec3(glm::inverse(matrix()) * glm::vec4(world, 1));
+  const glm::mat4& place = matrix();
+  return glm::inverse(glm::mat3(place)) * (world - glm::vec3(place[3]));
 }
 
 // Components and the end

@@ -11,8 +11,10 @@ namespace ladle {
 
 glm::quat fromEuler(const glm::vec3& degrees) {
   glm::vec3 angle = glm::radians(degrees);
-  return glm::angleAxis(angle.y, glm::vec3(0, 1, 0)) * glm::angleAxis(angle.x, glm::vec3(1, 0, 0)) *
-         glm::angleAxis(angle.z, glm::vec3(0, 0, 1));
+  glm::quat turn = glm::angleAxis(angle.y, glm::vec3(0, 1, 0));
+  if (angle.x != 0) turn *= glm::angleAxis(angle.x, glm::vec3(1, 0, 0));  // most things only turn on the spot
+  if (angle.z != 0) turn *= glm::angleAxis(angle.z, glm::vec3(0, 0, 1));
+  return turn;
 }
 
 glm::vec3 toEuler(const glm::quat& q) {
@@ -39,7 +41,8 @@ float yawOf(const glm::vec3& direction) {
 }
 
 float turnBetween(float fromDegrees, float toDegrees) {
-  return std::remainder(toDegrees - fromDegrees, 360.f);
+  float turn = toDegrees - fromDegrees;
+  return std::abs(turn) <= 180 ? turn : std::remainder(turn, 360.f);
 }
 
 glm::mat4 toMatrix(const Pose& pose) {
