@@ -5,7 +5,6 @@
 
 #include "engine/prefab/prefab.hpp"
 #include "foundation/logging/logger.hpp"
-#include "kernel/console.hpp"
 #include "kernel/contains.hpp"
 
 namespace ladle::zeph::inline pooling {
@@ -121,7 +120,7 @@ void AddressablePool::Dispose() {
   if (disposal_.isCancelled()) return;
   disposal_.cancel();
   assets_->Dispose();
-  console::info("Disposed of pool assets");
+  logger_.I("Disposed of pool assets");
 }
 
 }  // namespace ladle::zeph::inline pooling

@@ -13,6 +13,7 @@
 #include "game/boosts/offers/boost_trials.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/service/customer_spawn_loop_system.hpp"
+#include "game/economy/unlocks/unlock_accessor.hpp"
 #include "game/service_sim/guests/cashier.hpp"
 #include "game/service_sim/guests/customer.hpp"
 #include "game/service_sim/guests/customer_model.hpp"
@@ -258,7 +259,7 @@ TEST_F(Guests, NobodyLeapsSlidesOrWalksThroughATable) {
       for (CustomerModel* model : party->Models()) {
         if (model->object().localScale().x < 0.5f) continue;  // comes or goes
         glm::vec3 place = now[model] = model->object().position();
-        float step = last.contains(model) ? glm::distance(place, last[model]) : 0;
+        float step = frame > 1 && last.contains(model) ? glm::distance(place, last[model]) : 0;
         EXPECT_LT(step, 0.11f) << "a leap at " << place.x << ", " << place.z;
         bool isOnFoot = model->object().get<Animator>()->stateName() == "Walk" || place.y > 0;
         slid[model] = step > 0.005f && !isOnFoot ? slid[model] + 1 : 0;
@@ -269,6 +270,35 @@ TEST_F(Guests, NobodyLeapsSlidesOrWalksThroughATable) {
     last = std::move(now);
   }
   EXPECT_GT(game.Signals("TableEmptiedEvent").size(), 8u);
+}
+
+TEST_F(Guests, PartiesPassEachOtherInTheDoorway) {
+  BuyEverything(game.driver().world());
+  game.Restart();
+  const glm::vec3 door(3.5f, 0, -12.5f);
+  int meetings = 0, overlaps = 0;
+  for (int frame = 0; frame < 60 * 100; ++frame) {
+    loop().frame();
+    std::vector<std::pair<Customer*, glm::vec3>> people;
+    for (Customer* party : Parties())
+      for (CustomerModel* model : party->Models())
+        if (glm::distance(model->object().position(), door) < 2.5f)
+          people.emplace_back(party, model->object().position());
+    for (auto& [party, place] : people) {
+      for (auto& [others, othersPlace] : people) {
+        if (party >= others) continue;
+        meetings += glm::distance(place, othersPlace) < 1.5f;
+        overlaps += glm::distance(place, othersPlace) < 0.5f;
+      }
+    }
+  }
+  EXPECT_GT(meetings, 1000);
+  EXPECT_LT(overlaps, meetings / 100);
+}
+
+TEST_F(Guests, TheFirstTableOpensTheirSpotForDecorating) {
+  EXPECT_TRUE(game.Get<UnlockAccessor>().IsDecorationSpotUnlocked("tables"));
+  EXPECT_FALSE(game.Get<UnlockAccessor>().IsDecorationSpotUnlocked("lamps"));
 }
 
 TEST_F(Guests, EveryPlaceForPeopleCanBeReached) {

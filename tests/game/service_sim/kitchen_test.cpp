@@ -8,7 +8,10 @@
 #include "app/host/host.hpp"
 #include "engine/motion/animator.hpp"
 #include "engine/paths/path_follower.hpp"
+#include "foundation/assets/addressable_di_pool.hpp"
+#include "foundation/assets/trackable_asset_provider.hpp"
 #include "game/boosts/offers/boost_trials.hpp"
+#include "game/data/visual_data.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/service_sim/agents/movement.hpp"
 #include "game/service_sim/guests/table.hpp"
@@ -20,6 +23,7 @@
 #include "game/service_sim/staff/waiter.hpp"
 #include "game/service_sim/staff/waiter_dispatcher.hpp"
 #include "game/world_core/interfaces/stock_boost_stock_controller.hpp"
+#include "game/world_core/interfaces/visual_accessor.hpp"
 #include "kernel/text.hpp"
 #include "support/bought_restaurant.hpp"
 #include "support/running_game.hpp"
@@ -76,6 +80,12 @@ struct Kitchen : Service {
     game.driver().world().Data().StateData->persistentProductData.Require(product)->ownedAmount = amount;
   }
   int Trays() { return int(std::ranges::count_if(scene().getAll<OrderPoint>(), &OrderPoint::IsOccupied)); }
+  template <class Model>
+  std::size_t InOrders() {
+    std::size_t count = 0;
+    for (OrderMono* view : scene().getAll<OrderMono>()) count += view->object().getAllBelow<Model>().size();
+    return count;
+  }
   int orders = 0;
 };
 
@@ -207,14 +217,42 @@ TEST_F(Kitchen, AnOrderWithoutAPlaceHoldsUpNoOther) {
   RunUntil([&] { return placeless->IsCompleted(); });
 }
 
+TEST_F(Kitchen, TraysThatComeLateTakeNoStatusBackAndGetTheirDishes) {
+  OpenWith(2);
+  Container& world = game.driver().container();
+  auto slowPool = world.make<zeph::AddressableDiPool<TrayModel>>(zeph::MemoryPoolSettings());
+  auto& views = game.Get<OrderMonoPool>();
+  for (OrderMono* view : scene().getAll<OrderMono>()) {
+    view->Inject(*slowPool, game.Get<zeph::AddressableDiPool<DeliveryPackModel>>(),
+                 world.make<zeph::TrackableAssetProvider>(), game.Get<const IVisualAccessor>(),
+                 game.Get<RecipeContextAccessor>(), world.signals(), game.Get<OrderManager>(), views);
+  }
+  auto cooked = Give("burger", "burger");
+  RunUntil([&] { return cooked->IsCompleted(); });
+  auto cooking = Give("burger", "burger");
+  Run(0.5);
+  ASSERT_EQ(InOrders<TrayModel>(), 0);
+  EXPECT_THAT(game.TakeFaults(), ElementsAre(testing::HasSubstr("PoolReady called before")));
+
+  slowPool->CreatePool(game.Get<const IVisualAccessor>().GetOrderVisualData().trayPrefabAddress, views.object())
+      .forget();
+  Run(0.5);
+  EXPECT_EQ(InOrders<TrayModel>(), 4);
+  EXPECT_EQ(InOrders<FoodModel>(), 2);
+  EXPECT_EQ(cooked->Status, OrderStatus::Ready);
+  EXPECT_EQ(cooking->Status, OrderStatus::Cooking);
+}
+
 TEST_F(Kitchen, NothingOfOneOrderLandsOnTheNext) {
   OpenWith(1);
   auto& views = game.Get<OrderMonoPool>();
-  auto gone = std::make_shared<Order>(Order{1, {std::make_shared<Food>("pizza"), std::make_shared<Food>("pizza")}});
+  auto gone = std::make_shared<Order>(Order{1, {std::make_shared<Food>("soup"), std::make_shared<Food>("soup")}});
   OrderMono& view = views.Spawn(gone, [] {});
   gone->Foods[0]->CompletedSuccessfully();
+  ASSERT_EQ(InOrders<TrayModel>(), 2u);
+  ASSERT_EQ(InOrders<FoodModel>(), 0u) << "the dish is still loading";
   view.Destroy();
-  auto next = std::make_shared<Order>(Order{2, {std::make_shared<Food>("soup"), std::make_shared<Food>("soup")}});
+  auto next = std::make_shared<Order>(Order{2, {std::make_shared<Food>("pizza"), std::make_shared<Food>("pizza")}});
   ASSERT_EQ(&views.Spawn(next, [] {}), &view);
   gone->Foods[1]->CompletedSuccessfully();
   Run(1);

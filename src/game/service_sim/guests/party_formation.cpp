@@ -5,8 +5,11 @@
 #include <numbers>
 
 #include <glm/geometric.hpp>
+#include <glm/gtc/quaternion.hpp>
 
+#include "engine/motion/placement_overlay.hpp"
 #include "engine/scene/scene.hpp"
+#include "engine/world/box_collider.hpp"
 #include "engine/world/path_walker.hpp"
 #include "game/service_sim/agents/animator_manager.hpp"
 #include "game/service_sim/guests/customer_model.hpp"
@@ -21,10 +24,14 @@ namespace {
 
 constexpr float footprint = 0.35f;  // between the points of a way
 constexpr float besideChair = 0.85f, hopHeight = 0.28f, hopSpeed = 2.6f;
+constexpr float unseenStep = 0.09f;  // seconds
 constexpr float tiny = 0.001f;
-constexpr float elbowRoom = 0.55f, sight = 4.5f;
+constexpr float sight = 4.5f;
+constexpr float girth = 0.9f, elbowRoom = 1.2f;  // of a person; between the middles of two who pass
+constexpr float foresight = 0.15f;               // seconds
+constexpr float widestDodge = 1, dodgeSpeed = 2.5f;
 
-/// The parties of a scene that are on their way.
+/// The parties of a scene that are on their feet.
 struct Afoot {
   explicit Afoot(Scene&) {}
   std::vector<const PartyFormation*> parties;
@@ -38,6 +45,11 @@ float turn(float from, float to, float most) {
   return from + std::clamp(turnBetween(from, to), -most, most);
 }
 
+glm::vec3 atMost(const glm::vec3& step, float most) {
+  float length = glm::length(step);
+  return length > most ? step * (most / length) : step;
+}
+
 }  // namespace
 
 float PartyFormation::Member::WayLength() const {
@@ -47,11 +59,27 @@ float PartyFormation::Member::WayLength() const {
   return length;
 }
 
+/// How far off his way he must be to clear the other where they will be nearest. He keeps the side that he has begun
+/// on.
+glm::vec3 PartyFormation::Member::DodgeFor(const Member& other) const {
+  glm::vec3 apart = place + dodge - other.place - other.dodge, closing = velocity - other.velocity;
+  if (glm::dot(apart, apart) > 4 * elbowRoom * elbowRoom) return glm::vec3(0);
+  apart += closing * std::clamp(-glm::dot(apart, closing) / (glm::dot(closing, closing) + tiny), 0.f, foresight);
+  if (glm::length(apart) < tiny) apart = glm::vec3(closing.z + tiny, 0, -closing.x) * tiny;  // head on: to his right
+  glm::vec3 away = glm::normalize(apart);
+  return away * std::max(elbowRoom - glm::dot(apart - dodge, away), 0.f);
+}
+
 void PartyFormation::Gather(const std::vector<CustomerModel*>& models) {
   follower_ = &object().get<PathWalker>()->follower();
   ground_ = &scene().part<Ground>().grid();
-  if (members_.empty())
-    for (CustomerModel* model : models) members_.push_back({model, model->object().localPosition().x});
+  if (!furniture_) furniture_ = &scene().part<Colliders>().world();
+  if (members_.empty()) {
+    for (CustomerModel* model : models) {
+      members_.push_back({model, model->object().localPosition().x});
+      placeAtBottom(model->object(), *this);
+    }
+  }
   float yaw = yawOf(object().forward());
   for (std::size_t i = 0; i < members_.size(); ++i) {
     glm::vec3 home(members_[i].side, 0, 0);
@@ -61,12 +89,13 @@ void PartyFormation::Gather(const std::vector<CustomerModel*>& models) {
     models[i]->SetWayState({});
   }
   spread_ = 1;
-  sidestep_ = 0;
+  owed_ = 0;
+  isAtRest_ = false;
   isStanding_ = true;
 }
 
 void PartyFormation::Follow() {
-  isStanding_ = false;
+  isStanding_ = isAtRest_ = false;
   for (Member& member : members_) {
     if (std::exchange(member.isFollowing, true)) continue;
     if (!member.wayBack.empty()) {
@@ -82,6 +111,7 @@ void PartyFormation::Follow() {
 
 void PartyFormation::Stand() {
   isStanding_ = true;
+  for (Member& member : members_) member.EndDodge();
 }
 
 void PartyFormation::Seat(const CustomerModel& model, const Object& chair) {
@@ -90,7 +120,8 @@ void PartyFormation::Seat(const CustomerModel& model, const Object& chair) {
   glm::vec3 seat = chair.position(), side = chair.right();
   if (glm::dot(side, object().position() - seat) < 0) side = -side;
   glm::vec3 beside = seat + side * besideChair, corner = seat + side * 1.5f + chair.forward() * 0.5f;
-  member->isFollowing = false;
+  member->isFollowing = isAtRest_ = false;
+  member->EndDodge();
   member->way.insert(member->way.end(), {{corner}, {beside}, {seat, true}});
   member->wayBack = {{beside, true}, {corner}};
   member->restYaw = yawOf(chair.forward());
@@ -99,66 +130,77 @@ void PartyFormation::Seat(const CustomerModel& model, const Object& chair) {
 }
 
 void PartyFormation::enabled() {
-  scene().part<Afoot>().parties.push_back(this);
+  auto& afoot = scene().part<Afoot>().parties;
+  afoot.push_back(this);
+  afoot_ = &afoot;
 }
 
 void PartyFormation::disabled() {
   std::erase(scene().part<Afoot>().parties, this);
 }
 
+void PartyFormation::destroyed() {
+  for (Member& member : members_)
+    if (member.model) takeBack(member.model->object(), *this);
+}
+
 void PartyFormation::lateUpdate() {
+  if (isAtRest_ || members_.empty()) return;
   float delta = float(Loop::current().clock().delta());
-  if (members_.empty() || delta <= 0) return;
+  owed_ += delta;
+  if (owed_ > (unseen_ > unseenStep ? unseenStep : 0)) Step(std::exchange(owed_, 0));
+  unseen_ += delta;
+}
+
+void PartyFormation::Step(float delta) {
   middle_ = object().position();
-  forward_ = object().forward();
+  glm::quat rotation = object().rotation();
+  forward_ = rotation * glm::vec3(0, 0, 1);
   right_ = {forward_.z, 0, -forward_.x};
+  LookAround();
   UpdateSpread(delta);
-  bool isAtRest = true;
+  isAtRest_ = true;
   float behind = 0;  // the party, for the next one
   for (Member& member : members_) {
     if (member.isFollowing) ExtendWay(member);
     float length = member.WayLength();
     float walked = Walk(member, length - (member.isFollowing ? behind : 0), delta);
     behind = (length - walked + gap_) * (1 - spread_ * spread_);
-    if (walked > 0 || !Settle(member, delta)) isAtRest = false;
-
-    glm::vec3 place = member.place;
-    if (!member.way.empty() && member.way.front().isHop) {
-      float share = std::min(glm::distance(place, member.way.front().place) / besideChair, 1.f);
-      place.y += hopHeight * std::sin(share * std::numbers::pi_v<float>);
-    }
-    member.model->object().setPosition(place);
-    member.model->object().setRotation(fromEuler({0, member.yaw, 0}));
+    if (walked > 0 || !Settle(member, delta)) isAtRest_ = false;
+    if (walked > 0 && member.isFollowing && !isStanding_) Dodge(member, delta);
+    Show(member, glm::conjugate(rotation));
   }
-  if (isAtRest) setEnabled(false);
+  if (isAtRest_ && !isStanding_) setEnabled(false);  // seated. Who stands in line stays, to be walked round
 }
 
-/// 1 to the right, -1 to the left, 0 while nobody comes towards them.
-float PartyFormation::SideToGiveWay() const {
-  for (const PartyFormation* other : scene().part<Afoot>().parties) {
-    float alike = glm::dot(other->forward_, forward_);
-    if (other->isStanding_ || alike > 0.4f) continue;
+void PartyFormation::LookAround() {
+  inSight_.clear();
+  for (const PartyFormation* other : *afoot_) {
     glm::vec3 to = other->middle_ - middle_;
-    float ahead = glm::dot(to, forward_), aside = glm::dot(to, right_);
-    if (ahead > sight || ahead < -gap_ || std::abs(aside) > 5 * elbowRoom) continue;
-    return sidestep_ != 0 ? std::copysign(1.f, sidestep_) : alike < -0.9f && aside > elbowRoom ? -1 : 1;
+    if (other != this && glm::dot(to, to) < (sight + gap_) * (sight + gap_)) inSight_.push_back(other);
   }
-  return 0;
+}
+
+bool PartyFormation::MeetsOthers() const {
+  return std::ranges::any_of(inSight_, [this](const PartyFormation* other) {
+    if (other->isStanding_ || glm::dot(other->forward_, forward_) > 0.4f) return false;
+    glm::vec3 to = other->middle_ - middle_;
+    float ahead = glm::dot(to, forward_);
+    return ahead < sight && ahead > -gap_ && std::abs(glm::dot(to, right_)) < 3 * girth;
+  });
 }
 
 void PartyFormation::UpdateSpread(float delta) {
   auto isFree = [this](float aside) { return ground_->isGround(middle_ + right_ * aside); };
   auto isFreeAhead = [this](float aside) { return ground_->isGround(middle_ + forward_ * 1.3f + right_ * aside); };
-  float giveWay = isStanding_ ? 0 : SideToGiveWay() * elbowRoom, side = members_[0].side;
-  sidestep_ = approach(sidestep_, giveWay != 0 && isFree(giveWay * 0.85f) ? giveWay : 0, delta * 2);
-
+  float side = members_[0].side;
   bool hasRoom =
-      isStanding_ || (giveWay == 0 && isFree(side) && isFree(-side) && isFreeAhead(side) && isFreeAhead(-side));
+      isStanding_ || (!MeetsOthers() && isFree(side) && isFree(-side) && isFreeAhead(side) && isFreeAhead(-side));
   spread_ = hasRoom ? approach(spread_, 1, delta * (isStanding_ ? 3 : 1)) : approach(spread_, 0, delta * 2.5f);
 }
 
 void PartyFormation::ExtendWay(Member& member) const {
-  glm::vec3 goal = middle_ + right_ * (member.side * spread_ + sidestep_);
+  glm::vec3 goal = middle_ + right_ * (member.side * spread_);
   auto& way = member.way;
   if (way.empty() || (way.size() > 1 ? glm::distance(way[way.size() - 2].place, way.back().place)
                                      : glm::distance(member.place, way.back().place)) > footprint)
@@ -173,6 +215,7 @@ float PartyFormation::Walk(Member& member, float length, float delta) const {
   auto& way = member.way;
   bool isHopping = !way.empty() && way.front().isHop;
   float step = std::min(length, (isHopping ? hopSpeed : follower_->speed() * hurry_) * delta);
+  member.velocity = glm::vec3(0);
   if (step < tiny * 0.1f) return 0;
 
   glm::vec3 from = member.place;
@@ -189,8 +232,33 @@ float PartyFormation::Walk(Member& member, float length, float delta) const {
   bool shuffles = isStanding_ && member.isFollowing && length < 0.5f;
   member.yaw = turn(member.yaw, sitsDown || shuffles ? member.restYaw : yawOf(member.place - from), turnSpeed_ * delta);
   member.model->SetWayState(sitsDown ? "Sit" : "Walk");
-  member.model->Animations().SetParameter("Speed", std::max(step / delta, 1.5f));
+  member.velocity = (member.place - from) / delta;
+  if (float pace = std::max(step / delta, 1.5f); std::abs(pace - member.pace) > 0.05f)
+    member.model->Animations().SetParameter("Speed", member.pace = pace);
   return step;
+}
+
+/// Ways keep well clear of walls and furniture, so there is room beside them where two must pass, as in the doorway.
+void PartyFormation::Dodge(Member& member, float delta) const {
+  glm::vec3 wanted(0);
+  for (const PartyFormation* party : inSight_)
+    for (const Member& other : party->members_) wanted += member.DodgeFor(other);
+  if (wanted == member.dodge) return;
+
+  auto isFree = [&](const glm::vec3& dodge) {
+    glm::vec3 feet = member.place + dodge;
+    if (ground_->isGround(feet)) return true;
+    Bounds body{feet + glm::vec3(-girth / 2, 0.2f, -girth / 2), feet + glm::vec3(girth / 2, 1, girth / 2)};
+    return !furniture_->isOccupied(body, Colliders::layer("Default"));
+  };
+  float most = dodgeSpeed * delta;
+  glm::vec3 change = atMost(wanted, widestDodge) - member.dodge;
+  if (wanted != glm::vec3(0)) change *= std::min(delta * 8, 1.f);  // or he would tremble between two others
+  glm::vec3 next = member.dodge + atMost(change, most);
+  if (isFree(next))
+    member.dodge = next;
+  else if (!isFree(member.dodge))
+    member.dodge -= atMost(member.dodge, most);
 }
 
 /// True when he has come to rest.
@@ -199,6 +267,17 @@ bool PartyFormation::Settle(Member& member, float delta) const {
   member.model->SetWayState({});
   member.yaw = turn(member.yaw, member.restYaw, turnSpeed_ * delta);
   return std::abs(turnBetween(member.yaw, member.restYaw)) < 0.01f;
+}
+
+void PartyFormation::Show(const Member& member, const glm::quat& intoParty) const {
+  glm::vec3 off = member.place + member.dodge - middle_;
+  if (!member.way.empty() && member.way.front().isHop) {
+    float share = std::min(glm::distance(member.place, member.way.front().place) / besideChair, 1.f);
+    off.y += hopHeight * std::sin(share * std::numbers::pi_v<float>);
+  }
+  Object& person = member.model->object();
+  person.setLocalPosition({glm::dot(off, right_), off.y, glm::dot(off, forward_)});
+  person.setLocalRotation(intoParty * fromEuler({0, member.yaw, 0}));
 }
 
 }  // namespace ladle::world

@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <utility>
 #include <vector>
 
 #include "engine/scene/component.hpp"
@@ -8,6 +9,7 @@
 #include "kernel/describe.hpp"
 
 namespace ladle {
+class CollisionWorld;
 class PathFollower;
 class PathGrid;
 }  // namespace ladle
@@ -17,7 +19,8 @@ namespace ladle::world {
 /// To the rules a party is one point that walks. This lets its people follow that point on their own feet: side by side
 /// where there is room, one behind the other where there is not, aside for those they meet, round the table to
 /// their chairs and back. It has no part in the rules, and costs nothing while everybody stands or sits.
-class PartyFormation final : public Component {
+/// While nobody looks, they take fewer and longer steps.
+class PartyFormation final : public Component, private Placement {
  public:
   /// Everybody stands at his side of the party at once. The first leads.
   void Gather(const std::vector<CustomerModel*>& models);
@@ -34,37 +37,53 @@ class PartyFormation final : public Component {
   };
   struct Member {
     Ref<CustomerModel> model;
-    float side = 0;  // to the right of the party's middle
-    glm::vec3 place{0};
+    float side = 0;                   // to the right of the party's middle
+    glm::vec3 place{0};               // on his way
+    glm::vec3 velocity{0}, dodge{0};  // he is seen so far beside it while he passes somebody
     float yaw = 0, restYaw = 0;
+    float pace = 0;  // as his animator knows it
     std::deque<Waypoint> way{};
     std::vector<Waypoint> wayBack{};  // from his chair
     bool isFollowing = false;         // then the last of his way moves along with the party
 
     float WayLength() const;
+    glm::vec3 DodgeFor(const Member& other) const;
+    /// He walks on from where he is seen.
+    void EndDodge() { place += std::exchange(dodge, glm::vec3(0)); }
   };
 
   DESCRIBED(PartyFormation);
   void enabled() override;
   void disabled() override;
+  void destroyed() override;
   void lateUpdate() override;
-  float SideToGiveWay() const;
+  void settle(Object&) override { unseen_ = 0; }
+  void moved(Object&, const glm::vec3&) override {}
+  void Step(float delta);
+  void LookAround();
+  bool MeetsOthers() const;
   void UpdateSpread(float delta);
   void ExtendWay(Member& member) const;
   float Walk(Member& member, float length, float delta) const;
+  void Dodge(Member& member, float delta) const;
   bool Settle(Member& member, float delta) const;
+  void Show(const Member& member, const glm::quat& intoParty) const;
 
   float gap_ = 1.15f;      // one behind the other
   float hurry_ = 1.3f;     // how much faster than the party one may catch up
   float turnSpeed_ = 540;  // degrees a second
 
   std::vector<Member> members_;
+  const std::vector<const PartyFormation*>* afoot_ = nullptr;  // all of the scene that are on their feet
+  std::vector<const PartyFormation*> inSight_;                 // of these, in this frame
   const PathFollower* follower_ = nullptr;
   const PathGrid* ground_ = nullptr;
+  const CollisionWorld* furniture_ = nullptr;    // as fresh as the ground, whose scans bring it up to date
   glm::vec3 middle_{0}, forward_{0}, right_{0};  // of the party, in this frame
-  float sidestep_ = 0;                           // to the right
   float spread_ = 1;                             // side by side; 0 is in single file
-  bool isStanding_ = true;
+  bool isStanding_ = true, isAtRest_ = false;
+  float unseen_ = 0;  // seconds since somebody asked for the place of one of them
+  float owed_ = 0;    // seconds that they have yet to walk
 };
 
 }  // namespace ladle::world

@@ -9,7 +9,9 @@
 #include "engine/world/box_collider.hpp"
 #include "engine/world/path_walker.hpp"
 #include "foundation/audio/zeph_audio_source.hpp"
+#include "game/decoration/skins/quor_game_object_skin_manager.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
+#include "game/economy/unlocks/unlock_accessor.hpp"
 #include "game/service_sim/guests/cashier.hpp"
 #include "game/service_sim/guests/customer.hpp"
 #include "game/service_sim/guests/customer_model.hpp"
@@ -31,11 +33,12 @@ constexpr double sulkingTime = 2;
 }
 
 void Table::Inject(CustomerQueue& queue, Cashier& cashier, TablesContextAccessor& tables, IWaiterDispatcher* waiters,
-                   IDecorationMode* decorationMode, SignalBus& bus) {
+                   UnlockAccessor& unlocks, IDecorationMode* decorationMode, SignalBus& bus) {
   queue_ = &queue;
   cashier_ = &cashier;
   tables_ = &tables;
   waiters_ = waiters;
+  unlocks_ = &unlocks;
   decorationMode_ = decorationMode;
   bus_ = &bus;
 }
@@ -82,6 +85,10 @@ void Table::SetShown(bool isShown) {
 
 Task<> Table::UnlockTable(bool realUnlock, CancelToken token) {
   SetShown(true);
+  if (auto* spot = object().getBelow<QuorGameObjectSkinManager>()) {
+    unlocks_->AttemptUnlockDecorationSpot(spot->Cluster().clusterID);
+    spot->EnsureInitialUnlocks(0);
+  }
   if (!realUnlock) co_return unlockAnimator_->setTrigger("TableIdle");
   co_await seconds(dropTime_, token);
   unlockEffect_->setActive(true);

@@ -21,7 +21,7 @@ namespace ladle::world {
 class Table : public Component, public zeph::IRegistryIdentityProvider {
  public:
   INJECT(Table, (CustomerQueue & queue, Cashier& cashier, TablesContextAccessor& tables, IWaiterDispatcher* waiters,
-                 IDecorationMode* decorationMode, SignalBus& bus));
+                 UnlockAccessor& unlocks, IDecorationMode* decorationMode, SignalBus& bus));
 
   // For its manager, in this order
   void Initialize(bool unlocked);
@@ -30,7 +30,7 @@ class Table : public Component, public zeph::IRegistryIdentityProvider {
     return unlocked_.add(std::move(callback));
   }
   virtual void SetId(int id);
-  /// Shows it; one that was just bought drops into the room.
+  /// Shows it, and opens its spot for decorating. One that was just bought drops into the room.
   Task<> UnlockTable(bool realUnlock, CancelToken token);
   bool IsTableUnlocked() const;
   Task<std::string> GetIdentifier(CancelToken token) override;
@@ -92,6 +92,7 @@ class Table : public Component, public zeph::IRegistryIdentityProvider {
 
   CustomerQueue* queue_ = nullptr;
   IWaiterDispatcher* waiters_ = nullptr;
+  UnlockAccessor* unlocks_ = nullptr;
   IDecorationMode* decorationMode_ = nullptr;
   SignalBus* bus_ = nullptr;
   Completion<IOrderTaker*> waiterCame_;
