@@ -110,6 +110,7 @@ class World {
       auto& line = economy_.productLines[i];
       price(line.unlockPrice, where[i]);
       need(!line.producedProducts.empty(), where[i], "a product line produces something");
+      need(line.producedProducts.size() <= 3, where[i], "the hall has belts and shelves for three products a line");
       const std::string name = "PL" + toText(int(i) + 1);
       need(line.identifier == name, where[i], "screens know lines by their place, so this one is " + name);
       const std::string* before = nullptr;
@@ -138,6 +139,8 @@ class World {
       need(product.stockByThreshold.size() == levels.size() && isPositive(product.stockByThreshold) &&
                product.productionPerThreshold.size() == levels.size() && isPositive(product.productionPerThreshold),
            where[i], "stockByThreshold and productionPerThreshold have a number above 0 for every level");
+      need(std::ranges::all_of(product.stockByThreshold, [](int most) { return most <= 32; }), where[i],
+           "a shelf holds 32 at most");
       need(product.productPreparationType >= 0 && product.productPreparationType <= 2, where[i],
            "productPreparationType is 0, 1 or 2");
       price(product.unlockPrice, where[i]);

@@ -113,6 +113,11 @@ bool isInteractable(const Object& object) {
   return true;
 }
 
+bool isInWorld(const Object& object) {
+  const Canvas* canvas = object.getAbove<Canvas>();
+  return canvas && canvas->root().space() == Canvas::Space::World;
+}
+
 /// The nearest component at or above an object that can be pressed, dragged and so on.
 template <class Role>
 Component* nearest(Object* object, auto accepts) {
@@ -221,7 +226,7 @@ void Interface::readTouches() {
     if (touch.phase == Touch::Phase::Began) {
       auto under = hits(touch.position);
       if (under.empty()) continue;
-      held_.push_back({pointer, under.front(), {}, {}, false});
+      held_.push_back({pointer, under.front(), {}, {}});
       begin(held_.back());
       continue;
     }
@@ -229,6 +234,10 @@ void Interface::readTouches() {
     if (held == held_.end()) continue;
     held->pointer = pointer;
     if (touch.delta != glm::vec2(0)) move(*held);
+    if (held->isLeftToWorld) {
+      held_.erase(held);
+      continue;
+    }
     if (touch.isDown()) continue;
     ended_.push_back(touch.finger);
     Held last = *held;
@@ -258,6 +267,10 @@ void Interface::move(Held& held) {
     if (way < dragBegins * Canvas::scaleOn(stage_.screen())) return;
     held.dragged =
         nearest<Draggable>(held.target.get(), [&](const Draggable& one) { return one.canDrag(held.pointer); });
+    if (!held.dragged && held.target && isInWorld(*held.target)) {
+      held.isLeftToWorld = true;
+      return tell<Pressable>(std::exchange(held.pressed, {}), &Pressable::released, held.pointer);
+    }
     if (!held.dragged || !isInteractable(held.dragged->object())) return;
     held.isDragging = true;
     tell<Pressable>(std::exchange(held.pressed, {}), &Pressable::released, held.pointer);

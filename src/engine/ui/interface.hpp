@@ -27,7 +27,7 @@ class Interface {
   /// All that catches touches at a point of the screen, the uppermost first.
   std::vector<Object*> hits(glm::vec2 pixel) const;
   /// Whether the finger came down on the interface, so that the world behind should leave it alone; still true in the
-  /// frame in which it goes up.
+  /// frame in which it goes up. One that came down on a sign in the world is let go as soon as it drags.
   bool holds(int finger) const;
 
   /// A player tapped something: the place to make all buttons sound.
@@ -48,7 +48,7 @@ class Interface {
     Pointer pointer;
     Ref<Object> target;
     Ref<Component> pressed, dragged;
-    bool isDragging = false;
+    bool isDragging = false, isLeftToWorld = false;
   };
   void readTouches();
   void begin(Held& held);

@@ -52,7 +52,7 @@ void Screen::look(Scene& scene) {
     instance.high = picture.high;
     instance.centre = sprite->object().position();
     instance.colour = sprite->colour();
-    instance.face(frame_.camera, sprite->size());
+    instance.face(frame_.camera, sprite->size() * glm::length(glm::vec3(sprite->object().matrix()[0])));
   }
   for (ParticleView* particles : views.particles) {
     const ParticleEffect* effect = particles->effect();

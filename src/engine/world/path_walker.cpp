@@ -2,6 +2,7 @@
 
 #include "engine/scene/scene.hpp"
 #include "engine/world/box_collider.hpp"
+#include "engine/world/crowd.hpp"
 
 namespace ladle {
 
@@ -21,9 +22,11 @@ void PathWalker::created() {
 void PathWalker::enabled() {
   follower_.setGrid(&scene().part<Ground>().grid());
   scene().part<Walkers>().add(*this);
+  scene().part<Crowd>().walkers.push_back(&object());
 }
 void PathWalker::disabled() {
   scene().part<Walkers>().remove(*this);
+  std::erase(scene().part<Crowd>().walkers, &object());
 }
 
 Completion<> PathWalker::goTo(const glm::vec3& destination) {

@@ -4,6 +4,7 @@
 #include "engine/scene/object.hpp"
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/logging/logger.hpp"
+#include "kernel/while.hpp"
 
 namespace ladle::world {
 
@@ -28,6 +29,7 @@ void UnlockableHolder::Unlock() {
 }
 
 Task<> UnlockableHolder::Place() {
+  While placing(isPlacing_);
   auto prefab = co_await assets_->LoadAsync<Prefab>(address_)->GetAwaiter();
   if (!prefab || !parent_) co_return;
   Object& model = prefab->make(parent_->scene(), parent_.get());
@@ -38,7 +40,6 @@ Task<> UnlockableHolder::Place() {
   }
   unlockable->SetId(id_).forget();
   if (!alreadyUnlocked_) unlockable->OnUnlocked();
-  instantiated_ = true;
 }
 
 }  // namespace ladle::world

@@ -39,8 +39,8 @@ class UnlockableHolder final : public Lifetime {
   void SetData(IUnlockableAccessor& unlockableAccessor, Object& parent);
   /// Does not wait for the model.
   Subscription RegisterToUnlock(std::function<void()> callback) { return unlocked_.add(std::move(callback)); }
-  /// The item was unlocked from the start, but its model is not there yet.
-  bool WaitForInstantiation() const { return alreadyUnlocked_ && !instantiated_; }
+  /// The item was unlocked from the start, and its model is still on its way.
+  bool WaitForInstantiation() const { return alreadyUnlocked_ && isPlacing_; }
 
  private:
   void Unlock();
@@ -50,7 +50,7 @@ class UnlockableHolder final : public Lifetime {
   zeph::IZephLogger& logger_;
   std::string id_, address_;
   Ref<Object> parent_;
-  bool alreadyUnlocked_ = false, instantiated_ = false;
+  bool alreadyUnlocked_ = false, isPlacing_ = false;
   Event<> unlocked_;
   Subscription listening_;
 };

@@ -83,6 +83,7 @@ TEST(Checker, NamesFileLineAndRule) {
       {"ec.*starLevelThresholds begin with 0.*", [](Blocks& b) { b.ec.starLevelThresholds[0] = 5; }},
       {"ec.*each level .* has one reward.*", [](Blocks& b) { b.ec.rewards.levelRewards.pop_back(); }},
       {"ec.*bun comes with its line.*", [](Blocks& b) { b.ec.products[0].unlockTime.hours = 1; }},
+      {"ec.*a shelf holds 32.*", [](Blocks& b) { b.ec.products[0].stockByThreshold.back() = 33; }},
       {"ec.*this one is PL2.*", [](Blocks& b) { b.ec.productLines[1].identifier = "garden"; }},
       {"ec.*potato needs lettuce.*", [](Blocks& b) { b.ec.products[4].productDependencyForUnlock = {"tomato"}; }},
       {"vi.*egg has .* up to 2.*", [](Blocks& b) { b.vi.productVisualData[6].menuIconAddresses.pop_back(); }},

@@ -1,11 +1,16 @@
 #include <glm/glm.hpp>
 #include <gmock/gmock.h>
 
+#include "app/host/host.hpp"
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/call.hpp"
+#include "engine/scene/camera.hpp"
 #include "engine/scene/presence.hpp"
 #include "engine/scene/scene.hpp"
+#include "engine/ui/interface.hpp"
 #include "engine/view/mesh_view.hpp"
+#include "engine/world/crowd.hpp"
+#include "engine/world/path_walker.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/production/lines/branch_generator.hpp"
@@ -16,8 +21,8 @@
 #include "game/production/lines/stock_basket.hpp"
 #include "game/production/shelves/product_stock_shelf.hpp"
 #include "game/production/street/casual_cars.hpp"
-#include "game/production/street/sensored_door.hpp"
 #include "kernel/class.hpp"
+#include "support/bought_restaurant.hpp"
 #include "support/running_game.hpp"
 
 using namespace ladle;
@@ -79,7 +84,11 @@ TEST_F(Lines, StockRisesWhenAPieceHasBeenCutAlsoOnItsSecondTripAndUnseen) {
     Send("tomato", 2);
     Run(11.2);  // 7.62 units, and 1.4 seconds under the knife
     EXPECT_EQ(Saved("tomato"), 2 * trip);
+    EXPECT_FALSE(game.Shows("tomato/Made/Rising/Sign"));
     Run(0.5);
+    EXPECT_EQ(Saved("tomato"), 2 * trip + 1) << "the second waited for room on the belt";
+    EXPECT_TRUE(game.Shows("tomato/Made/Rising/Sign"));
+    Run(2.5);
     EXPECT_EQ(Saved("tomato"), 2 * trip + 2);
     Room().part<Presence>().isShown = false;
   }
@@ -93,7 +102,7 @@ TEST_F(Lines, ALineProducesAtItsRateAfterARestartUntilTheShelfIsFull) {
   Run(66);  // five a minute, of which the last is still riding
   EXPECT_EQ(Saved("tomato"), before + 4);
   Send("tomato", 20);
-  Run(13);
+  Run(15);
   EXPECT_EQ(Saved("tomato"), Product("tomato").GetCurrentMaxStock());
 }
 
@@ -159,7 +168,7 @@ TEST_F(Lines, EveryBranchGetsItsCutterThroughTheGate) {
   BuyGarden();
   for (auto* product : {"lettuce", "potato"}) game.Do(std::string("console purchase-product ") + product);
   Run(15);  // the potato's timer
-  Object& leaf = *Room().get<SensoredDoor>()->object().find("Left");
+  Object& leaf = *Room().roots().at(0)->find("Production/Gate/Left");
   Run(2);
   EXPECT_LT(leaf.forward().z, 0.5f);
   Run(15);
@@ -173,6 +182,71 @@ TEST_F(Lines, EveryBranchGetsItsCutterThroughTheGate) {
     game.Restart();
     Run(15);
   }
+}
+
+TEST(Hall, EveryCutterGetsToHisPlaceWhereNeighbouringLinesHaveThreeProducts) {
+  using Products = std::vector<std::string>;
+  const Products first{"bun", "dough", "egg"}, second{"tomato", "lettuce", "potato"}, third{"cheese"};
+  for (auto& lines : {std::vector{first, second, third}, std::vector{third, second, first}}) {
+    TemporaryFolder folder;
+    RunningGame game({.content = {folder.path()}, .tutorials = Tutorials::Off});
+    BuyEverything(game.driver().world());
+    EconomicData economy = *game.driver().world().Data().EconomicData;
+    for (std::size_t i = 0; i < lines.size(); ++i) economy.productLines[i].producedProducts = lines[i];
+    folder.write("data/USWorld/ec.json", toJson(economy));
+    game.Restart();
+    game.Do("run 25");
+    Scene& room = game.Get<CutterManager>().scene();
+    EXPECT_EQ(room.getAll<ProductlineBranchGenerator>().at(0)->BranchCount(), lines[0] == first ? 2 : 1);
+    EXPECT_EQ(room.getAll<Cutter>().size(), 5u);
+    for (Cutter* cutter : room.getAll<Cutter>()) {
+      EXPECT_LT(glm::distance(cutter->object().position(), cutter->GetCutterPoint().position()), 0.05f)
+          << cutter->GetCutterPoint().path() << '\n'
+          << room.part<Ground>().grid().text();
+    }
+  }
+}
+
+TEST_F(Lines, TheyStandWhenTheWorldOpens) {
+  BuyEverything(game.driver().world());
+  game.Restart();
+  EXPECT_EQ(Shown<ProductStockBasket>(*Room().roots().at(0)).size(), 7u);
+}
+
+TEST_F(Lines, TheEntranceIsOpenForWhoeverPassesAndShutInBetween) {
+  Object& door = *Room().roots().at(0)->find("House/Entrance");
+  int shut = 0, passing = 0;
+  for (int step = 0; step < 600; ++step) {
+    Run(0.1);
+    const float share = std::abs(door.find("Left leaf")->forward().x);
+    shut += share < 0.01f;
+    if (!Room().part<Crowd>().isAnybodyNear(door.position(), 1.5f)) continue;
+    ++passing;
+    EXPECT_GT(share, 0.9f) << step;
+  }
+  EXPECT_GT(shut, 200);
+  EXPECT_GT(passing, 10);
+}
+
+TEST_F(Lines, ADragThatBeginsOnASignMovesTheViewAndIsNoTap) {
+  Run(1);
+  const Camera& camera = *Camera::of(Room());
+  Object& plus = *Room().roots().at(0)->find("Lines/Plus");
+  const glm::vec2 before = camera.toScreen(plus.position()), sign = before + glm::vec2(0, 40);
+  ASSERT_FALSE(game.driver().host().interface().hits(sign).empty());
+  auto words = [](glm::vec2 at) { return std::to_string(at.x) + " " + std::to_string(at.y); };
+  game.Do("drag " + words(sign) + " " + words(sign + 100.f) + " 1");
+  EXPECT_GT(camera.toScreen(plus.position()).x, before.x + 90);
+  EXPECT_TRUE(plus.isOn()) << "its popup would have switched it off";
+}
+
+TEST_F(Lines, TheBoughtRestaurantKeepsToItsBudgetOfTriangles) {
+  BuyEverything(game.driver().world());
+  game.Restart();
+  Run(60);
+  TemporaryFolder folder;
+  // 60,000 are meant for a view with 32 people in it, and here are some 50.
+  EXPECT_LT(game.Do("picture " + (folder.path() / "room.png").string())["triangles"].number(), 70'000);
 }
 
 TEST_F(Lines, ThePlusWaitsForTheLevelOfTheNextLine) {

@@ -3,10 +3,10 @@
 #include "engine/view/mesh_view.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
+#include "game/presentation/effects/drop_in.hpp"
 #include "game/production/lines/branch_item_provider.hpp"
 #include "game/production/lines/branch_items.hpp"
 #include "game/production/lines/cutter_manager.hpp"
-#include "game/production/lines/falling_model.hpp"
 #include "game/production/lines/stock_basket.hpp"
 #include "kernel/waits.hpp"
 

@@ -7,6 +7,7 @@
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/production/lines/branch_items.hpp"
 #include "game/production/lines/stock_basket.hpp"
+#include "kernel/while.hpp"
 
 namespace ladle::world {
 
@@ -28,6 +29,7 @@ void ProductlineBranchItemProvider::Dispose() {
 // Loading
 
 Task<> ProductlineBranchItemProvider::InitializeAsync() {
+  While loading(isLoading_);
   try {
     auto joints = Load<ProductlineBranchJoint>(lines_.JointPrefabAddresses());
     auto cutPoints = Load<ProductlineBranchCutPoint>(lines_.CutPointPrefabAddresses());

@@ -22,6 +22,8 @@ class ProductlineBranchItemProvider final : public Lifetime, public IInitializab
   void Initialize() override { InitializeAsync().forget(); }
   void Dispose() override;
   bool ProviderReady() const { return providerReady_; }
+  /// Once this is false, it is ready or never will be.
+  bool IsLoading() const { return isLoading_; }
 
   // Switched off
   ProductlineBranchJoint& GetProductlineBranchJoint(ProductlineBranchDirection direction, Object& anchor);
@@ -52,7 +54,7 @@ class ProductlineBranchItemProvider final : public Lifetime, public IInitializab
   Templates joints_, cutPoints_, jointPreviews_, cutPointPreviews_;
   zeph::Asset<Prefab> stockBox_;
   std::vector<Ref<ProductlineBranchItemBase>> idleGhosts_;
-  bool providerReady_ = false;
+  bool providerReady_ = false, isLoading_ = false;
   CancelSource disposal_;
 };
 

@@ -1,5 +1,6 @@
 #include "game/production/lines/product_line.hpp"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/motion/object_tweens.hpp"
@@ -9,14 +10,16 @@
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/open_data.hpp"
+#include "game/presentation/effects/drop_in.hpp"
 #include "game/production/lines/belt_drive.hpp"
 #include "game/production/lines/branch_generator.hpp"
 #include "game/production/lines/branch_items.hpp"
-#include "game/production/lines/falling_model.hpp"
 #include "game/production/lines/product_heap.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/events/service_events.hpp"
+#include "kernel/clock.hpp"
 #include "kernel/console.hpp"
+#include "kernel/loop.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 
@@ -116,6 +119,7 @@ Task<> ProductLine::SpawnNewProductToCut(std::string id) {
   CreatePool(id);  // for a new product, and once more for one that could not be loaded
   co_await nextFrameWhen([&] { return !pool_->IsLoading(address) && branchGenerator_->BranchesReady(); });
   if (!pool_->PoolReady(address)) co_return;
+  if (const double delay = TakeTurn(); delay > 0) co_await seconds(delay);
   try {
     auto [branch, slot] = branchGenerator_->GetBranch(id);
     const int count = branch.ProductCount();
@@ -131,6 +135,14 @@ Task<> ProductLine::SpawnNewProductToCut(std::string id) {
   } catch (const std::exception& failure) {
     logger_->E("ExceptionOccured while spawning a product: {0} || Exception: {1}", {id, std::string(failure.what())});
   }
+}
+
+double ProductLine::TakeTurn() {
+  constexpr double gap = 0.62;  // units, a little more than a piece is long
+  constexpr double longestWait = 2.5;
+  const double now = Loop::current().clock().time(), entry = std::clamp(nextEntry_, now, now + longestWait);
+  nextEntry_ = entry + gap / double(BeltDrive::beltSpeed * ProductSpeed());
+  return entry - now;
 }
 
 Object& ProductLine::GetSpawnPoint(ProductlineBranchDirection direction, int productCount, int idxAtBranch) const {

@@ -68,6 +68,9 @@ class ProductLine final : public ClickableUIOpener,
   void ReceiveProductUnlockEvent(const std::string& productId);
   void CreatePool(const std::string& productId);
   Task<> SpawnNewProductToCut(std::string id);
+  /// How long a piece waits in the hopper for room on the belt. The wait has a limit, so the belt never slows the
+  /// rules.
+  double TakeTurn();
   Object& GetSpawnPoint(ProductlineBranchDirection direction, int productCount, int idxAtBranch) const;
   void ProductCutCompleted(const std::string& id, CuttableProduct& product);
 
@@ -100,6 +103,7 @@ class ProductLine final : public ClickableUIOpener,
   ProductLineAccessor* accessor_ = nullptr;
   bool isBoostActive_ = false, normalProductionStopped_ = false;
   std::vector<Ref<CuttableProduct>> activeProducts_;
+  double nextEntry_ = 0;  // game time
   Event<float> speedChanged_;
   Tween pin_;
   Subscriptions listening_;

@@ -1,13 +1,17 @@
 #include "game/production/lines/product_line_manager.hpp"
 
+#include <algorithm>
+
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
+#include "game/production/lines/branch_item_provider.hpp"
 #include "game/production/signs/unlock_timer_world_ui_manager.hpp"
 #include "game/production/signs/unlockable_world_ui_shower_view.hpp"
 #include "game/world_core/events/balance_events.hpp"
 #include "kernel/container.hpp"
 #include "kernel/signals.hpp"
+#include "kernel/waits.hpp"
 
 namespace ladle::world {
 
@@ -16,16 +20,18 @@ FIELDS(ProductLineManager, plus_)
 void ProductLineManager::Inject(ProductLineContextAccessor& lines, Container& container,
                                 UnlockTimerWorldUIManager& timers, Named<Points, "LinePoints"> linePoints,
                                 Named<Points, "ProductLineUIPoints"> lineUIPoints,
-                                universe::InitialLoaderRegistry& loaders) {
+                                const ProductlineBranchItemProvider& pieces, universe::InitialLoaderRegistry& loaders) {
   loaders.Add(*this);
   lines_ = &lines;
+  pieces_ = &pieces;
   container_ = &container;
   timers_ = timers;
   linePoints_.assign(linePoints.value.begin(), linePoints.value.end());
   lineUIPoints_.assign(lineUIPoints.value.begin(), lineUIPoints.value.end());
 }
 
-void ProductLineManager::Load() {
+Task<> ProductLineManager::Load(CancelToken token) {
+  co_await when([this] { return !pieces_->IsLoading(); }, token);
   for (int idx = 0; lines_->IsProductLineIndexValid(idx); ++idx) {
     auto& holder = holders_.emplace_back(container_->make<UnlockableHolder>());
     holder->SetData(*lines_->Get(idx), GetLinePoint(idx));
@@ -34,6 +40,7 @@ void ProductLineManager::Load() {
   listening_ += container_->signals().on<LevelUpEvent>([this] { LevelUpHappened(); });
   OfferNextLine();
   timers_->SetUnlockableUI(UnlockType::ProductLine, *plus_);
+  co_await when([this] { return std::ranges::none_of(holders_, &UnlockableHolder::WaitForInstantiation); }, token);
 }
 
 void ProductLineManager::destroyed() {

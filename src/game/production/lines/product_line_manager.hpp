@@ -6,6 +6,7 @@
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
 #include "game/economy/forward.hpp"
+#include "game/production/lines/forward.hpp"
 #include "game/production/signs/forward.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
 #include "game/world_core/unlockable_holder.hpp"
@@ -15,16 +16,17 @@
 namespace ladle::world {
 
 /// Puts each line in its place once it is unlocked, and offers the next one with a plus, when the level allows it.
-class ProductLineManager final : public Component, public universe::IWorldInitialLoader {
+class ProductLineManager final : public Component, public universe::IWorldAsyncInitialLoader {
  public:
   using Points = std::vector<Object*>;
   INJECT(ProductLineManager,
          (ProductLineContextAccessor & lines, Container& container, UnlockTimerWorldUIManager& timers,
           Named<Points, "LinePoints"> linePoints, Named<Points, "ProductLineUIPoints"> lineUIPoints,
-          universe::InitialLoaderRegistry& loaders));
+          const ProductlineBranchItemProvider& pieces, universe::InitialLoaderRegistry& loaders));
 
   std::string LoaderName() const override { return "ProductLineManager"; }
-  void Load() override;
+  /// Ends when the lines that the player owns stand there with all their branches.
+  Task<> Load(CancelToken token) override;
   /// Its own object for a line that has no point.
   Object& GetLinePoint(int idx) const { return PointOf(linePoints_, idx); }
 
@@ -38,6 +40,7 @@ class ProductLineManager final : public Component, public universe::IWorldInitia
   Ref<UnlockableWorldUIShowerView> plus_;
 
   ProductLineContextAccessor* lines_ = nullptr;
+  const ProductlineBranchItemProvider* pieces_ = nullptr;
   Container* container_ = nullptr;
   Ref<UnlockTimerWorldUIManager> timers_;
   std::vector<Ref<Object>> linePoints_, lineUIPoints_;

@@ -14,7 +14,7 @@ namespace ladle::world {
 FIELDS(StockBoxShape, model, previewModel, goodsPoint, uiPoint)
 FIELDS(ProductStockBasket, modelsParent_, previewsParent_, small_, left_, right_, aStarCollider_, clickAnimPlayer_,
        unlockTweener_, productIncreaseTweener_, upgradeParticleSystem_, heap_, stockUI_, signTransform_,
-       productSpriteRenderer_, lightMeshRenderer_, lowColor_, midColor_, highColor_, registrator_)
+       productSpriteRenderer_, lightMeshRenderer_, lowColor_, midColor_, highColor_, registrator_, madeUI_)
 
 constexpr int lightBands = 3;
 constexpr float bubbleHeight = 1.1f;
@@ -25,6 +25,8 @@ void ProductStockBasket::SetProduct(const std::string& identifier) {
   heap_->SetProduct(product_->PrefabAddress()).forget();
   stockUI_->Setup(identifier);
   productSpriteRenderer_->SetIcon(product_->IconAddress());
+  madeUI_->SetIconAddress(product_->IconAddress());
+  currentStockAmount_ = product_->OwnedAmount();
   listening_ = product_->RegisterToStockChange([this](const std::string&) { Refresh(); });
 }
 
@@ -44,7 +46,10 @@ void ProductStockBasket::started() {
 
 void ProductStockBasket::Refresh() {
   const int owned = product_->OwnedAmount(), most = product_->GetCurrentMaxStock();
-  if (owned > std::exchange(currentStockAmount_, owned)) PlayProductIncreaseAnim();
+  if (owned > std::exchange(currentStockAmount_, owned)) {
+    PlayProductIncreaseAnim();
+    madeUI_->ShowIcon();
+  }
   if (most <= 0 && owned > 0) return;
   heap_->SetShare(owned ? float(owned) / float(most) : 0);
   const int band = owned ? owned * lightBands / most : 0;
@@ -64,6 +69,7 @@ void ProductStockBasket::SetBoxVisualsWithState(int boxCount, int boxIdx) {
   for (auto* each : {&small_, &left_, &right_}) each->model->setActive(each == &shape);
   heap_->object().setLocalPosition(shape.goodsPoint->localPosition());
   stockUI_->object().setLocalPosition(shape.goodsPoint->localPosition() + glm::vec3(0, bubbleHeight, 0));
+  madeUI_->object().parent()->setLocalPosition(shape.goodsPoint->localPosition());
   signTransform_->setLocalPosition(shape.uiPoint->localPosition());
   signTransform_->setLocalEuler({0, direction_ == ProductlineBranchDirection::Left ? 180 : 0, 0});
 }

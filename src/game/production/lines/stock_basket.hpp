@@ -58,6 +58,7 @@ class ProductStockBasket final : public ClickReceiverMono, public zeph::IRegistr
   Ref<ParticleView> upgradeParticleSystem_;
   Ref<ProductHeap> heap_;
   Ref<ProductStockUIShowerView> stockUI_;
+  Ref<ProductCutUI> madeUI_;
   Ref<Object> signTransform_;
   Ref<zeph::AssetIcon> productSpriteRenderer_;
   Ref<MeshView> lightMeshRenderer_;

@@ -1,5 +1,4 @@
 #include <cmath>
-#include <vector>
 
 #include "engine/view/mesh_view.hpp"
 #include "kernel/clock.hpp"
@@ -11,23 +10,20 @@ namespace ladle::world {
 class PreviewAnimation final : public Component {
   DESCRIBED(PreviewAnimation);
 
-  void enabled() override {
-    auto below = object().getAllBelow<MeshView>();
-    renderers_.assign(below.begin(), below.end());
-    for (MeshView* renderer : below) renderer->setFlash(paleness_);
-    update();
-  }
+  void enabled() override { lateUpdate(); }
 
-  void update() override {
+  /// Meshes may come at any time, as a skin does when it has loaded.
+  void lateUpdate() override {
     float share = float(std::sin(Loop::current().clock().time() * double(frequency_)) + 1) / 2;
     Colour colour = mix(firstColor_, secondColor_, share);
-    for (auto& renderer : renderers_)
-      if (renderer) renderer->setColour(colour);
+    for (MeshView* renderer : object().getAllBelow<MeshView>()) {
+      renderer->setFlash(paleness_);
+      renderer->setColour(colour);
+    }
   }
 
   float frequency_ = 4;
   Colour firstColor_{1, 1, 1, 0.7f}, secondColor_{1, 1, 1, 0.95f}, paleness_{1, 1, 1, 0.75f};
-  std::vector<Ref<MeshView>> renderers_;
 };
 
 FIELDS(PreviewAnimation, frequency_, firstColor_, secondColor_, paleness_)

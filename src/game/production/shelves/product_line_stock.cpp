@@ -2,6 +2,7 @@
 
 #include "foundation/logging/logger.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
+#include "game/presentation/effects/drop_in.hpp"
 
 namespace ladle::world {
 
@@ -12,7 +13,10 @@ void ProductLineStock::SetId(const std::string& productLineId) {
   object().setActive(false);
   if (!lines_->IsProductLineIdentifierValid(productLineId)) return;
   ProductLineAccessor& line = lines_->Get(productLineId);
-  listening_ = line.RegisterToUnlock([this, &line] { ProductLineIsUnlocked(line); });
+  listening_ = line.RegisterToUnlock([this, &line, isNew = !line.IsUnlocked()] {
+    ProductLineIsUnlocked(line);
+    if (isNew) FallingModel::PlayAllBelow(object());
+  });
 }
 
 void ProductLineStock::ProductLineIsUnlocked(const ProductLineAccessor& line) {

@@ -1,9 +1,8 @@
 #include "game/service_sim/staff/arrival.hpp"
 
-#include "engine/motion/object_tweens.hpp"
 #include "engine/prefab/prefab.hpp"
-#include "engine/view/particle_view.hpp"
 #include "foundation/logging/logger.hpp"
+#include "game/presentation/effects/drop_in.hpp"
 #include "game/service_sim/staff/staff_looks.hpp"
 
 namespace ladle::world {
@@ -24,19 +23,6 @@ void Welcome(Object& person, int number, Arrival arrival) {
   if (!looks) return;
   looks->Wear(number);
   if (arrival == Arrival::JustBought) DropIn(looks->object());
-}
-
-void DropIn(Object& thing) {
-  glm::vec3 place = thing.localPosition();
-  thing.setLocalPosition(place + glm::vec3(0, 1.5f, 0));
-  Sequence(thing)
-      .append(moveLocalTo(thing, place, 0.22).ease(Ease::InQuad))
-      .call([&thing] {
-        if (Object* dust = thing.find("Dust")) dust->get<ParticleView>()->play();
-      })
-      .append(scaleTo(thing, {1.15f, 0.8f, 1.15f}, 0.08))
-      .append(scaleTo(thing, {1, 1, 1}, 0.27).ease(Ease::OutBack))
-      .play(thing.scene());
 }
 
 }  // namespace ladle::world

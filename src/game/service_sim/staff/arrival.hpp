@@ -26,7 +26,4 @@ T* MakeStaff(const zeph::Asset<Prefab>& prefab, const std::string& address, Obje
 /// Gives a person the face of his number, and lets a new one drop in.
 void Welcome(Object& person, int number, Arrival arrival);
 
-/// It falls to where it stands, is squashed, and springs up. Dust rises if it has a child of that name.
-void DropIn(Object& thing);
-
 }  // namespace ladle::world

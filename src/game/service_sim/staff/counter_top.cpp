@@ -2,6 +2,7 @@
 
 #include "engine/motion/animator.hpp"
 #include "engine/view/particle_view.hpp"
+#include "game/presentation/effects/drop_in.hpp"
 #include "game/service_sim/staff/cook_manager.hpp"
 
 namespace ladle::world {

@@ -6,7 +6,11 @@
 
 namespace ladle::world {
 
-/// Lets what was bought fall into the room and raise dust. It stands on a model alone: places and colliders stay put.
+/// How all that was bought comes into the room: it falls to where it stands, is squashed, and springs up. Dust rises if
+/// it has a child of that name. Until the delay is over it is not seen.
+Tween DropIn(Object& thing, double delay = 0);
+
+/// Marks a model that drops in with others. It stands on the model alone: places and colliders stay put.
 class FallingModel final : public Component {
  public:
   static void PlayAllBelow(const Object& object);
@@ -17,8 +21,7 @@ class FallingModel final : public Component {
   DESCRIBED(FallingModel);
   void enabled() override;
 
-  float height_ = 5, duration_ = 0.35f, delay_ = 0;
-  Ref<ParticleView> dust_;
+  float delay_ = 0;
   bool isOwed_ = false;
   Tween fall_;
 };
