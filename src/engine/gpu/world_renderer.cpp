@@ -31,6 +31,7 @@ constexpr int shadowMapSize = 2048;
 constexpr float shadowPixel = 0.036f;                 // units; the soft edge is six of them wide
 constexpr float lowestFloor = -0.5f, tallest = 5;     // between these heights the shadow is complete
 constexpr float depthBehind = 100, depthAhead = 300;  // of the camera's place, which means nothing without perspective
+constexpr float mostPixelsAstray = 1.5f;  // by which an outline may be off where a mesh is drawn as from afar
 constexpr std::size_t mostSprites = 65536 / 4;
 
 /// Turns places in the world into those on a picture, -1 to 1. `low` and `high` are its corners as seen by somebody
@@ -175,9 +176,11 @@ struct WorldRenderer::Inside {
   void draw(const WorldFrame& frame, const DrawTarget& target) {
     figures = {};
     vec3 towardsSun = glm::normalize(frame.light.towardsSun);
+    isFar = Mesh::toleranceFromAfar * float(target.size.y) / (2 * frame.camera.reach.y) < mostPixelsAstray;
     sort(frame, towardsSun);
     glm::mat4 sunView = sunViewOf(frame.camera, towardsSun);
     drawShadows(sunView);
+    figures.instances = figures.triangles = 0;
 
     FrameBuffer& canvas = canvasFor(target.size);
     canvas.target().clear(frame.background);
@@ -214,7 +217,8 @@ struct WorldRenderer::Inside {
     faded.clear();
     glm::mat3 axes = glm::mat3_cast(frame.camera.rotation);
     vec3 eye = frame.camera.position * axes;
-    float shadowLength = glm::length(vec2(towardsSun.x, towardsSun.z)) / std::max(towardsSun.y, 0.1f);
+    // From what stands one unit high to its shadow on the ground, as the camera sees it
+    const vec2 toShadow(-towardsSun / std::max(towardsSun.y, 0.1f) * axes);
     const Mesh* last = nullptr;
     Batch* batch = nullptr;
     for (const MeshInstance& instance : frame.meshes) {
@@ -224,9 +228,9 @@ struct WorldRenderer::Inside {
       float scale =
           std::max({glm::dot(matrix[0], matrix[0]), glm::dot(matrix[1], matrix[1]), glm::dot(matrix[2], matrix[2])});
       float radius = batch->radius * std::sqrt(scale);
-      float margin = radius + shadowLength * std::max(0.f, centre.y + radius);
-      if (std::abs(seen.x) > frame.camera.reach.x + margin || std::abs(seen.y) > frame.camera.reach.y + margin)
-        continue;
+      vec2 halfWay = toShadow * std::max(0.f, centre.y + radius) / 2.f;
+      vec2 outside = glm::abs(vec2(seen) + halfWay) - glm::abs(halfWay) - frame.camera.reach;
+      if (std::max(outside.x, outside.y) > radius) continue;
       if (instance.colour.a < 1) {
         if (instance.colour.a > 0) faded.push_back({seen.z, &instance, nullptr});
         continue;
@@ -241,6 +245,7 @@ struct WorldRenderer::Inside {
   }
 
   Batch& batchOf(const Mesh& mesh) {
+    if (isFar && mesh.fromAfar) return batchOf(*mesh.fromAfar);
     auto& batch = batches[&mesh];
     if (!batch) batch = std::make_unique<Batch>(mesh, shaderFor(mesh.surface));
     return *batch;
@@ -376,6 +381,7 @@ struct WorldRenderer::Inside {
 
   Smoothing smoothing;
   Figures figures;
+  bool isFar = false;  // so meshes are drawn as they look from afar
   std::optional<FrameBuffer> canvas;
   FrameBuffer shadowMap{glm::ivec2(shadowMapSize), FrameBuffer::Kind::Depth};
   MeshShader shadowShader{"shadow", std::string(shaders::shadowPixels)};

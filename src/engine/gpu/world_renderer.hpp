@@ -24,7 +24,7 @@ class WorldRenderer {
   /// Fills the whole target.
   void draw(const WorldFrame& frame, const DrawTarget& target);
 
-  /// What the last frame took.
+  /// What the last frame took. Instances and triangles are counted without the pass for the shadows.
   struct Figures {
     int instances = 0, triangles = 0, drawCalls = 0;
   };

@@ -25,7 +25,8 @@ glm::vec3 toVector(const Colour& colour) {
 
 class Builder {
  public:
-  Builder(const RecipeFinder& find, std::vector<std::string>& problems) : find_(find), problems_(problems) {}
+  Builder(const RecipeFinder& find, std::vector<std::string>& problems, float tolerance)
+      : find_(find), problems_(problems), tolerance_(tolerance) {}
 
   /// Tints are baked in where the recipe is only a part of the mesh.
   void addAll(const MeshRecipe& recipe, const glm::mat4& place, const glm::vec3& light, int depth) {
@@ -64,7 +65,8 @@ class Builder {
       addAll(*recipe, sized, light * toVector(part.colour), depth + 1);
       return;
     }
-    emit(makeShape(part), part, place, light);
+    const float scale = glm::length(glm::vec3(place[1]));
+    emit(makeShape(tolerance_ > 0 ? coarsened(part, tolerance_ / scale) : part), part, place, light);
   }
 
   void emit(const Shape& shape, const MeshPart& part, const glm::mat4& place, const glm::vec3& light) {
@@ -98,12 +100,14 @@ class Builder {
 
   const RecipeFinder& find_;
   std::vector<std::string>& problems_;
+  float tolerance_;
 };
 
 }  // namespace
 
-Mesh buildMesh(const MeshRecipe& recipe, const RecipeFinder& find, std::vector<std::string>& problems) {
-  Builder builder(find, problems);
+Mesh buildMesh(const MeshRecipe& recipe, const RecipeFinder& find, std::vector<std::string>& problems,
+               float tolerance) {
+  Builder builder(find, problems, tolerance);
   builder.addAll(recipe, glm::mat4(1), glm::vec3(1), 0);
   Mesh& mesh = builder.mesh;
   for (std::size_t i = 0; i < std::min(mesh.tints.size(), recipe.tints.size()); ++i)

@@ -215,9 +215,13 @@ Shape makeFlat(const MeshPart& part) {
   return shape;
 }
 
+int ringsOf(const MeshPart& part) {
+  return part.rings ? part.rings : std::max(2, part.sides / 2);
+}
+
 Shape makeSurface(const MeshPart& part) {
   using enum MeshPart::Shape;
-  int rings = part.rings ? part.rings : std::max(2, part.sides / 2);
+  int rings = ringsOf(part);
   float bevel = std::min({part.bevel, part.size.x / 2, part.size.y / 2, part.size.z / 2});
   switch (part.shape) {
     case Box:
@@ -246,7 +250,39 @@ void blendUpwards(Shape& shape) {
   for (Shape::Point& point : shape.points) point.blend = (height(point) - low.position.y) / span;
 }
 
+/// Of what is round: the largest.
+float radiusOf(const MeshPart& part) {
+  using enum MeshPart::Shape;
+  float radius = part.shape == Ball || part.shape == Flat ? 0.5f : 0;
+  for (vec2 point : part.profile) radius = std::max(radius, point.x);
+  for (glm::vec4 point : part.path) radius = std::max(radius, point.w);
+  return radius * std::max(part.size.x, part.size.z);
+}
+
+/// The straight lines that follow a whole circle so closely.
+float linesRound(float radius, float tolerance) {
+  return pi / std::acos(std::max(1 - tolerance / radius, 0.f));
+}
+
 }  // namespace
+
+MeshPart coarsened(MeshPart part, float tolerance) {
+  using enum MeshPart::Shape;
+  auto fewer = [](int count, float enough, int least) {
+    return std::min(count, std::max(int(std::ceil(enough)), least));
+  };
+  if (part.bevel <= 2 * tolerance) part.bevel = 0;
+  if (part.bevel <= 6 * tolerance && part.shape == Box) part.rings = 0;
+  if (part.shape == Box || part.shape == Slab) return part;
+  if (part.shape == Ball) {
+    const float lines = linesRound(std::max(part.size.y / 2, radiusOf(part)), tolerance);
+    part.rings = fewer(ringsOf(part), lines / 2 * (part.to - part.from), 2);
+  }
+  // What was given many sides is a disc or a rim, whose corners would be noticed; so would those of a Flat.
+  const int least = part.sides >= 14 ? 14 : part.shape == Flat ? 6 : part.shape == Tube ? 3 : 4;
+  part.sides = fewer(part.sides, linesRound(radiusOf(part), tolerance) * part.arc / 360, least);
+  return part;
+}
 
 Shape makeShape(const MeshPart& part) {
   if (part.sides < 3 && part.shape != MeshPart::Shape::Box && part.arc >= 360)

@@ -21,4 +21,7 @@ struct Shape {
 /// Throws std::invalid_argument saying what the part lacks. Not for parts that are meshes.
 Shape makeShape(const MeshPart& part);
 
+/// The part with no more sides, rings and bevels than it takes to stay so near to its shape.
+MeshPart coarsened(MeshPart part, float tolerance);
+
 }  // namespace ladle

@@ -118,7 +118,7 @@ TEST_F(World, ObjectsHaveColoursOfTheirOwn) {
   EXPECT_EQ(at(6, 0).text(), "#0000FF");
   EXPECT_EQ(at(5.5f, 6).text(), (Colour{0, lit, 0, 1}.text()));
   EXPECT_EQ(at(6.5f, 6).text(), (Colour{lit, lit, 0, 1}.text()));
-  EXPECT_EQ(renderer->figures().triangles, 2 * (2 + 5 * 12)) << "once for the sun, once for us";
+  EXPECT_EQ(renderer->figures().triangles, 2 + 5 * 12);
 }
 
 TEST_F(World, FadedThingsShowWhatIsBehindButNotTheirOwnInside) {

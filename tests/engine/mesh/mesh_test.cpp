@@ -135,8 +135,11 @@ TEST(Meshes, AllOfOursCanBeBuiltAndAreShared) {
   for (auto& address : addresses) {
     auto mesh = meshes.get(address);
     EXPECT_GT(mesh->indices.size(), 0u) << address;
-    // The walls of the whole house are one mesh, of some thirty pieces.
-    EXPECT_LT(mesh->indices.size() / 3, address.ends_with("/walls.json") ? 6000u : 2000u) << address;
+    EXPECT_LT(mesh->indices.size() / 3, 2000u) << address;
+    if (const Mesh* far = mesh->fromAfar.get()) {
+      EXPECT_LE(far->indices.size(), mesh->indices.size()) << address;
+      EXPECT_LT(glm::distance(far->low, mesh->low) + glm::distance(far->high, mesh->high), 0.25f) << address;
+    }
     EXPECT_EQ(mesh, meshes.get(address));
   }
   EXPECT_THAT(complaints, IsEmpty());
