@@ -6,10 +6,16 @@
 
 #include "app/host/host.hpp"
 #include "engine/assets/asset_folders.hpp"
+#include "engine/paint/painter.hpp"
+#include "engine/ui/recycling_list.hpp"
+#include "foundation/scenes/registrator.hpp"
 #include "game/data/economic_data.hpp"
 #include "game/data/persistent_state_data.hpp"
+#include "game/data/visual_data.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
+#include "game/presentation/canvases/open_data.hpp"
 #include "game/universe/world_manager.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/currency_controller.hpp"
 #include "game/world_core/interfaces/upgrade_controller.hpp"
 #include "kernel/clock.hpp"
@@ -40,6 +46,12 @@ std::vector<std::filesystem::path> contentWithALongMenu() {
     for (int i = int(economy.recipes.size()); i < recipeCount; ++i) {
       economy.recipes.push_back(economy.recipes[0]);
       economy.recipes.back().identifier += std::to_string(i);
+    }
+  });
+  rewrite<VisualData>("data/USWorld/vi.json", [](VisualData& looks) {
+    for (int i = int(looks.recipeVisualData.size()); i < recipeCount; ++i) {
+      looks.recipeVisualData.push_back(looks.recipeVisualData[0]);
+      looks.recipeVisualData.back().identifier += std::to_string(i);
     }
   });
   rewrite<PersistentStateData>("data/USWorld/in.json", [](PersistentStateData& save) {
@@ -118,3 +130,23 @@ static void earnAThousandTimes(benchmark::State& state) {
     for (int i = 0; i < 1000; ++i) currencies.ChangeCurrency({"SC", 1});
 }
 BENCHMARK(earnAThousandTimes)->Arg(0)->Arg(10)->Arg(60)->Unit(benchmark::kMillisecond);
+
+/// A whole frame with the recipe menu open, without the graphics device. The list moves by a sixth of a row, and a coin
+/// comes in; every 300 frames all are spent, so that what can be afforded keeps changing.
+static void scrollRecipeMenu(benchmark::State& state) {
+  Game game;
+  Painter painter{game.host.atlas(), game.host.icons()};
+  game.world().get<IUICanvasManager>().RequestCanvas("Menu", RecipeContextUIData{"Footer"});
+  game.host.loop().run(2);
+  auto& list = *zeph::Registrator::Get("MenuScroll")->GetRegistratorComponent<RecyclingList>();
+  auto& currencies = game.world().get<ICurrencyController>();
+  currencies.ChangeCurrency({"SC", -200});
+  for (int frame = 0; auto _ : state) {
+    list.setOffset({0, list.offset().y < list.range().y ? list.offset().y + 53 : 0});
+    currencies.ChangeCurrency({"SC", ++frame % 300 == 0 ? -299 : 1});
+    game.host.loop().frame();
+    game.host.interface().paint(painter);
+  }
+  state.counters["quads"] = painter.quads();
+}
+BENCHMARK(scrollRecipeMenu)->Unit(benchmark::kMicrosecond);

@@ -55,7 +55,13 @@ const look::Hue& Gauge::hue() const {
 // Bar and slider
 
 void Bar::paint(Painter& painter, const Rect& room) {
-  look::bar(painter, room, shownShare(), hue(), hasOutline_ ? look::Outline::Yes : look::Outline::No);
+  look::Outline outline = hasOutline_ ? look::Outline::Yes : look::Outline::No;
+  float share = shownShare();
+  if (preview_ <= share) return look::bar(painter, room, share, hue(), outline);
+  Colour pale = mix(hue().face, Colour(), 0.68f);
+  look::bar(painter, room, preview_, {pale, pale, pale}, outline);
+  Rect filled{room.corner, {std::max(room.size.y, room.size.x * share), room.size.y}};
+  if (share > 0) look::bar(painter, filled, 1, hue(), look::Outline::No);
 }
 
 void Slider::paint(Painter& painter, const Rect& room) {

@@ -44,11 +44,14 @@ class Gauge : public Graphic {
 /// A bar that fills from the left.
 class Bar : public Gauge {
  public:
+  /// Up to this share it is pale where it is not filled: what would come next.
+  void setPreview(float share) { preview_ = share; }
   void paint(Painter& painter, const Rect& room) override;
 
  private:
   DESCRIBED(Bar);
   bool hasOutline_ = true;
+  float preview_ = 0;
 };
 
 /// A bar with a knob, which a finger moves.

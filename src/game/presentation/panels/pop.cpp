@@ -9,6 +9,12 @@ void KillTweens(Object& object) {
   object.scene().part<Tweens>().killAll(object);
 }
 
+void Pulse(Object& object, float scale, double seconds) {
+  KillTweens(object);
+  object.setLocalScale({1, 1, 1});
+  scaleTo(object, {scale, scale, 1}, seconds / 2).ease(Ease::OutQuad).loops(2, Repeat::BackAndForth);
+}
+
 Tween PopIn(Object& object, double seconds) {
   KillTweens(object);
   if (!object.isOn()) object.setLocalScale({0, 0, 1});

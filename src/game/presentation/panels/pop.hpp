@@ -10,6 +10,8 @@ namespace ladle::world::inline ui {
 Tween PopIn(Object& object, double seconds = 0.2);
 /// Lets it shrink to nothing and switches it off.
 Tween PopOut(Object& object, double seconds = 0.14);
+/// Swells to so many times its size and back, from its own size whatever it was doing.
+void Pulse(Object& object, float scale, double seconds = 0.16);
 void KillTweens(Object& object);
 
 }  // namespace ladle::world::inline ui

@@ -28,6 +28,10 @@ void ShowOnly(const Ref<Object>& shown, std::initializer_list<Ref<Object>> all) 
 
 }  // namespace
 
+int DiscountPercent(float priceMultiplier) {
+  return int((1 - priceMultiplier) * 100 + 0.001f);  // 0.8 is a little more as a float
+}
+
 void MoneyButton::SetPrice(zeph::BigNum amount) {
   if (isToken_) return;
   freeActive_ = amount == zeph::BigNum::Zero;

@@ -15,6 +15,9 @@ struct Means {
   bool canPurchaseWithHC = false;  // gems can make up what is missing
 };
 
+/// The whole percent that a sale takes off: 20 for 0.8, 66 for 0.333.
+int DiscountPercent(float priceMultiplier);
+
 /// Shows a price, and whether it can be paid; the rest is its owner's. One that pays with a token shows no price.
 class MoneyButton final : public Component {
  public:

@@ -1,0 +1,15 @@
+#pragma once
+
+namespace ladle::world::inline ui {
+class MenuDeckUI;
+class MenuFoodIcon;
+class MenuListAdapter;
+class RecipeContextViewStateMachine;
+class RecipeContextViewUI;
+class RecipeIngredientsUI;
+class RecipeProgressUI;
+class RecipeTimerUI;
+class RecipeUIDataConstructor;
+class SingleFoodUI;
+struct RecipeUIData;
+}  // namespace ladle::world::inline ui

@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+
+#include "engine/forward.hpp"
+#include "engine/scene/component.hpp"
+#include "foundation/localisation/localized_time_span_to_string_converter.hpp"
+#include "game/economy/forward.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/event.hpp"
+
+namespace ladle::world::inline ui {
+
+/// Counts down to a recipe that is paid for and takes its time. Its object is on only then.
+class RecipeTimerUI final : public Component {
+ public:
+  INJECT(RecipeTimerUI, (const UnlockTimerAccessor& timers, const zeph::LocalizedTimeSpanToStringConverter& times));
+  /// Answers whether this one is on its way.
+  bool Follow(const std::string& recipe);
+
+ private:
+  DESCRIBED(RecipeTimerUI);
+  void disabled() override { counting_ = {}; }
+
+  Ref<Label> text_;
+
+  const UnlockTimerAccessor* timers_ = nullptr;
+  const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
+  Subscription counting_;
+};
+
+}  // namespace ladle::world::inline ui

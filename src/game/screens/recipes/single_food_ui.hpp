@@ -1,0 +1,119 @@
+#pragma once
+#include <string>
+
+#include "engine/forward.hpp"
+#include "engine/motion/tween.hpp"
+#include "engine/scene/component.hpp"
+#include "engine/ui/label.hpp"
+#include "foundation/audio/forward.hpp"
+#include "foundation/scenes/registrator.hpp"
+#include "game/presentation/widgets/forward.hpp"
+#include "game/screens/recipes/recipe_ui_data.hpp"
+#include "game/world_core/forward.hpp"
+#include "kernel/forward.hpp"
+
+namespace ladle::inline ab_tests {
+class SimpleABTestImporter;
+}
+namespace ladle::world::inline accessors {
+class BoostContextAccessor;
+}
+
+namespace ladle::world::inline ui {
+
+class HapticPlayer;
+class HoldRepeater;
+class TwoSidedRotateable;
+
+/// One row of the recipe menu: a locked or an unlocked recipe on its front, and on its back the same while it waits for
+/// a slot of the deck. It shows snapshots and asks their source for every change. Its object bears the recipe's name.
+class SingleFoodUI final : public Component, public zeph::IDynamicRegistryIdentityProvider {
+ public:
+  INJECT(SingleFoodUI, (RecipeContextAccessor & recipes, EconomyContextAccessor& economy,
+                        const BoostContextAccessor& boosts, const SimpleABTestImporter* switches, SignalBus& signals));
+
+  // For the list
+  void Bind(const RecipeUIData& data);
+  /// The same recipe as it is now.
+  void Refresh(const RecipeUIData& data);
+  /// It shows none any longer.
+  void Exit();
+  std::string GetIdentifier() override { return data_.RecipeIdentifier; }
+  Rectangle& GetThresholdRewardFlightStartTransform() const;
+
+  /// For tutorials: until it shows another recipe, it neither buys nor leads anywhere.
+  void LockObjects(bool lockObj) { objectsLocked_ = lockObj; }
+
+  // The deck
+  void UseRecipe();
+  /// Turns back.
+  void CloseUseState();
+  MenuFoodIcon& UseIcon() const;
+
+  // For its buttons
+  void UpgradePressed();
+  void UnlockPressed();
+  void GoToProductLine(int index);
+  void OnIconClicked();
+  void OnLockedIconClicked();
+  void OnRewardsClicked();
+  void OnOrderPriceClicked();
+
+ private:
+  DESCRIBED(SingleFoodUI);
+  void created() override;
+  void disabled() override;
+  RecipeContextViewUI& Menu() const;
+
+  // single_food_ui.cpp
+  void SetUpInformation();
+  void ShowLocked();
+  void ShowUnlocked();
+  void Say(const std::string& key, TextArguments keys = {});
+  void TurnTo(float degrees);
+  void ShowTurn(float degrees);
+
+  // single_food_actions.cpp
+  bool TakesTaps() const { return data_.Source && interactable_ && !objectsLocked_; }
+  void UpgradeRepeated();
+  void UpgradeRecipe();
+  void OfferGemsForUpgrade();
+  void ReportUpgrade(const CurrencyValue& cost, int level);
+  void ReportUnlock(const CurrencyValue& cost);
+  void CelebrateUpgrade(int levelBefore);
+  void SetMissingText();
+  Task<> WaitForTurn(CancelToken token);
+
+  Ref<Object> lockedState_, unlockedState_, useState_;
+  Ref<Box> backgroundFrame_;
+  Ref<Object> onDeckFrame_, useButton_, useDummyButton_, maxButton_;
+  Ref<Label> productLabel_;
+  Ref<MenuFoodIcon> icon_, lockedIcon_, useIcon_;
+  Ref<RecipeIngredientsUI> ingredients_;
+  Ref<RecipeProgressUI> progress_;
+  Ref<RecipeTimerUI> timer_;
+  Ref<MoneyButton> upgradeMoneyButton_, lockedStateMoneyButton_;
+  Ref<HoldRepeater> upgradeHold_;
+  Ref<FloatingText> floatingText_;
+  Ref<TwoSidedRotateable> twoSidedRotateable_;
+  Ref<zeph::ZephAudioPlayer> upgradeHappenedAudioPlayer_, thresholdSurpassedAudioPlayer_, unlockHappenedAudioPlayer_;
+  Ref<zeph::ZephAudioPlayer> refusedAudioPlayer_;
+  Ref<HapticPlayer> haptic_;
+  Colour lockedColor_, normalColor_;
+  float turnDuration_ = 0.3f;
+
+  RecipeContextAccessor* recipes_ = nullptr;
+  EconomyContextAccessor* economy_ = nullptr;
+  const BoostContextAccessor* boosts_ = nullptr;
+  SignalBus* signals_ = nullptr;
+  RecipeUIData data_;
+  bool hcUpgradeEnabled_ = false, objectsLocked_ = false;
+  bool interactable_ = true;  // not while it waits for a slot
+  int note_ = 0;              // climbs while the upgrade button is held
+  float turn_ = 0;
+  Tween turning_;
+  CancelSource using_;
+  Subscription holding_;
+};
+
+}  // namespace ladle::world::inline ui
