@@ -106,6 +106,22 @@ TEST_F(Lines, ALineProducesAtItsRateAfterARestartUntilTheShelfIsFull) {
   EXPECT_EQ(Saved("tomato"), Product("tomato").GetCurrentMaxStock());
 }
 
+TEST_F(Lines, PiecesHideWhileThePlayerDecoratesAndStillCount) {
+  BuyGarden();
+  Object& pieces = *Room().roots().at(0)->find("Production/ProductParent");
+  Send("tomato");
+  Run(4);
+  game.Do("console switch-decoration-mode");
+  Send("tomato");
+  Run(2);
+  EXPECT_THAT(Shown<MeshView>(pieces), testing::IsEmpty());
+  Run(6);
+  EXPECT_EQ(Saved("tomato"), 1);
+  game.Do("console switch-decoration-mode");
+  Run(1);
+  EXPECT_THAT(Shown<MeshView>(pieces), testing::Not(testing::IsEmpty()));
+}
+
 TEST_F(Lines, TheBoostHalvesTheTrip) {
   BuyGarden();
   game.Do("console start-boost Cutter 30");
@@ -204,6 +220,39 @@ TEST(Hall, EveryCutterGetsToHisPlaceWhereNeighbouringLinesHaveThreeProducts) {
           << cutter->GetCutterPoint().path() << '\n'
           << room.part<Ground>().grid().text();
     }
+  }
+}
+
+TEST(BoostedCutter, ComesForTheBoostAndLeavesAfterIt) {
+  TemporaryFolder folder;
+  folder.write("prefabs/people/cutter.json", R"({
+    "extends": "prefabs/people/person.json",
+    "components": {
+      "Animator": {"controller": "dash.json"}, "Movement": {}, "BehaviourAgent": {"availableBehaviours": ["BoostedCutter"]},
+      "BoostedCutter": {}}})");
+  folder.write("dash.json", R"({
+    "parameters": [{"name": "Move"}, {"name": "StopMoving"}, {"name": "KnivesBack"}],
+    "states": [{"name": "Idle", "clip": "still"}], "clips": {"still": {"length": 1}}})");
+  RunningGame game({.content = {folder.path()}, .tutorials = Tutorials::Off});
+  game.Do("run 1");
+  Cutter& cutter = *game.Get<CutterManager>().object().getBelow<Cutter>();
+  for (int boost = 0; boost < 2; ++boost) {
+    EXPECT_FALSE(cutter.object().isOn());
+    game.Do("console start-boost Cutter 12");
+    game.Do("run 11");
+    EXPECT_LT(glm::distance(cutter.object().position(), cutter.GetCutterPoint().position()), 0.05f);
+    game.Do("run 14");
+  }
+}
+
+TEST(BrokenLines, DoNotKeepTheWorldFromOpening) {
+  for (auto* prefab : {"prefabs/production/basket.json", "prefabs/production/line.json"}) {
+    TemporaryFolder folder;
+    folder.write(prefab, "{}");
+    RunningGame game({.content = {folder.path()}, .tutorials = Tutorials::Off});
+    game.Do("run 1");
+    EXPECT_TRUE(game.Sees("Pantry")) << prefab;
+    EXPECT_THAT(game.TakeFaults(), testing::Not(testing::IsEmpty()));
   }
 }
 
