@@ -2,6 +2,7 @@
 #include <functional>
 #include <numeric>
 
+#include "app/checker/check_missions.hpp"
 #include "app/checker/rules.hpp"
 #include "engine/device/text_key.hpp"
 #include "game/data/economic_data.hpp"
@@ -322,7 +323,7 @@ class World {
   }
 
   void looks() {
-    VisualData looks;
+    VisualData& looks = looks_;
     if (!rules_.read(looks, folder_ + "vi.json")) return;
     text_ = &rules_.text(folder_ + "vi.json");
     isWhole<VisualData>();
@@ -365,15 +366,14 @@ class World {
     if (!rules_.read(missions, folder_ + "mi.json")) return;
     text_ = &rules_.text(folder_ + "mi.json");
     isWhole<MissionData>();
-    auto& settings = missions.missionSystemSettings;
-    need(!settings.missionTemplates.empty() && settings.unlockWorldMissionAmount > 0, in("missionSystemSettings"),
-         "there are missionTemplates, and unlockWorldMissionAmount is above 0");
+    checkMissions(rules_, {missions.missionSystemSettings, in("missionSystemSettings"), economy_, looks_, universe_});
   }
 
   Rules& rules_;
   const UniverseData& universe_;
   std::string folder_, table_;
   EconomicData economy_;
+  VisualData looks_;
   const JsonNode* text_ = nullptr;  // of the block that is being checked
 };
 

@@ -95,7 +95,7 @@ void WorldEventInstaller::Install(Container& container) {
   bus.declare<InspectionTimeUpdateEvent>();
   bus.declare<InspectionEndedEvent>();
   bus.declare<EnableMouseEvent>(Audience::Optional);
-  bus.declare<MissionSystemEnabled>();
+  bus.declare<MissionSystemEnabled>(Audience::Optional);
   bus.declare<EventPassPurchasedEvent>();
   bus.declare<EventPassThresholdSurpassedEvent>();
   bus.declare<EventPassRewardClaimedEvent>();
@@ -143,7 +143,9 @@ void WorldEventInstaller::Install(Container& container) {
   bus.declare<MissionFailedToRegenerate>(Audience::Optional);
   bus.declare<MissionGeneratedAndAppended>(Audience::Optional);
   bus.declare<MissionCompletedWithoutRegeneration>(Audience::Optional);
+  bus.declare<ActiveMissionGroupChanged>(Audience::Optional);
   bus.declare<LastMissionComplete>(Audience::Optional);
+  bus.declare<WorldCompleteRewardClaimed>(Audience::Optional);
   bus.declare<WorldUnlockMissionCompleted>(Audience::Optional);
   bus.declare<SagaMapOpeningAnimationCompletedEvent>(Audience::Optional);
   bus.declare<SagaMapWorldClickedEvent>(Audience::Optional);

@@ -24,7 +24,9 @@ void TutorialInstaller::Inject(const EconomicData& economicData, const Persisten
 }
 
 void TutorialInstaller::Install(Container& container) {
-  container.bind<TutorialDependentSystemHandler>().given(ChosenTriggerData()).andInterfaces().atStart();
+  chosen_ = ChosenTriggerData();
+  container.bindInstance<const TutorialTriggerData>(chosen_);
+  container.bind<TutorialDependentSystemHandler>().given(chosen_).andInterfaces().atStart();
 }
 
 TutorialTriggerData TutorialInstaller::ChosenTriggerData() const {

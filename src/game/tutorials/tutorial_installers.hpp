@@ -28,6 +28,7 @@ class TutorialInstaller final : public SceneInstaller {
   TutorialTriggerData ChosenTriggerData() const;
 
   std::string wanted_;
+  TutorialTriggerData chosen_;
 };
 
 }  // namespace ladle::world::inline installers

@@ -37,6 +37,10 @@ struct Blocks {
   }
 };
 
+std::vector<PremadeMission>& finals(Blocks& blocks) {
+  return blocks.mi.missionSystemSettings.finalMissions;
+}
+
 std::vector<std::string> faultsAfter(const std::function<void(Blocks&)>& spoil) {
   auto folders = assetFolders();
   Content whole(folders);
@@ -109,6 +113,21 @@ TEST(Checker, NamesFileLineAndRule) {
       {"vi.*no prefab \"shoe.json\".*", [](Blocks& b) { b.vi.customerVisualData.prefabAddress = "shoe.json"; }},
       {"vi.*no text \"shoe\".*", [](Blocks& b) { b.vi.cooksVisualData[0].name = "shoe"; }},
       {"mi.*missionTemplates.*", [](Blocks& b) { b.mi.missionSystemSettings.missionTemplates.clear(); }},
+      {"mi.*is given twice.*", [](Blocks& b) { finals(b)[1] = finals(b)[0]; }},
+      {"mi.*no such mission.*", [](Blocks& b) { finals(b)[0].missionJson = "QuorMissionBase~{}"; }},
+      {"mi.*no recipe \"tea\".*", [](Blocks& b) { finals(b)[4].missionJson = R"(UpgradeRecipeMission~{"targetRecipe":"tea"})"; }},
+      {"mi.*cake has only 20 levels.*", [](Blocks& b) { b.ec.recipes.back().levelStateCount = 20; }},
+      {"mi.*no recipe of the category \"ChefsSpecial\".*", [](Blocks& b) { b.ec.recipes.back().recipeCategory = "Meal"; }},
+      {"mi.*no recipe needs egg.*",
+       [](Blocks& b) {
+         for (auto& recipe : b.ec.recipes) recipe.ingredientProducts = {{"bun", 1}};
+       }},
+      {"mi.*guests pay in SC.*",
+       [](Blocks& b) { finals(b)[2].missionJson = R"(ServeFoodValueMission~{"goalValue":{"identifier":"HC"}})"; }},
+      {"mi.*one group for each.*", [](Blocks& b) { b.mi.missionSystemSettings.groupCount = 5; }},
+      {"mi.*unlockWorldMissionAmount.*", [](Blocks& b) { b.mi.missionSystemSettings.unlockWorldMissionAmount = 31; }},
+      {"mi.*widen the last group.*",
+       [](Blocks& b) { b.mi.missionSystemSettings.missionCountOverrideList[0].overrideIndex = 9; }},
       {"un.*no world may be called Universe.*", [](Blocks& b) { b.un.allWorldIdentifiers[1].identifier = "Universe"; }},
       {"un.*whole weeks.*", [](Blocks& b) { b.un.dailyLoginData.dailyRewards.pop_back(); }},
       {"unin.*no balance of HC.*", [](Blocks& b) { b.unin.persistentCurrencyData[0].SetIdentifier("SC"); }},

@@ -17,6 +17,8 @@ using testing::IsEmpty;
 namespace ladle::missions {
 
 struct ServeMission : zeph::MissionBase {
+  zeph::GoalType GetGoalType() const override { return zeph::GoalType::Int; }
+  void SetupMission() override {}
   int goalValue = 0;
   DESCRIBED(ServeMission);
 };

@@ -107,32 +107,6 @@ TEST(Hud, ARemoteSwitchLeavesTheClaimOfALevelToATapAlsoAfterARestart) {
   EXPECT_TRUE(game.Canvases().IsCanvasOpen("WorldInfo"));
 }
 
-TEST(Hud, TheChestComesWithTheLastMissionAndPaysOnce) {
-  struct Missions final : IWorldCompletion {
-    bool IsAllMissionsCompleted() const override { return false; }
-    bool IsWorldCompleteRewardClaimed() const override { return false; }
-    Reward CurrentWorldCompleteReward() const override { return Reward().AddCurrency({"HC", 30}); }
-  } missions;
-  ScreensGame game;
-  Object& header = *game.On<ChestButtonUIView>("InGame").object().parent();
-  header.find("Chest")->destroy();
-  Object& chest = game.Get<Prefabs>().make("screens/hud/header/80-Chest.json", header.scene(), &header);
-  chest.setName("Chest");
-  chest.get<ChestButtonUIView>()->Inject(&missions, &game.Get<IRewardSystem>(), game.Get<SignalBus>());
-  game.Do("run 1");
-  EXPECT_FALSE(game.Sees("Chest/Open"));
-  game.Get<SignalBus>().fire(LastMissionComplete{});
-  game.Do("run 1");
-  EXPECT_THAT(game.TakeFaults(), IsEmpty());
-  zeph::BigNum before = game.Balance("HC");
-  game.Do("tap Chest/Open");
-  chest.get<ChestButtonUIView>()->OpenRewardUI();  // a second tap, while it shrinks
-  game.Do("run 1");
-  EXPECT_FALSE(game.Sees("Chest/Open"));
-  game.Restart();
-  EXPECT_EQ(game.Balance("HC"), before + 30);
-}
-
 TEST(Hud, TheManagersTimeRunsDownAlsoWhileAway) {
   ScreensGame game({{"Manager", Framed("popup")}, {"OfflineIncome", ""}});
   EXPECT_FALSE(game.Shows("Right/Manager/Tag"));

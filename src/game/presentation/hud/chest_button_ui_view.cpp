@@ -14,7 +14,7 @@ namespace ladle::world::inline ui {
 FIELDS(ChestButtonUIView, button_, animator_)
 METHODS(ChestButtonUIView, OpenRewardUI)
 
-void ChestButtonUIView::Inject(const IWorldCompletion* completion, IRewardSystem* rewards, SignalBus& signals) {
+void ChestButtonUIView::Inject(IWorldCompletion* completion, IRewardSystem* rewards, SignalBus& signals) {
   completion_ = completion;
   rewards_ = rewards;
   signals_ = &signals;
@@ -29,17 +29,20 @@ void ChestButtonUIView::started() {
 }
 
 void ChestButtonUIView::Offer() {
-  listening_.end();
-  isOffered_ = true;
+  // A popup pays the same reward.
+  listening_ = signals_->on<WorldCompleteRewardClaimed>([this] { Withdraw(); });
   PopIn(*button_);
   animator_->StartAnimation();
 }
 
-void ChestButtonUIView::OpenRewardUI() {
-  if (!std::exchange(isOffered_, false)) return;
+void ChestButtonUIView::Withdraw() {
+  listening_.end();
   animator_->StopAnimation();
   PopOut(*button_);
-  if (completion_->IsWorldCompleteRewardClaimed()) return;
+}
+
+void ChestButtonUIView::OpenRewardUI() {
+  if (!completion_ || !completion_->TakeWorldCompleteReward()) return;
   Reward reward = completion_->CurrentWorldCompleteReward();
   reward.Regenerate(Loop::current().clock());
   rewards_->RecognizedRewardSequence({reward, RewardType::MissionReward}).forget();

@@ -13,20 +13,20 @@ class ScaleLoopTweenAnim;
 /// The chest that holds the reward for a world's last mission. It is there from then until it is opened.
 class ChestButtonUIView final : public Component {
  public:
-  INJECT(ChestButtonUIView, (const IWorldCompletion* completion, IRewardSystem* rewards, SignalBus& signals));
+  INJECT(ChestButtonUIView, (IWorldCompletion* completion, IRewardSystem* rewards, SignalBus& signals));
   void OpenRewardUI();
 
  private:
   DESCRIBED(ChestButtonUIView);
   void started() override;
   void Offer();
+  void Withdraw();
 
   Ref<Object> button_;
   Ref<ScaleLoopTweenAnim> animator_;
-  const IWorldCompletion* completion_ = nullptr;
+  IWorldCompletion* completion_ = nullptr;
   IRewardSystem* rewards_ = nullptr;
   SignalBus* signals_ = nullptr;
-  bool isOffered_ = false;
   Subscription listening_;
 };
 

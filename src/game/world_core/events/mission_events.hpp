@@ -130,5 +130,9 @@ struct WorldUnlockMissionCompleted {};
 struct LastMissionComplete {
   using Markers = Types<IDataChangeSignal>;
 };
+/// The player has taken what he gets for that.
+struct WorldCompleteRewardClaimed {
+  using Markers = Types<IDataChangeSignal>;
+};
 
 }  // namespace ladle::world::inline events

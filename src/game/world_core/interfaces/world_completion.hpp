@@ -10,6 +10,8 @@ class IWorldCompletion {
   virtual bool IsAllMissionsCompleted() const = 0;
   virtual bool IsWorldCompleteRewardClaimed() const = 0;
   virtual Reward CurrentWorldCompleteReward() const = 0;
+  /// Notes that reward as claimed; the caller pays it at once. False when it is not earned, or was claimed before.
+  [[nodiscard]] virtual bool TakeWorldCompleteReward() = 0;
 };
 
 }  // namespace ladle::world

@@ -1,0 +1,59 @@
+#pragma once
+#include "game/economy/accessors/product_accessor.hpp"
+#include "game/economy/accessors/recipe_accessor.hpp"
+#include "game/missions/kinds/mission_places.hpp"
+#include "game/missions/kinds/quor_mission.hpp"
+
+/// What a mission can be about. Each of these gives a kind the name, the icon and the "Go" of its subject.
+namespace ladle::world::inline missions {
+
+template <class Mission>
+class AboutRecipe : public Mission, public IRecipeMission {
+ public:
+  std::vector<std::string> GetUniqueArguments() const final { return {RecipeIdentifier()}; }
+  std::string GetNameField() const final { return this->NameOf(Subject()); }
+  std::string GetMissionIcon() const final { return Subject().IconAddress(); }
+
+ protected:
+  const RecipeAccessor& Subject() const { return this->Recipe(RecipeIdentifier()); }
+  void RequireSubject() const { Subject(); }
+};
+
+template <class Mission>
+class AboutProduct : public Mission, public IProductMission {
+ public:
+  std::vector<std::string> GetUniqueArguments() const final { return {ProductIdentifier()}; }
+  std::string GetNameField() const final { return this->NameOf(Subject()); }
+  std::string GetMissionIcon() const final { return Subject().IconAddress(); }
+
+ protected:
+  const ProductAccessor& Subject() const { return this->Product(ProductIdentifier()); }
+  void RequireSubject() const { Subject(); }
+};
+
+template <class Mission>
+class AboutCategory : public Mission {
+ public:
+  std::vector<std::string> GetUniqueArguments() const final { return {targetCategory_}; }
+  std::string GetNameField() const final { return this->Translate("MT_" + targetCategory_); }
+
+ protected:
+  bool IsInCategory(const std::string& recipe) const { return this->Recipe(recipe).RecipeCategory() == targetCategory_; }
+
+  std::string targetCategory_;
+};
+
+template <class Mission>
+class AboutTables : public Mission, public IWorldPositionMission {
+ public:
+  std::string RegistratorKey() const final { return "tables"; }
+};
+
+/// Guests sit at tables, but what brings more of them and more money is on the menu.
+template <class Mission>
+class AboutGuests : public AboutTables<Mission>, public IRecipeMission {
+ public:
+  std::string RecipeIdentifier() const final { return {}; }
+};
+
+}  // namespace ladle::world::inline missions
