@@ -310,6 +310,7 @@ class World {
 
   /// Every address and text key in the block, by what its field is called.
   void addresses(const JsonNode& node, const std::string& field) {
+    if (field == "missionVisualData") return;  // its texts are the same in all worlds
     for (auto& item : node.items()) addresses(item, node.kind() == JsonNode::Kind::Object ? item.name() : field);
     std::string value(node.text());
     auto ends = [&](std::string_view ending) { return field.ends_with(ending); };

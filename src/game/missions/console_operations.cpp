@@ -1,5 +1,5 @@
-#include "game/missions/mission_accessor.hpp"
 #include "game/missions/kinds/quor_mission.hpp"
+#include "game/missions/mission_accessor.hpp"
 #include "game/missions/mission_go_to_system.hpp"
 #include "game/missions/mission_group_accessor.hpp"
 #include "game/missions/mission_system.hpp"

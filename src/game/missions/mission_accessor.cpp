@@ -70,7 +70,7 @@ bool MissionAccessor::IsRewardClaimed() const {
 
 bool MissionAccessor::AttemptComplete() {
   auto self = shared_from_this();  // the slot may be given away
-  CurrentMissionId();             // so it remembers which that was
+  CurrentMissionId();              // so it remembers which that was
   return controller_.AttemptCompleteMission(world::MissionIdentifier::FromString(slot_.missionIdentifier));
 }
 
@@ -103,9 +103,8 @@ MissionContextAccessor::MissionContextAccessor(const PersistentStateData& state,
                                                MissionSystemAccessor& system, MissionController& controller,
                                                EconomyContextAccessor& economy, SignalBus& signals)
     : record_(state.persistentMissionData), make_(make), system_(system), controller_(controller), economy_(economy) {
-  listening_ = signals.on<MissionSkeletonUnlinked>([this](const MissionSkeletonUnlinked& slot) {
-    generatedAccessors_.erase(slot.UnlinkedMissionId.ToString());
-  });
+  listening_ = signals.on<MissionSkeletonUnlinked>(
+      [this](const MissionSkeletonUnlinked& slot) { generatedAccessors_.erase(slot.UnlinkedMissionId.ToString()); });
 }
 
 bool MissionContextAccessor::IsMissionValid(int groupId, int missionId) const {

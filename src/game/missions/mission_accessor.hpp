@@ -5,10 +5,12 @@
 #include <string>
 
 #include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/data/persistent_mission_data.hpp"
 #include "game/missions/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "game/world_core/listeners.hpp"
+#include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
@@ -90,10 +92,9 @@ class MissionAccessor final : public std::enable_shared_from_this<MissionAccesso
 /// The missions that the player has before him, by group and slot.
 class MissionContextAccessor final {
  public:
-  INJECTED(MissionContextAccessor,
-           (const PersistentStateData& state, Factory<MissionAccessor, MissionAddress> make,
-            MissionSystemAccessor& system, MissionController& controller, EconomyContextAccessor& economy,
-            SignalBus& signals));
+  INJECTED(MissionContextAccessor, (const PersistentStateData& state, Factory<MissionAccessor, MissionAddress> make,
+                                    MissionSystemAccessor& system, MissionController& controller,
+                                    EconomyContextAccessor& economy, SignalBus& signals));
 
   /// Whether there is such a slot, with a mission that is being played.
   bool IsMissionValid(int groupId, int missionId) const;

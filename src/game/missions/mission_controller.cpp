@@ -14,7 +14,11 @@ namespace ladle::world {
 
 MissionController::MissionController(PersistentStateData& state, zeph::MissionManager& manager, Container& container,
                                      SignalBus& signals)
-    : state_(state), record_(state.persistentMissionData), manager_(manager), container_(container), signals_(signals) {}
+    : state_(state),
+      record_(state.persistentMissionData),
+      manager_(manager),
+      container_(container),
+      signals_(signals) {}
 
 void MissionController::AddNewMission(const std::shared_ptr<zeph::MissionBase>& mission,
                                       const MissionIdentifier& identifier) {

@@ -62,7 +62,8 @@ void MissionGoToSystem::GoToProduct(const std::string& product) {
   canvases_.CloseAllCanvases(true);
   const ProductLineAccessor& line = lines_.Get(products_.Get(product).BelongingProductLine());
   if (!line.IsUnlocked()) return GoToLockedLine(line);
-  canvases_.RequestCanvas(screens_.ProductLineUIIdentifier(), ProductLineContextData{line.Identifier(), openType, product});
+  canvases_.RequestCanvas(screens_.ProductLineUIIdentifier(),
+                          ProductLineContextData{line.Identifier(), openType, product});
 }
 
 void MissionGoToSystem::GoToLockedLine(const ProductLineAccessor& line) {
@@ -70,8 +71,9 @@ void MissionGoToSystem::GoToLockedLine(const ProductLineAccessor& line) {
   Object* place = Place("productLinePosition" + toText(index));
   if (!place) return;
   if (!IsOnItsWay(line))
-    canvases_.RequestCanvas(screens_.UnlockUIIdentifier(), UnlockPopupCanvasData{UnlockableType::ProductLineUnlock,
-                                                                                 line.Identifier(), index, line.UnlockPrice()});
+    canvases_.RequestCanvas(
+        screens_.UnlockUIIdentifier(),
+        UnlockPopupCanvasData{UnlockableType::ProductLineUnlock, line.Identifier(), index, line.UnlockPrice()});
   // Only the popup ends a stable lock.
   if (canvases_.IsCanvasOpen(screens_.UnlockUIIdentifier()))
     camera_.CameraStableLock(*place, lineZoom, std::nullopt, cameraSpeed);

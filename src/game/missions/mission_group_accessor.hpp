@@ -5,6 +5,7 @@
 #include "game/data/forward.hpp"
 #include "game/missions/forward.hpp"
 #include "kernel/event.hpp"
+#include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 

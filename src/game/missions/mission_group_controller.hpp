@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/data/persistent_mission_data.hpp"
 #include "game/missions/forward.hpp"
 #include "kernel/forward.hpp"

@@ -180,7 +180,9 @@ std::string MissionRepairController::AddReplacement(int index) {
   if (errors_)
     errors_->FromException(
         std::make_exception_ptr(std::runtime_error("MissionController.FixMissionIfBroken: premadeMission is Null")),
-        {.crashMessage = "Something went while creating missions", .errorCode = 151, .worldId = world_.WorldIdentifier()});
+        {.crashMessage = "Something went while creating missions",
+         .errorCode = 151,
+         .worldId = world_.WorldIdentifier()});
   return {};
 }
 

@@ -1,8 +1,10 @@
 #pragma once
 #include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/data/mission_data.hpp"
 #include "game/missions/forward.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/factory.hpp"
 #include "kernel/injected.hpp"
 
 namespace ladle::world::inline controllers {

@@ -28,7 +28,8 @@ MissionSystem::MissionSystem(const MissionData& missionData, const PersistentSta
                              SignalBus& signals, zeph::IZephLogger& logger)
     : settings_(missionData.missionSystemSettings),
       record_(state.persistentMissionData),
-      enablerRecipe_(tutorials && !(session && session->AreTutorialsOff()) ? tutorials->missionSystemEnablerRecipe : ""),
+      enablerRecipe_(tutorials && !(session && session->AreTutorialsOff()) ? tutorials->missionSystemEnablerRecipe
+                                                                           : ""),
       recipes_(recipes),
       accessor_(accessor),
       missions_(missions),

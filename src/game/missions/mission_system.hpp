@@ -5,6 +5,7 @@
 #include "game/missions/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
+#include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
@@ -19,8 +20,8 @@ struct TutorialTriggerData;
 
 inline namespace systems {
 
-/// Switches a world's missions on, at once or with the recipe that its tutorials name, and sees to what follows a claim:
-/// the reward, the next mission or group, and word that the next world is earned.
+/// Switches a world's missions on, at once or with the recipe that its tutorials name, and sees to what follows a
+/// claim: the reward, the next mission or group, and word that the next world is earned.
 ///
 /// All of a claim happens inside its call, so a save has either all of it or nothing.
 class MissionSystem final : public IInitializable, public IDisposable {

@@ -34,8 +34,7 @@ void QuorMissionController::GenerateGroupWithId(int groupId) {
   // Newer content may have moved a mission here that the player has had already.
   for (auto& mission : premade->missions) {
     const std::string& identifier = mission.missionIdentifier;
-    if (!record_.completedMissions.Contains(identifier) && !FindLive(record_, identifier))
-      Append(groupId, mission);
+    if (!record_.completedMissions.Contains(identifier) && !FindLive(record_, identifier)) Append(groupId, mission);
   }
 }
 

@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/data/mission_data.hpp"
 #include "game/missions/forward.hpp"
 #include "kernel/forward.hpp"
@@ -13,8 +14,9 @@ namespace ladle::world::inline controllers {
 /// his claims, and fills the slots of the last group from the final missions. Misuse throws a ControllerException.
 class QuorMissionController final {
  public:
-  INJECTED(QuorMissionController, (const MissionData& missionData, PersistentStateData& state, MissionController& missions,
-                                   MissionGroupController& groups, SignalBus& signals, zeph::IZephLogger& logger));
+  INJECTED(QuorMissionController,
+           (const MissionData& missionData, PersistentStateData& state, MissionController& missions,
+            MissionGroupController& groups, SignalBus& signals, zeph::IZephLogger& logger));
 
   void GenerateGroupWithId(int groupId);
   /// The one after the active one becomes active; after the last, none.

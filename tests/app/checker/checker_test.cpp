@@ -115,9 +115,11 @@ TEST(Checker, NamesFileLineAndRule) {
       {"mi.*missionTemplates.*", [](Blocks& b) { b.mi.missionSystemSettings.missionTemplates.clear(); }},
       {"mi.*is given twice.*", [](Blocks& b) { finals(b)[1] = finals(b)[0]; }},
       {"mi.*no such mission.*", [](Blocks& b) { finals(b)[0].missionJson = "QuorMissionBase~{}"; }},
-      {"mi.*no recipe \"tea\".*", [](Blocks& b) { finals(b)[4].missionJson = R"(UpgradeRecipeMission~{"targetRecipe":"tea"})"; }},
+      {"mi.*no recipe \"tea\".*",
+       [](Blocks& b) { finals(b)[4].missionJson = R"(UpgradeRecipeMission~{"targetRecipe":"tea"})"; }},
       {"mi.*cake has only 20 levels.*", [](Blocks& b) { b.ec.recipes.back().levelStateCount = 20; }},
-      {"mi.*no recipe of the category \"ChefsSpecial\".*", [](Blocks& b) { b.ec.recipes.back().recipeCategory = "Meal"; }},
+      {"mi.*no recipe of the category \"ChefsSpecial\".*",
+       [](Blocks& b) { b.ec.recipes.back().recipeCategory = "Meal"; }},
       {"mi.*no recipe needs egg.*",
        [](Blocks& b) {
          for (auto& recipe : b.ec.recipes) recipe.ingredientProducts = {{"bun", 1}};

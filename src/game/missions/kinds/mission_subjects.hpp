@@ -38,7 +38,9 @@ class AboutCategory : public Mission {
   std::string GetNameField() const final { return this->Translate("MT_" + targetCategory_); }
 
  protected:
-  bool IsInCategory(const std::string& recipe) const { return this->Recipe(recipe).RecipeCategory() == targetCategory_; }
+  bool IsInCategory(const std::string& recipe) const {
+    return this->Recipe(recipe).RecipeCategory() == targetCategory_;
+  }
 
   std::string targetCategory_;
 };

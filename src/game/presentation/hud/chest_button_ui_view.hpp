@@ -13,7 +13,7 @@ class ScaleLoopTweenAnim;
 /// The chest that holds the reward for a world's last mission. It is there from then until it is opened.
 class ChestButtonUIView final : public Component {
  public:
-  INJECT(ChestButtonUIView, (IWorldCompletion* completion, IRewardSystem* rewards, SignalBus& signals));
+  INJECT(ChestButtonUIView, (IWorldCompletion * completion, IRewardSystem* rewards, SignalBus& signals));
   void OpenRewardUI();
 
  private:
