@@ -79,10 +79,10 @@ void WorldEventInstaller::Install(Container& container) {
   bus.declare<RewardedAdWatchedEvent>();
   bus.declare<CustomerSpawnRequestEvent>();
   bus.declare<CustomerSpawnerInitializedEvent>();
-  bus.declare<RecipeCookedEvent>();
+  bus.declare<RecipeCookedEvent>(Audience::Optional);
   bus.declare<DeliveryFoodServedEvent>();
   bus.declare<CustomerServedEvent>();
-  bus.declare<TableServedEvent>();
+  bus.declare<TableServedEvent>(Audience::Optional);
   bus.declare<ScoreEvents::ScoreDataChangeSignal>();
   bus.declare<CutterLeaveEvent>();
   bus.declare<CutterReturnEvent>();

@@ -28,7 +28,6 @@ TEST(MissionRepair, ASoundRecordPassesEveryLoadAndPortUnchanged) {
     const std::string save = SaveAfter(completed);
     for (bool isPorted : {false, true}) {
       MissionWorld world(save);
-      world.state.recipesAtDeck.clear();  // or the time away adds to some
       const std::string before = toJson(world.Record());
       if (isPorted) world.Port();
       world.Start();

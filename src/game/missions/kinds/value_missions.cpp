@@ -57,7 +57,9 @@ class ServeFoodValueMission final : public AboutGuests<ValueMission> {
       Count(Recipe(served.servedRecipeIdentifier).GetFinalOrderPriceWithBoosts(PriceFor(served.type)));
     });
   }
-  void UpdateGoalOfflineMission() override { Count({Currency(), Offline().GetServeValuePerMin()}); }
+  void UpdateGoalOfflineMission() override {
+    if (Offline().GetOfflineMinutes() > 0) Count({Currency(), Offline().GetServeValuePerMin()});
+  }
 
   DESCRIBED(ServeFoodValueMission);
 };
