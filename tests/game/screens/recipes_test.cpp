@@ -6,6 +6,8 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
+#include "game/presentation/camera/camera_manager.hpp"
+#include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/open_data.hpp"
 #include "game/presentation/flights/flight_element.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
@@ -139,6 +141,23 @@ TEST_F(RecipeMenu, ARecipeThatTakesItsTimeCountsDownInPlaceOfItsPrice) {
   game.Do("run 15");
   EXPECT_TRUE(game.Shows("fries/Front/Open/InUse"));
   EXPECT_EQ(game.Text("Menu/Panel/Count"), "4/8");
+}
+
+TEST_F(RecipeMenu, AnIngredientLeadsToItsPanelOrToTheLineThatIsNotThereYet) {
+  auto& canvases = game.Get<IUICanvasManager>();
+  auto& screens = game.Get<CanvasUIsAccessor>();
+  Open();
+  game.Tap("burger/Front/Ingredients/0");
+  EXPECT_TRUE(canvases.IsCanvasOpen(screens.ProductLineUIIdentifier()));
+  Open();
+  game.Do("tap soup/Front/Ingredients/0");
+  EXPECT_TRUE(canvases.IsCanvasOpen(screens.UnlockUIIdentifier()));
+
+  game.Do("console start-timer PL2@0 600");
+  Open();
+  game.Do("tap soup/Front/Ingredients/0");
+  EXPECT_FALSE(canvases.IsCanvasOpen("Menu") || canvases.IsCanvasOpen(screens.UnlockUIIdentifier()));
+  EXPECT_TRUE(game.Get<CameraManager>().IsCameraFollowing(zeph::Registrator::Get("productLinePosition1")->object()));
 }
 
 TEST_F(RecipeMenu, AFewCoinsInHandMakeGemsNoDearerThanNone) {

@@ -19,7 +19,8 @@
 
 namespace ladle::world::inline ui {
 
-FIELDS(RecipeIngredientsUI, cells_, foundText_, notFoundText_, ingredientDivider_, step_, groupGap_, productLineKey_)
+FIELDS(RecipeIngredientsUI, cells_, foundText_, notFoundText_, ingredientDivider_, step_, groupGap_,
+       productlinePositionKey_)
 
 namespace {
 
@@ -77,13 +78,14 @@ void RecipeIngredientsUI::GoToProductLine(const std::string& product) {
   if (lines_->Get(line).IsUnlocked())
     return canvases_->RequestCanvas(screens_->ProductLineUIIdentifier(),
                                     ProductLineContextData{line, "RecipeIngredient", product});
+  int index = lines_->GetProductLineIndex(line);
   // Not locked to it: without the popup nobody would let the camera go again.
-  zeph::Registrator* place = zeph::Registrator::Get(replaceAll(productLineKey_, "{id}", line));
+  zeph::Registrator* place = zeph::Registrator::Get(replaceAll(productlinePositionKey_, "{idx}", toText(index)));
   if (camera_ && place) camera_->CameraLockActivated(place->object(), zoom, std::nullopt, speed);
   if (IsOnItsWay(line)) return Ref(object().getAbove<RecipeContextViewUI>())->RequestClose();
-  canvases_->RequestCanvas(screens_->UnlockUIIdentifier(),
-                           UnlockPopupCanvasData{UnlockableType::ProductLineUnlock, line,
-                                                 lines_->GetProductLineIndex(line), lines_->Get(line).UnlockPrice()});
+  canvases_->RequestCanvas(
+      screens_->UnlockUIIdentifier(),
+      UnlockPopupCanvasData{UnlockableType::ProductLineUnlock, line, index, lines_->Get(line).UnlockPrice()});
 }
 
 bool RecipeIngredientsUI::IsOnItsWay(const std::string& line) const {

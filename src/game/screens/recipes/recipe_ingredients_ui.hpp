@@ -36,7 +36,7 @@ class RecipeIngredientsUI final : public Component {
   std::vector<Ref<IngredientUI>> cells_;
   Ref<Rectangle> foundText_, notFoundText_, ingredientDivider_;
   float step_ = 114, groupGap_ = 22;
-  std::string productLineKey_;  // of the registry, with {id}
+  std::string productlinePositionKey_;  // of the registry, with {idx}
 
   ProductContextAccessor* products_ = nullptr;
   ProductLineContextAccessor* lines_ = nullptr;
