@@ -215,6 +215,17 @@ TEST_F(Guests, ABoughtTableDropsInAndThePlusWaitsForTheLevel) {
   EXPECT_TRUE(plusIsOver(3));
 }
 
+TEST_F(Guests, AMealGoesOnWhileItsTableIsRedecoratedButWithoutConfetti) {
+  Object& coins = *scene().get<Table>()->object().find("Coins");
+  Await<TableEmptiedEvent>();
+  EXPECT_TRUE(coins.isActive());
+  Await<TableServedEvent>();
+  game.Do("console switch-decoration-mode");
+  game.Do("console wear-skin tables 2");
+  EXPECT_GT(Await<TableEmptiedEvent>().SuccessRatio, 0);
+  EXPECT_FALSE(coins.isActive());
+}
+
 TEST_F(Guests, TheyDanceToTheJukeboxUntilTheyEat) {
   Await<CustomerOnTableEvent>();
   game.Get<BoostTrials>().Start(BoostId::JukeboxBoost);

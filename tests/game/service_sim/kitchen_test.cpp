@@ -260,6 +260,22 @@ TEST_F(Kitchen, NothingOfOneOrderLandsOnTheNext) {
   EXPECT_THAT(view.object().getAllBelow<FoodModel>(), IsEmpty());
 }
 
+TEST_F(Kitchen, OnTheTablePlatesShrinkAndLongOnesLieAcross) {
+  OpenWith(2);
+  auto order = Give("burger", "omelette");
+  RunUntil([&] { return order->IsCompleted(); });
+  OrderMono& view = *scene().get<OrderPoint>()->PickUpOrder();
+  Object& top = *scene().get<Table>()->object().find("PlatePoint");
+  view.PlaceFoodsOnTable(*top.find("PlatePoint1"), *top.find("PlatePoint2"));
+  Run(1);
+  auto trays = view.object().getAllBelow<TrayModel>();
+  ASSERT_THAT(trays, SizeIs(2));
+  EXPECT_LT(Distance(*trays[1], *top.find("PlatePoint2")), 0.01f);
+  EXPECT_FLOAT_EQ(trays[1]->object().parent()->localScale().x, 0.7f);
+  EXPECT_NEAR(glm::dot(trays[0]->object().forward(), view.object().right()), 1, 0.001);
+  EXPECT_NEAR(glm::dot(trays[1]->object().forward(), view.object().forward()), 1, 0.001);
+}
+
 TEST_F(Kitchen, WithoutStaffTheFirstOfEachIsOffered) {
   OpenWith(0);
   Run(1);
