@@ -216,6 +216,16 @@ TEST_F(RecipeMenu, AChoiceThatIsBrokenOffAtAnyMomentChangesNothingAndCanBeMadeAg
   EXPECT_EQ(Deck().at(0), "cheeseburger");
 }
 
+TEST_F(RecipeMenu, ANewRecipeIsOfferedASlotAlsoWhenItsRowIsOutOfSight) {
+  StartWith(8);
+  Open("burger");
+  ASSERT_FALSE(List().RowOf(7));
+  game.Do(R"(fire RecipeToDeckRequested {"RecipeIdentifier": "cake"})");
+  game.Do("run 0.5");
+  game.Tap("Deck/Board/3");
+  EXPECT_EQ(Deck().at(3), "cake");
+}
+
 TEST_F(RecipeMenu, ReturnsToWhereItStoodUnlessSomethingCanBeUnlocked) {
   StartWith(4);
   SetBalance("SC", 0);

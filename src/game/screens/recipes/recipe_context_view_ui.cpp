@@ -85,10 +85,8 @@ void RecipeContextViewUI::OnUIOpened(const RecipeContextUIData& data) {
     menuDeckUI_->SetSynergyInformation();  // the mix counts from some number of recipes on
   });
   whileOpen_ += Signals().on<RecipePurchasedEvent>([this] { menuListAdapter_->List().refresh(); });  // its timer
-  whileOpen_ += Signals().on<RecipeToDeckRequested>([this](const RecipeToDeckRequested& request) {
-    if (SingleFoodUI* row = menuListAdapter_->RowOf(recipes_->GetRecipeIndex(request.RecipeIdentifier)))
-      row->UseRecipe();
-  });
+  whileOpen_ += Signals().on<RecipeToDeckRequested>(
+      [this](const RecipeToDeckRequested& request) { SwitchToRecipeToDeckState(request.RecipeIdentifier); });
 }
 
 void RecipeContextViewUI::OnUIClosed(bool) {
@@ -167,6 +165,14 @@ void RecipeContextViewUI::ScrollToRow(int index, float duration) {
 
 void RecipeContextViewUI::ChangeDeckState() {
   if (!foodInUse_) menuDeckUI_->SetOpen(!menuDeckUI_->IsOpen());
+}
+
+/// A recipe that took its time is celebrated wherever the player is, so its row may be out of sight.
+void RecipeContextViewUI::SwitchToRecipeToDeckState(const std::string& identifier) {
+  if (foodInUse_) CancelReplacement();
+  int index = recipes_->GetRecipeIndex(identifier);
+  if (!menuListAdapter_->RowOf(index)) menuListAdapter_->List().jumpTo(index, {scrollOffset_, scrollPivot_});
+  if (SingleFoodUI* row = menuListAdapter_->RowOf(index)) row->UseRecipe();
 }
 
 SingleFoodUI* RecipeContextViewUI::FoodInUse() const {
