@@ -5,6 +5,7 @@
 #include "services/analytics/local_attribution.hpp"
 #include "services/cloud/cloud_storage.hpp"
 #include "services/documents/document_store.hpp"
+#include "services/store/local_store.hpp"
 
 namespace ladle {
 namespace {
@@ -23,6 +24,7 @@ const Commands commands{
     {"cloud", "[{\"bytesPerSecond\": 1000, ...}]", setLine<CloudStorage>},
     {"analytics", "[{\"isSilent\": true, ...}]", setLine<LocalAnalytics>},
     {"ads", "[{\"hasNone\": true, ...}]", setLine<LocalAdService>},
+    {"store", "[{\"refuses\": true, ...}]", setLine<LocalStore>},
     {"attribution", "[{\"failure\": \"down\", ...}]", setLine<LocalAttribution>},
     {"documents", "[{\"delay\": 3, ...}]", setLine<DocumentStore>},
 };

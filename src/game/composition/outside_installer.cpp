@@ -15,6 +15,7 @@
 #include "services/config/local_remote_config.hpp"
 #include "services/documents/document_store.hpp"
 #include "services/push/local_push_service.hpp"
+#include "services/store/local_store.hpp"
 #include "services/web/geolocation.hpp"
 
 namespace ladle {
@@ -50,6 +51,10 @@ void OutsideInstaller::Install(Container& container) {
       .given(device_.dataFolder() + "/attribution.jsonl")
       .as<AttributionService, MessagingService, LocalAttribution>();
   container.bind<LocalAdService>().as<AdService, LocalAdService>();
+  auto prices = content_.get<PriceList>("store.json");
+  container.bind<LocalStore>()
+      .given(prices ? *prices : PriceList(), cloud.front() / "store.json")
+      .as<Store, LocalStore>();
   container.bind<LocalCloudDependencies>().as<CloudDependencies, LocalCloudDependencies>();
   container.bind<LocalAuthService>().given(cloud.front() / "accounts.json").as<AuthService, LocalAuthService>();
   container.bind<LocalPushService>().as<PushService, LocalPushService>();

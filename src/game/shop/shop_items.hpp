@@ -1,0 +1,116 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "foundation/forward.hpp"
+#include "game/data/currency_value.hpp"
+#include "game/data/forward.hpp"
+#include "game/shop/forward.hpp"
+#include "game/shop/pending_purchase_controller.hpp"
+#include "game/world_core/forward.hpp"
+#include "kernel/event.hpp"
+#include "kernel/factory.hpp"
+#include "kernel/injected.hpp"
+
+/// The packs that the universe's data lists: those for money, and those for a currency of the game.
+namespace ladle::world::inline accessors {
+
+/// A pack for money.
+class HCShopItemAccessor final {
+ public:
+  INJECTED(HCShopItemAccessor, (const ShopItemData* data, const ShopMappingAccessor& mapping))
+      : data_(*data), mapping_(mapping) {}
+
+  // The store's names for it: at the lower price, at the full one, and at that which holds now
+  const std::string& PurchaseIdentifier() const;
+  const std::string& UnDiscountedCostProductIdentifier() const;
+  const std::string& CostProductIdentifier() const;
+  bool IsDiscounted() const;
+
+  const std::string& RewardProductId() const;
+  CurrencyValue RewardValue() const;
+  /// Of its picture.
+  const std::string& PrefabAddress() const;
+  const std::string& Title() const;
+
+ private:
+  const ShopItemData& data_;
+  const ShopMappingAccessor& mapping_;
+};
+
+/// All packs for money, the layouts that show them, and those purchases that wait for their claim.
+class HCShopContextAccessor final {
+ public:
+  INJECTED(HCShopContextAccessor,
+           (const UniverseData& universeData, Factory<HCShopItemAccessor, const ShopItemData*> make,
+            IPendingPurchaseController& pending, zeph::IZephLogger& logger));
+
+  const std::vector<Owned<HCShopItemAccessor>>& GetAllShopItemAccessors() const { return items_; }
+  bool IsIndexValid(int index) const { return index >= 0 && index < int(items_.size()); }
+  /// The first one stands in for an index that is not valid.
+  const HCShopItemAccessor* GetShopItemAccessor(int index) const;
+  const HCShopItemAccessor* GetShopItemAccessor(const std::string& rewardProductId) const;
+  bool IsProductExists(const std::string& rewardProductId) const { return GetShopItemAccessor(rewardProductId); }
+
+  /// The first layout with room for so many. Throws when there is none.
+  std::string GetItemHolderAddress(int itemCount, const std::string& currencyId) const;
+  const std::string& GetFreeSCItemHolderAddress() const;
+  const std::string& GetDoubleRevenueIconAddress() const;
+
+  std::vector<PersistentPendingPurchaseData> GetPendingPurchasedItems() const;
+  void AddPendingPurchasedItem(PersistentPendingPurchaseData purchase);
+  void RemovePendingPurchasedItems(const std::string& identifier) { pending_.RemovePendingPurchase(identifier); }
+  void ClearPendingPurchasedItems() { pending_.ClearPendingPurchases(); }
+
+ private:
+  const UniverseData& universeData_;
+  IPendingPurchaseController& pending_;
+  zeph::IZephLogger& logger_;
+  std::vector<Owned<HCShopItemAccessor>> items_;
+};
+
+/// The layout for so many packs of a currency; empty when there is none.
+std::string ItemHolderAddress(const ShopVisualData& looks, int itemCount, const std::string& currencyId);
+
+/// A pack that is paid with one currency and gives another. Signs in the data do not count.
+class SCShopItemAccessor final {
+ public:
+  INJECTED(SCShopItemAccessor,
+           (const ShopItemData* data, const ShopMappingAccessor& mapping, ICurrencyController& currencies,
+            EconomyContextAccessor& economy, const CurrencyDefinitionAccessor& definitions));
+
+  CurrencyValue PurchaseCost() const;
+  CurrencyValue UnDiscountedPurchaseValue() const;
+  CurrencyValue RewardValue() const;
+  const std::string& PrefabAddress() const;
+
+  bool CanAffordPurchase() const;
+  /// For a pack that costs coins, whenever those change.
+  Event<bool>& CanAffordEventHandle() { return canAfford_; }
+  /// Nothing when it is too dear.
+  void AttemptPurchase();
+
+ private:
+  const ShopItemData& data_;
+  const ShopMappingAccessor& mapping_;
+  ICurrencyController& currencies_;
+  Event<bool> canAfford_;
+  Subscription listening_;
+};
+
+class SCShopContextAccessor final {
+ public:
+  INJECTED(SCShopContextAccessor, (const UniverseData& universeData,
+                                   Factory<SCShopItemAccessor, const ShopItemData*> make, zeph::IZephLogger& logger));
+
+  const std::vector<Owned<SCShopItemAccessor>>& GetAllShopItemAccessors() const { return items_; }
+  bool IsIndexValid(int index) const { return index >= 0 && index < int(items_.size()); }
+  /// The first one stands in for an index that is not valid.
+  SCShopItemAccessor* GetShopItemAccessor(int index) const;
+
+ private:
+  zeph::IZephLogger& logger_;
+  std::vector<Owned<SCShopItemAccessor>> items_;
+};
+
+}  // namespace ladle::world::inline accessors

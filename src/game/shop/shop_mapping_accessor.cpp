@@ -1,0 +1,72 @@
+#include "game/shop/shop_mapping_accessor.hpp"
+
+#include <algorithm>
+
+#include "foundation/logging/logger.hpp"
+#include "game/data/universe_data.hpp"
+
+namespace ladle::world {
+
+ShopMappingAccessor::ShopMappingAccessor(const UniverseData& universeData, IOfferCatalogue* offers,
+                                         zeph::IZephLogger& logger)
+    : universeData_(universeData), catalogue_(offers), logger_(logger) {
+  for (const IdentifiedCurrencyValue& product : universeData.identifiedCurrencyValues) {
+    if (Find(universeData.identifiedCurrencyValues, product.productId) == &product)
+      singleIds_.push_back(product.productId);
+    else
+      logger_.W("ShopMappingAccessor: The product with product-id " + product.productId +
+                " was listed twice in UniverseData/identifiedCurrencyValues");
+  }
+}
+
+void ShopMappingAccessor::Initialize() {
+  if (!catalogue_) return;
+  for (IOfferCatalogue::Offer& offer : catalogue_->OffersOfThisWorld()) {
+    if (FindOffer(offer.undiscountedProductIdentifier)) continue;
+    if (offer.contents.empty())
+      logger_.W("ShopMappingAccessor: Offer contents of " + offer.identifier + " were empty in ShopOffersData");
+    else
+      offers_.push_back(std::move(offer));
+  }
+}
+
+const IOfferCatalogue::Offer* ShopMappingAccessor::FindOffer(const std::string& productId) const {
+  auto found = std::ranges::find(offers_, productId, &IOfferCatalogue::Offer::undiscountedProductIdentifier);
+  return found == offers_.end() ? nullptr : &*found;
+}
+
+bool ShopMappingAccessor::HasProductId(const std::string& productId) const {
+  return Find(universeData_.identifiedCurrencyValues, productId) || FindOffer(productId);
+}
+
+std::vector<std::string> ShopMappingAccessor::GetAllProductIds() const {
+  std::vector<std::string> all;
+  for (auto& offer : offers_) all.push_back(offer.undiscountedProductIdentifier);
+  all.insert(all.end(), singleIds_.begin(), singleIds_.end());
+  return all;
+}
+
+CurrencyValue ShopMappingAccessor::GetSingleCurrencyValue(const std::string& productId) const {
+  if (auto* product = Find(universeData_.identifiedCurrencyValues, productId)) return product->value;
+  ReportUnknown(productId);
+  return {"SC", 0};
+}
+
+std::vector<ShopOfferContentWrapper> ShopMappingAccessor::GetOfferContent(const std::string& productId) const {
+  if (auto* offer = FindOffer(productId)) return offer->contents;
+  ReportUnknown(productId);
+  return {ShopOfferContentWrapper{}};
+}
+
+std::vector<ShopOfferContentWrapper> ShopMappingAccessor::ContentsOf(const std::string& productId, bool isOffer) const {
+  if (isOffer && FindOffer(productId)) return GetOfferContent(productId);
+  auto* product = isOffer ? nullptr : Find(universeData_.identifiedCurrencyValues, productId);
+  if (!product) return {};
+  return {ShopOfferContentWrapper{OfferContentData(product->value)}};
+}
+
+void ShopMappingAccessor::ReportUnknown(const std::string& productId) const {
+  logger_.E("ShopMappingAccessor: Request invalid product-id === " + productId);
+}
+
+}  // namespace ladle::world

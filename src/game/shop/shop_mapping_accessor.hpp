@@ -1,0 +1,44 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
+#include "game/shop/offer_interfaces.hpp"
+#include "kernel/forward.hpp"
+#include "kernel/injected.hpp"
+
+namespace ladle::world::inline accessors {
+
+/// What each product gives: an amount of one currency, or the contents of an offer. Of two with the same identifier the
+/// first counts.
+class ShopMappingAccessor final : public IInitializable {
+ public:
+  INJECTED(ShopMappingAccessor, (const UniverseData& universeData, IOfferCatalogue* offers, zeph::IZephLogger& logger));
+
+  /// Offers are known from here on.
+  void Initialize() override;
+
+  bool HasProductId(const std::string& productId) const;
+  /// Those of offers first.
+  std::vector<std::string> GetAllProductIds() const;
+
+  // An unknown product is an error in the log, and gives zero coins.
+  CurrencyValue GetSingleCurrencyValue(const std::string& productId) const;
+  std::vector<ShopOfferContentWrapper> GetOfferContent(const std::string& productId) const;
+
+  /// Of either kind; nothing when there is no such product of that kind.
+  std::vector<ShopOfferContentWrapper> ContentsOf(const std::string& productId, bool isOffer) const;
+
+ private:
+  const IOfferCatalogue::Offer* FindOffer(const std::string& productId) const;
+  void ReportUnknown(const std::string& productId) const;
+
+  const UniverseData& universeData_;
+  IOfferCatalogue* catalogue_;
+  zeph::IZephLogger& logger_;
+  std::vector<std::string> singleIds_;
+  std::vector<IOfferCatalogue::Offer> offers_;
+};
+
+}  // namespace ladle::world::inline accessors

@@ -1,0 +1,108 @@
+#include "game/shop/store_purchase_system.hpp"
+
+#include <algorithm>
+
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/saves/data_saver.hpp"
+#include "game/shop/offer_interfaces.hpp"
+#include "game/shop/shop_items.hpp"
+#include "game/world_core/economy_accessor.hpp"
+#include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/events/screen_events.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/json.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/text.hpp"
+#include "kernel/waits.hpp"
+#include "services/online/attribution.hpp"
+
+namespace ladle::world::inline systems {
+
+using Pending = PersistentPendingPurchaseData;
+
+StorePurchaseSystem::StorePurchaseSystem(Store& store, HCShopContextAccessor& shop, IPurchaseRealizer& realizer,
+                                         EconomyContextAccessor& economy, IBoughtOffers* offers,
+                                         universe::IWorldManager& world, zeph::IAttributionManager& attribution,
+                                         SignalBus& signals)
+    : store_(store),
+      shop_(shop),
+      realizer_(realizer),
+      economy_(economy),
+      offers_(offers),
+      world_(world),
+      attribution_(attribution),
+      signals_(signals) {}
+
+// From the store into the save
+
+Task<StoreAnswer> StorePurchaseSystem::Buy(std::string costProductId, Pending goods) {
+  StoreAnswer answer = co_await store_.buy(std::move(costProductId), toJson(goods));
+  if (answer.verdict == StoreAnswer::Verdict::Approved) TakeOver(answer.receipt);
+  co_return answer;
+}
+
+void StorePurchaseSystem::TakeOverReceipts() {
+  for (const StoreReceipt& receipt : store_.unfinished()) TakeOver(receipt);
+}
+
+void StorePurchaseSystem::TakeOver(const StoreReceipt& receipt) {
+  if (std::ranges::count(shop_.GetPendingPurchasedItems(), receipt.transactionId, &Pending::lastTransactionID) == 0) {
+    Pending goods;
+    fromJson(goods, receipt.note, receipt.transactionId);
+    goods.lastTransactionID = receipt.transactionId;
+    shop_.AddPendingPurchasedItem(goods);
+    economy_.SetUserIsAPayer();
+    if (goods.isOffer && offers_) offers_->OfferPurchased(goods.offerID);
+  }
+  FinishWhenSaved(receipt.transactionId).forget();
+}
+
+Task<> StorePurchaseSystem::FinishWhenSaved(std::string transactionId) {
+  while (true) {
+    if (co_await world_.DataSaver().SaveDataToLocal()) break;
+    co_await seconds(5, TimeKind::Real);
+  }
+  store_.finish(transactionId);
+  world_.DataSaver().QueueSaveDataToServer().forget();
+}
+
+// From the save to the player
+
+bool StorePurchaseSystem::IsPending(const std::string& productId) const {
+  return std::ranges::count(shop_.GetPendingPurchasedItems(), productId, &Pending::identifier) > 0;
+}
+
+Task<Realization> StorePurchaseSystem::Claim(std::string productId) {
+  const std::vector<Pending> pending = shop_.GetPendingPurchasedItems();
+  auto last = std::ranges::find(pending.rbegin(), pending.rend(), productId, &Pending::identifier);
+  if (last == pending.rend()) co_return Realization::NothingGranted;
+
+  std::function<void()> settle = [this, purchase = *last] {
+    shop_.RemovePendingPurchasedItems(purchase.identifier);
+    store_.finish(purchase.lastTransactionID);  // a receipt that outlived its record would bring the goods again
+    if (!purchase.isOffer)
+      Report(purchase);
+    else if (offers_)
+      offers_->ActivateOffer(purchase.offerID);
+  };
+  const ProductKind kind = last->isOffer ? ProductKind::MultiContent : ProductKind::SingleCurrency;
+  co_return co_await realizer_.RealizePurchase(productId, kind, settle);
+}
+
+void StorePurchaseSystem::Report(const Pending& purchase) {
+  const HCShopItemAccessor* item = shop_.GetShopItemAccessor(purchase.identifier);
+  if (!item) return;
+  const StorePrice price = store_.priceOf(item->CostProductIdentifier()).value_or(StorePrice{});
+  attribution_.SendAttributionRevenueEvent(float(price.amount), price.currencyCode, purchase.lastTransactionID);
+  signals_.fire(ShopPurchaseHappenedEvent{AnalyticsContentOf(*item), toText(price.amount) + "-" + price.currencyCode,
+                                          fromText<int>(purchase.purchaseType).value_or(-1)});
+  signals_.fire(ShopPurchaseEvent{item->UnDiscountedCostProductIdentifier(), item->IsDiscounted(), float(price.amount),
+                                  price.currencyCode, ShopItemType::Single});
+}
+
+std::string AnalyticsContentOf(const HCShopItemAccessor& item) {
+  return "ProductID: " + item.UnDiscountedCostProductIdentifier() +
+         ". IsDiscounted: " + (item.IsDiscounted() ? "True" : "False");
+}
+
+}  // namespace ladle::world::inline systems

@@ -1,0 +1,54 @@
+#pragma once
+#include <string>
+
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
+#include "game/shop/forward.hpp"
+#include "game/shop/purchase_realizer_system.hpp"
+#include "game/world_core/forward.hpp"
+#include "kernel/forward.hpp"
+#include "services/forward.hpp"
+#include "services/store/store.hpp"
+
+namespace ladle::world::inline systems {
+
+/// Takes what costs money from the press to the goods. From the store's approval on it is always written down somewhere:
+/// in the store's receipt until the save has its pending record, and in that record until the save has the goods. So
+/// wherever the game is killed, the next start gives them once.
+class StorePurchaseSystem final : public Lifetime {
+ public:
+  INJECTED(StorePurchaseSystem,
+           (Store & store, HCShopContextAccessor& shop, IPurchaseRealizer& realizer, EconomyContextAccessor& economy,
+            IBoughtOffers* offers, universe::IWorldManager& world, zeph::IAttributionManager& attribution,
+            SignalBus& signals));
+
+  /// Has the player pay the price of `costProductId`. When that is approved the goods are pending, under the receipt's
+  /// transaction; otherwise nothing has changed.
+  Task<StoreAnswer> Buy(std::string costProductId, PersistentPendingPurchaseData goods);
+  /// Makes pending what the store has approved while no world was there to hear it.
+  void TakeOverReceipts();
+
+  bool IsPending(const std::string& productId) const;
+  /// Grants a pending purchase of the product inside the call, and activates it if it is an offer. If nothing is granted
+  /// it stays pending.
+  Task<Realization> Claim(std::string productId);
+
+ private:
+  void TakeOver(const StoreReceipt& receipt);
+  Task<> FinishWhenSaved(std::string transactionId);
+  void Report(const PersistentPendingPurchaseData& purchase);
+
+  Store& store_;
+  HCShopContextAccessor& shop_;
+  IPurchaseRealizer& realizer_;
+  EconomyContextAccessor& economy_;
+  IBoughtOffers* offers_;
+  universe::IWorldManager& world_;
+  zeph::IAttributionManager& attribution_;
+  SignalBus& signals_;
+};
+
+/// How analytics name a pack: "ProductID: gems-1. IsDiscounted: False".
+std::string AnalyticsContentOf(const HCShopItemAccessor& item);
+
+}  // namespace ladle::world::inline systems

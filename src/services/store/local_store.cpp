@@ -1,0 +1,100 @@
+#include "services/store/local_store.hpp"
+
+#include <algorithm>
+#include <fstream>
+
+#include "engine/device/device.hpp"
+#include "kernel/console.hpp"
+#include "kernel/json.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle {
+
+FIELDS(StoreReceipt, transactionId, productId, note)
+FIELDS(PriceList::Product, id, price)
+FIELDS(PriceList, currencyCode, products)
+FIELDS(LocalStore::Books, sold, unfinished)
+FIELDS_OF(LocalStore::Line, ServiceLine, refuses, seconds)
+
+constexpr double secondsBetweenTries = 3;
+
+const PriceList::Product* PriceList::find(const std::string& id) const {
+  auto found = std::ranges::find(products, id, &Product::id);
+  return found == products.end() ? nullptr : &*found;
+}
+
+LocalStore::LocalStore(PriceList prices, std::filesystem::path file, const Device& device)
+    : prices_(std::move(prices)), file_(std::move(file)), device_(device) {
+  try {
+    if (std::ifstream stream(file_); stream)
+      fromJson(books_, std::string(std::istreambuf_iterator<char>(stream), {}), file_.string());
+  } catch (const JsonError& failure) {
+    console::warn(failure.what());
+  }
+}
+
+Task<bool> LocalStore::reach() {
+  co_await seconds(line_.delay, TimeKind::Real);
+  co_await when([this] { return !line_.isSilent; });
+  co_return device_.isOnline() && line_.failure.empty();
+}
+
+// Prices
+
+Subscription LocalStore::whenPricesAreReady(std::function<void()> callback) {
+  if (!std::exchange(arePricesAskedFor_, true)) fetchPrices().forget();
+  if (!arePricesReady_) return pricesCame_.add(std::move(callback));
+  callback();
+  return {};
+}
+
+Task<> LocalStore::fetchPrices() {
+  while (true) {
+    if (co_await reach()) break;
+    co_await seconds(secondsBetweenTries, TimeKind::Real);
+  }
+  arePricesReady_ = true;
+  pricesCame_();
+}
+
+std::optional<StorePrice> LocalStore::priceOf(const std::string& productId) const {
+  const PriceList::Product* product = arePricesReady_ ? prices_.find(productId) : nullptr;
+  if (!product) return std::nullopt;
+  return StorePrice{product->price, prices_.currencyCode};
+}
+
+// Purchases
+
+Task<StoreAnswer> LocalStore::buy(std::string productId, std::string note) {
+  using enum StoreAnswer::Verdict;
+  const bool knewThePrice = arePricesReady_;
+  co_await seconds(line_.seconds, TimeKind::Real);
+  const bool isReached = co_await reach();
+  if (!isReached || !knewThePrice) co_return StoreAnswer{Unreachable};
+  if (line_.refuses || !prices_.find(productId)) co_return StoreAnswer{Refused};
+
+  Books books = books_;
+  StoreReceipt receipt{device_.id() + "-" + std::to_string(++books.sold), std::move(productId), std::move(note)};
+  books.unfinished.push_back(receipt);
+  if (!write(books)) co_return StoreAnswer{Refused};
+  books_ = std::move(books);
+  co_return StoreAnswer{Approved, std::move(receipt)};
+}
+
+void LocalStore::finish(const std::string& transactionId) {
+  auto isIt = [&](const StoreReceipt& receipt) { return receipt.transactionId == transactionId; };
+  if (std::erase_if(books_.unfinished, isIt) > 0) write(books_);
+}
+
+bool LocalStore::write(const Books& books) const {
+  std::error_code failure;
+  std::filesystem::create_directories(file_.parent_path(), failure);
+  std::filesystem::path fresh = file_.string() + ".new";
+  bool isWritten = bool((std::ofstream(fresh) << toJson(books, JsonStyle::Pretty) << '\n').flush());
+  if (isWritten) std::filesystem::rename(fresh, file_, failure);
+  if (isWritten && !failure) return true;
+  console::warn("The store cannot write " + file_.string());
+  return false;
+}
+
+}  // namespace ladle
