@@ -1,5 +1,6 @@
 #include "engine/scene/scene_installer.hpp"
 #include "game/shop/free_shop_items.hpp"
+#include "game/shop/purchase_realizer_system.hpp"
 #include "game/shop/shop_items.hpp"
 #include "game/shop/shop_mapping_accessor.hpp"
 #include "game/shop/store_purchase_system.hpp"

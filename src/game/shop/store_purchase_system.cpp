@@ -5,11 +5,13 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/shop/offer_interfaces.hpp"
+#include "game/shop/purchase_realizer_system.hpp"
 #include "game/shop/shop_items.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/screen_events.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/console.hpp"
 #include "kernel/json.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
@@ -48,7 +50,8 @@ void StorePurchaseSystem::TakeOverReceipts() {
 void StorePurchaseSystem::TakeOver(const StoreReceipt& receipt) {
   if (std::ranges::count(shop_.GetPendingPurchasedItems(), receipt.transactionId, &Pending::lastTransactionID) == 0) {
     Pending goods;
-    fromJson(goods, receipt.note, receipt.transactionId);
+    if (JsonProblems problems = fromJson(goods, receipt.note, receipt.transactionId); !problems.empty())
+      return console::warn(problems.front());  // the store keeps it, for a version that can read it
     goods.lastTransactionID = receipt.transactionId;
     shop_.AddPendingPurchasedItem(goods);
     economy_.SetUserIsAPayer();
@@ -72,12 +75,12 @@ bool StorePurchaseSystem::IsPending(const std::string& productId) const {
   return std::ranges::count(shop_.GetPendingPurchasedItems(), productId, &Pending::identifier) > 0;
 }
 
-Task<Realization> StorePurchaseSystem::Claim(std::string productId) {
+bool StorePurchaseSystem::Claim(const std::string& productId) {
   const std::vector<Pending> pending = shop_.GetPendingPurchasedItems();
   auto last = std::ranges::find(pending.rbegin(), pending.rend(), productId, &Pending::identifier);
-  if (last == pending.rend()) co_return Realization::NothingGranted;
+  if (last == pending.rend()) return false;
 
-  std::function<void()> settle = [this, purchase = *last] {
+  auto settle = [this, purchase = *last] {
     shop_.RemovePendingPurchasedItems(purchase.identifier);
     store_.finish(purchase.lastTransactionID);  // a receipt that outlived its record would bring the goods again
     if (!purchase.isOffer)
@@ -86,7 +89,8 @@ Task<Realization> StorePurchaseSystem::Claim(std::string productId) {
       offers_->ActivateOffer(purchase.offerID);
   };
   const ProductKind kind = last->isOffer ? ProductKind::MultiContent : ProductKind::SingleCurrency;
-  co_return co_await realizer_.RealizePurchase(productId, kind, settle);
+  realizer_.RealizePurchase(productId, kind, settle).forget();
+  return shop_.GetPendingPurchasedItems().size() < pending.size();
 }
 
 void StorePurchaseSystem::Report(const Pending& purchase) {

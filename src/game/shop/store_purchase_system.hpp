@@ -4,9 +4,9 @@
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
 #include "game/shop/forward.hpp"
-#include "game/shop/purchase_realizer_system.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/forward.hpp"
+#include "kernel/injected.hpp"
 #include "services/forward.hpp"
 #include "services/store/store.hpp"
 
@@ -29,9 +29,9 @@ class StorePurchaseSystem final : public Lifetime {
   void TakeOverReceipts();
 
   bool IsPending(const std::string& productId) const;
-  /// Grants a pending purchase of the product inside the call, and activates it if it is an offer. If nothing is granted
-  /// it stays pending.
-  Task<Realization> Claim(std::string productId);
+  /// Grants a pending purchase of the product, activates it if it is an offer, and begins the save. False when nothing
+  /// was granted: then it stays pending.
+  bool Claim(const std::string& productId);
 
  private:
   void TakeOver(const StoreReceipt& receipt);

@@ -25,12 +25,10 @@ const PriceList::Product* PriceList::find(const std::string& id) const {
 
 LocalStore::LocalStore(PriceList prices, std::filesystem::path file, const Device& device)
     : prices_(std::move(prices)), file_(std::move(file)), device_(device) {
-  try {
-    if (std::ifstream stream(file_); stream)
-      fromJson(books_, std::string(std::istreambuf_iterator<char>(stream), {}), file_.string());
-  } catch (const JsonError& failure) {
-    console::warn(failure.what());
-  }
+  std::ifstream stream(file_);
+  if (!stream) return;
+  const std::string text(std::istreambuf_iterator<char>(stream), {});
+  for (const std::string& problem : fromJson(books_, text, file_.string())) console::warn(problem);
 }
 
 Task<bool> LocalStore::reach() {

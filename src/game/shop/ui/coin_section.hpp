@@ -1,0 +1,71 @@
+#pragma once
+#include <vector>
+
+#include "engine/forward.hpp"
+#include "engine/scene/component.hpp"
+#include "foundation/forward.hpp"
+#include "game/data/currency_value.hpp"
+#include "game/presentation/widgets/forward.hpp"
+#include "game/shop/forward.hpp"
+#include "game/world_core/forward.hpp"
+#include "kernel/event.hpp"
+#include "kernel/forward.hpp"
+#include "kernel/task.hpp"
+#include "services/forward.hpp"
+
+namespace ladle::world::inline systems {
+class OfflineEarningSystem;
+}
+
+/// The shop's section for coins, and the cards in it. Each is set up once.
+namespace ladle::world::inline ui {
+
+class ShopUI;
+
+/// What the truck earns in some hours, for gems. The first pack is to be had for an advertisement once a day.
+class SingleFreeSCShopUI final : public Component {
+ public:
+  INJECT(SingleFreeSCShopUI, (FreeShopItemsAccessor & freeItems, EconomyContextAccessor& economy,
+                              const OfflineEarningSystem& earnings, zeph::IAdManager& ads,
+                              const zeph::LocalizedTimeSpanToStringConverter& times, SignalBus& signals));
+  void SetUp(int index, ShopUI& shopUI);
+
+  void BuySCItem();
+
+ private:
+  DESCRIBED(SingleFreeSCShopUI);
+  void Follow(Subscriptions& whileOpen);
+  bool IsFree() const;
+  void SetupUI();
+  Task<> WatchRewardedVideo();
+  void ClaimRewards(bool adWatched);
+
+  Ref<Label> currencyText_, offlineHourText_;
+  Ref<Object> exclamation_, adButton_;
+  Ref<MoneyButton> moneyButton_;
+  Ref<RewardedAdButton> rewardedAdButton_;
+
+  FreeShopItemsAccessor* freeItems_ = nullptr;
+  EconomyContextAccessor* economy_ = nullptr;
+  const OfflineEarningSystem* earnings_ = nullptr;
+  zeph::IAdManager* ads_ = nullptr;
+  const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
+  SignalBus* signals_ = nullptr;
+  int index_ = 0;
+  CurrencyValue hcPrice_, reward_;  // the reward as it was when the shop opened
+  Ref<ShopUI> shopUI_;
+  Subscriptions listening_;
+};
+
+class ShopUIShopSCItemsHolder final : public Component {
+ public:
+  INJECT(ShopUIShopSCItemsHolder, (const FreeShopItemsAccessor& freeItems)) { freeItems_ = &freeItems; }
+  void Setup(ShopUI& shopUI);
+
+ private:
+  DESCRIBED(ShopUIShopSCItemsHolder);
+  std::vector<Ref<SingleFreeSCShopUI>> singleFreeSCShopUIs_;
+  const FreeShopItemsAccessor* freeItems_ = nullptr;
+};
+
+}  // namespace ladle::world::inline ui

@@ -1,0 +1,20 @@
+#pragma once
+#include <string>
+
+#include "kernel/colour.hpp"
+
+namespace ladle::world::inline ui {
+
+/// How the shop shows a currency.
+struct CurrencyLooks {
+  std::string hoard;
+  Colour plate, glow;
+  std::string aboutKey{};  // for those that need explaining
+
+  /// From 1, one piece, to 6, a cart.
+  std::string Hoard(int size) const;
+  /// Any that the shop does not know looks like coins.
+  static const CurrencyLooks& Of(const std::string& currencyId);
+};
+
+}  // namespace ladle::world::inline ui

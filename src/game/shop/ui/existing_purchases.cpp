@@ -1,0 +1,91 @@
+#include "engine/scene/scene_installer.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/shop/shop_items.hpp"
+#include "game/shop/shop_mapping_accessor.hpp"
+#include "game/shop/store_purchase_system.hpp"
+#include "game/shop/ui/purchased_items_data.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/container.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle::world {
+
+inline namespace systems {
+
+/// Hands out what was paid for before this world was loaded: the first purchase on its screen, the others at once.
+class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitializable {
+ public:
+  INJECTED(ExistingPurchasedShopItemsSystem,
+           (StorePurchaseSystem & purchases, const HCShopContextAccessor& shop, const ShopMappingAccessor& mapping,
+            IBoughtOffers* offers, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
+            const universe::IWorldManager& world))
+      : purchases_(purchases),
+        shop_(shop),
+        mapping_(mapping),
+        offers_(offers),
+        canvases_(canvases),
+        screens_(screens),
+        world_(world) {}
+
+  void Initialize() override { RequestPopupOfPendingPurchasedShopItems().forget(); }
+
+ private:
+  Task<> RequestPopupOfPendingPurchasedShopItems() {
+    co_await when([this] { return world_.LoadingComplete() && world_.IsActive(); });
+    purchases_.TakeOverReceipts();
+    std::vector<PersistentPendingPurchaseData> pending = shop_.GetPendingPurchasedItems();
+    std::erase_if(pending, [this](auto& purchase) { return !IsClaimedHere(purchase); });
+    if (pending.empty()) co_return;
+
+    co_await seconds(1);
+    do {
+      co_await when([this] { return HasRoom(); });
+      co_await seconds(1);
+    } while (!HasRoom());
+
+    canvases_.RequestCanvas(screens_.ShopPurchasedItemsUIIdentifier(),
+                            ShopPurchasedItemsUIData{pending[0].identifier, pending[0].isOffer});
+    for (std::size_t i = 1; i < pending.size(); ++i) purchases_.Claim(pending[i].identifier);
+  }
+
+  /// What this world does not know waits for one that does.
+  bool IsClaimedHere(const PersistentPendingPurchaseData& purchase) const {
+    if (!mapping_.HasProductId(purchase.identifier)) return false;
+    return !(purchase.isOffer && offers_ && offers_->IsManagerOffer(purchase.offerID));
+  }
+
+  bool HasRoom() const {
+    if (!world_.IsActive() || canvases_.IsDecorationModeActive()) return false;
+    return !canvases_.IsAnyPopupOpen() || canvases_.IsCanvasOpen(screens_.ShopUIIdentifier());
+  }
+
+  StorePurchaseSystem& purchases_;
+  const HCShopContextAccessor& shop_;
+  const ShopMappingAccessor& mapping_;
+  IBoughtOffers* offers_;
+  IUICanvasManager& canvases_;
+  const CanvasUIsAccessor& screens_;
+  const universe::IWorldManager& world_;
+};
+
+}  // namespace systems
+
+inline namespace installers {
+
+class ExistingPurchasesInstaller final : public SceneInstaller {
+ public:
+  void Install(Container& container) override {
+    container.bind<ExistingPurchasedShopItemsSystem>().asInterfaces().atStart();
+  }
+
+ private:
+  DESCRIBED(ExistingPurchasesInstaller);
+};
+
+FIELDS(ExistingPurchasesInstaller)
+
+}  // namespace installers
+
+}  // namespace ladle::world

@@ -1,0 +1,178 @@
+#include "game/shop/ui/shop_ui.hpp"
+
+#include <algorithm>
+
+#include "engine/prefab/prefab.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/rectangle.hpp"
+#include "engine/ui/scroller.hpp"
+#include "foundation/logging/logger.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/panels/shop_info_box.hpp"
+#include "game/shop/shop_items.hpp"
+#include "game/shop/store_purchase_system.hpp"
+#include "game/shop/ui/coin_section.hpp"
+#include "game/shop/ui/currency_section.hpp"
+#include "game/world_core/interfaces/timeline.hpp"
+#include "kernel/class.hpp"
+#include "kernel/console.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/text.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS_OF(ShopUI, CanvasUI, scrollRect_, shopItemsParent_, shopOffersManager_, waitingForShopPurchaseUI_, notice_,
+          noticeText_, duration_)
+METHODS(ShopUI, GoToItem, CloseUI)
+
+constexpr float awningHeight = 66;  // as far as it hangs over the list
+
+void ShopUI::Inject(Owned<zeph::ITrackableAssetProvider> assets, const HCShopContextAccessor& shop,
+                    StorePurchaseSystem& purchases, ITimeline& timeline, IUICanvasManager& canvases,
+                    const CanvasUIsAccessor& screens, universe::InitialLoaderRegistry& loaders) {
+  assets_ = std::move(assets);
+  shop_ = &shop;
+  purchases_ = &purchases;
+  timeline_ = &timeline;
+  canvases_ = &canvases;
+  screens_ = &screens;
+  loaders.Add(*this);
+}
+
+std::string ShopUI::GetCurrencyString(double price, const std::string& currencyCode) {
+  return currencyCode + " " + toText(price, 2);
+}
+
+// Its sections
+
+void ShopUI::OnAwake() {
+  sections_["manager"] = shopOffersManager_;
+  listening_ += scrollRect_->dragStarted().add([this] { OnScrolled(); });
+  listening_ += Signals().on<ShopPurchasedItemsUIClosedEvent>([this] { OnCurrentShopProgressionComplete(); });
+}
+
+void ShopUI::Load() {
+  try {
+    LoadShopItems();
+  } catch (const std::exception&) {  // one can play with half a shop
+    Logger().E("Exception at ShopUI.LoadShopItems: " + console::describe(std::current_exception()));
+  }
+}
+
+void ShopUI::LoadShopItems() {
+  MakeSection<ShopUIShopSCItemsHolder>("SC", shop_->GetFreeSCItemHolderAddress()).Setup(*this);
+
+  std::vector<std::string> currencies;  // in the order of their first packs
+  std::map<std::string, std::vector<const HCShopItemAccessor*>> packs;
+  for (auto& item : shop_->GetAllShopItemAccessors()) {
+    const std::string currency = item->RewardValue().Identifier();
+    if (!packs.contains(currency)) currencies.push_back(currency);
+    packs[currency].push_back(item.get());
+  }
+  for (const std::string& currency : currencies) {
+    const std::string address = shop_->GetItemHolderAddress(int(packs[currency].size()), currency);
+    MakeSection<ShopUIShopItemsHolder>(currency, address).Setup(currency, *this, packs[currency]);
+  }
+}
+
+template <class Section>
+Section& ShopUI::MakeSection(const std::string& currency, const std::string& address) {
+  auto prefab = assets_->Load<Prefab>(address);
+  if (!prefab) throw std::runtime_error("there is no layout " + address);
+  Object& section = prefab->make(scene(), shopItemsParent_.get(), [&](Object& made) { made.setName(currency); });
+  if (!section.get<Section>()) throw std::runtime_error(address + " is no layout for " + currency);
+  sections_[currency] = section;
+  return *section.get<Section>();
+}
+
+void ShopUI::GoToItem(std::string currencyIdentifier) {
+  auto found = sections_.find(currencyIdentifier);
+  if (found == sections_.end()) return Logger().W("The shop has no section for {0}", {currencyIdentifier});
+  auto topOf = [this](const Object& part) { return Rectangle::of(part)->rectIn(object()).end().y; };
+  const float below = found->second->isOn() ? topOf(*shopItemsParent_) - topOf(*found->second) : 0;
+  OnScrolled();
+  scrollRect_->scrollTo({0, std::clamp(below - awningHeight, 0.f, scrollRect_->range().y)}, duration_);
+}
+
+// Opening and closing
+
+void ShopUI::OnUIOpened(const ShopUIData& data) {
+  latestUIOpenData_ = data;
+  isOpenedByHire_ |= data.IsOpenedByHire;
+  if (!std::exchange(isOpen_, true)) timeline_->StopTimeline(TimerStopPurpose::BoostPopupOpen);
+  Signals().fire(ShopUIOpenedEvent{data.OpenTrigger});
+  waitingForShopPurchaseUI_->setActive(false);
+  opened_(whileOpen_);
+  if (!data.CurrencyIdentifier.empty()) GoToItem(data.CurrencyIdentifier);
+}
+
+void ShopUI::OnUIClosed(bool) {
+  if (!std::exchange(isOpen_, false)) return;
+  timeline_->ResumeTimeline(TimerStopPurpose::BoostPopupOpen);
+  closed_();
+  const bool leadsBack = std::exchange(isOpenedByHire_, false) && !canvases_->IsMakingRoom();
+  if (!collectedClaims_.empty())
+    ShowCollectedClaims();
+  else if (leadsBack)
+    canvases_->RequestCanvas(screens_->OfflineIncomeUIIdentifier());
+}
+
+void ShopUI::CloseUI() {
+  RequestClose();
+  OnCurrentShopProgressionComplete();
+}
+
+void ShopUI::CloseUIAndRequestManagerUI() {
+  const bool leadsBack = std::exchange(isOpenedByHire_, false);
+  CloseUI();
+  if (leadsBack)
+    canvases_->RequestCanvas(screens_->OfflineIncomeUIIdentifier());
+  else
+    canvases_->RequestCanvas(screens_->ManagerClaimPopupUIIdentifier(), CanvasOpenType::Additive);
+}
+
+void ShopUI::OnCurrentShopProgressionComplete() {
+  Signals().fire(ShopUIClosedEvent{latestUIOpenData_.OpenTrigger});
+}
+
+// What the player gets
+
+Task<bool> ShopUI::Pay(std::string costProductId, PersistentPendingPurchaseData goods) {
+  notice_->Close();
+  waitingForShopPurchaseUI_->setActive(true);
+  ++payments_;
+  const StoreAnswer answer = co_await purchases_->Buy(std::move(costProductId), std::move(goods));
+  --payments_;
+  waitingForShopPurchaseUI_->setActive(false);
+
+  if (answer.verdict == StoreAnswer::Verdict::Approved) co_return true;
+  noticeText_->setKey(answer.verdict == StoreAnswer::Verdict::Refused ? "Shop/refused" : "Shop/unreachable");
+  if (isOpen_) notice_->Open();
+  co_return false;
+}
+
+Task<> ShopUI::ShowPurchasedItems(ShopPurchasedItemsUIData data) {
+  const bool staysOverOthers = isOpen_ && latestUIOpenData_.IsAdditive;
+  if (!isOpen_)
+    co_await nextFrameWhen([this] { return !canvases_->IsAnyPopupOpen() && !canvases_->IsDecorationModeActive(); });
+  canvases_->RequestCanvas(screens_->ShopPurchasedItemsUIIdentifier(), std::move(data),
+                           staysOverOthers ? CanvasOpenType::Additive : CanvasOpenType::Default);
+  if (staysOverOthers) CloseUI();
+}
+
+void ShopUI::FreeItemClaimed(const CurrencyValue& value, Shown shown) {
+  auto sum = std::ranges::find(collectedClaims_, value.Identifier(), &CurrencyValue::Identifier);
+  if (sum == collectedClaims_.end())
+    collectedClaims_.push_back(value);
+  else
+    *sum = *sum + value;
+  if (shown == Shown::AtOnce || !isOpen_) ShowCollectedClaims();
+}
+
+void ShopUI::ShowCollectedClaims() {
+  ShowPurchasedItems({.currenciesToClaim = std::exchange(collectedClaims_, {})}).forget();
+}
+
+}  // namespace ladle::world::inline ui
