@@ -4,7 +4,6 @@
 
 #include "foundation/logging/logger.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
-#include "game/data/universe_data.hpp"
 #include "game/shop/shop_mapping_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/currency_controller.hpp"
@@ -53,10 +52,10 @@ const std::string& HCShopItemAccessor::Title() const {
 // All of them
 
 HCShopContextAccessor::HCShopContextAccessor(const UniverseData& universeData,
-                                             Factory<HCShopItemAccessor, const ShopItemData*> make,
+                                             Factory<HCShopItemAccessor, ShopItemData> make,
                                              IPendingPurchaseController& pending, zeph::IZephLogger& logger)
     : universeData_(universeData), pending_(pending), logger_(logger) {
-  for (const ShopItemData& data : universeData.hcShopData) items_.push_back(make(&data));
+  for (const ShopItemData& data : universeData.hcShopData) items_.push_back(make(data));
 }
 
 const HCShopItemAccessor* HCShopContextAccessor::GetShopItemAccessor(int index) const {
@@ -100,10 +99,10 @@ void HCShopContextAccessor::AddPendingPurchasedItem(PersistentPendingPurchaseDat
 
 // A pack for a currency
 
-SCShopItemAccessor::SCShopItemAccessor(const ShopItemData* data, const ShopMappingAccessor& mapping,
+SCShopItemAccessor::SCShopItemAccessor(ShopItemData data, const ShopMappingAccessor& mapping,
                                        ICurrencyController& currencies, EconomyContextAccessor& economy,
                                        const CurrencyDefinitionAccessor& definitions)
-    : data_(*data), mapping_(mapping), currencies_(currencies) {
+    : data_(std::move(data)), mapping_(mapping), currencies_(currencies) {
   EconomyAccessor& coins = economy.Get(definitions.GetDefinedCurrency(DefinedCurrency::SoftCurrency));
   if (coins.Identifier() == PurchaseCost().Identifier())
     listening_ = coins.RegisterToDataChange([this](auto&) { canAfford_(CanAffordPurchase()); });
@@ -132,10 +131,10 @@ void SCShopItemAccessor::AttemptPurchase() {
 }
 
 SCShopContextAccessor::SCShopContextAccessor(const UniverseData& universeData,
-                                             Factory<SCShopItemAccessor, const ShopItemData*> make,
+                                             Factory<SCShopItemAccessor, ShopItemData> make,
                                              zeph::IZephLogger& logger)
     : logger_(logger) {
-  for (const ShopItemData& data : universeData.scShopData) items_.push_back(make(&data));
+  for (const ShopItemData& data : universeData.scShopData) items_.push_back(make(data));
 }
 
 SCShopItemAccessor* SCShopContextAccessor::GetShopItemAccessor(int index) const {

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "foundation/forward.hpp"
-#include "game/data/currency_value.hpp"
 #include "game/data/forward.hpp"
+#include "game/data/universe_data.hpp"
 #include "game/shop/forward.hpp"
 #include "game/shop/pending_purchase_controller.hpp"
 #include "game/world_core/forward.hpp"
@@ -18,8 +18,8 @@ namespace ladle::world::inline accessors {
 /// A pack for money.
 class HCShopItemAccessor final {
  public:
-  INJECTED(HCShopItemAccessor, (const ShopItemData* data, const ShopMappingAccessor& mapping))
-      : data_(*data), mapping_(mapping) {}
+  INJECTED(HCShopItemAccessor, (ShopItemData data, const ShopMappingAccessor& mapping))
+      : data_(std::move(data)), mapping_(mapping) {}
 
   // The store's names for it: at the lower price, at the full one, and at that which holds now
   const std::string& PurchaseIdentifier() const;
@@ -34,7 +34,7 @@ class HCShopItemAccessor final {
   const std::string& Title() const;
 
  private:
-  const ShopItemData& data_;
+  ShopItemData data_;
   const ShopMappingAccessor& mapping_;
 };
 
@@ -42,7 +42,7 @@ class HCShopItemAccessor final {
 class HCShopContextAccessor final {
  public:
   INJECTED(HCShopContextAccessor,
-           (const UniverseData& universeData, Factory<HCShopItemAccessor, const ShopItemData*> make,
+           (const UniverseData& universeData, Factory<HCShopItemAccessor, ShopItemData> make,
             IPendingPurchaseController& pending, zeph::IZephLogger& logger));
 
   const std::vector<Owned<HCShopItemAccessor>>& GetAllShopItemAccessors() const { return items_; }
@@ -76,7 +76,7 @@ std::string ItemHolderAddress(const ShopVisualData& looks, int itemCount, const 
 class SCShopItemAccessor final {
  public:
   INJECTED(SCShopItemAccessor,
-           (const ShopItemData* data, const ShopMappingAccessor& mapping, ICurrencyController& currencies,
+           (ShopItemData data, const ShopMappingAccessor& mapping, ICurrencyController& currencies,
             EconomyContextAccessor& economy, const CurrencyDefinitionAccessor& definitions));
 
   CurrencyValue PurchaseCost() const;
@@ -91,7 +91,7 @@ class SCShopItemAccessor final {
   void AttemptPurchase();
 
  private:
-  const ShopItemData& data_;
+  ShopItemData data_;
   const ShopMappingAccessor& mapping_;
   ICurrencyController& currencies_;
   Event<bool> canAfford_;
@@ -101,7 +101,7 @@ class SCShopItemAccessor final {
 class SCShopContextAccessor final {
  public:
   INJECTED(SCShopContextAccessor, (const UniverseData& universeData,
-                                   Factory<SCShopItemAccessor, const ShopItemData*> make, zeph::IZephLogger& logger));
+                                   Factory<SCShopItemAccessor, ShopItemData> make, zeph::IZephLogger& logger));
 
   const std::vector<Owned<SCShopItemAccessor>>& GetAllShopItemAccessors() const { return items_; }
   bool IsIndexValid(int index) const { return index >= 0 && index < int(items_.size()); }

@@ -1,0 +1,139 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "game/boosts/revenue_boost.hpp"
+#include "game/economy/rewards/restaurant_manager_system.hpp"
+#include "game/shop/free_shop_items.hpp"
+#include "game/shop/purchase_realizer_system.hpp"
+#include "game/shop/shop_items.hpp"
+#include "game/shop/shop_mapping_accessor.hpp"
+#include "game/world_core/economy_accessor.hpp"
+#include "game/world_core/interfaces/currency_controller.hpp"
+#include "support/finish.hpp"
+#include "support/test_world.hpp"
+
+namespace ladle::world {
+namespace {
+
+using namespace std::chrono_literals;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct ShopRules : testing::Test, TestWorld {
+  VirtualClock& clock = static_cast<VirtualClock&>(loop.clock());
+};
+
+TEST_F(ShopRules, FreeItemsReturnAtThePlayersMidnight) {
+  const Utc day = std::chrono::sys_days(std::chrono::March / 29 / 2026);
+  clock.setZone(1h);
+  clock.setUtc(day - 30min);  // half past midnight
+  Start();
+  auto& free = Get<FreeShopItemsAccessor>();
+  bool exists = false;
+  Subscription listening = free.RegisterToFreeClaimExists([&](bool now) { exists = now; });
+
+  struct Day {
+    std::chrono::minutes zone;
+    Utc end;
+  };
+  // Summer time begins, stays, and ends: days of 23, 24 and 25 hours.
+  for (auto [zone, end] : {Day{2h, day + 22h}, Day{2h, day + 46h}, Day{1h, day + 71h}}) {
+    EXPECT_TRUE(exists);
+    free.SetActiveIndex(3, "HC");
+    free.SetActiveIndex(3, "DT");
+    free.SetSCRewardClaimed(true);
+    clock.setZone(zone);
+    clock.setUtc(end - 3s);
+    loop.run(2);
+    EXPECT_FALSE(exists);
+    loop.run(2);
+    EXPECT_TRUE(exists && free.GetActiveIndex("HC") == 0 && free.GetActiveIndex("DT") == 0);
+    EXPECT_FALSE(free.IsSCRewardClaimed());
+  }
+}
+
+TEST_F(ShopRules, RemovesTheLaterOfTwoPendingPurchases) {
+  universeState.pendingPurchasedItemsData = {{"a", "1", "", false, ""}, {"a", "2", "", false, ""}};
+  Start();
+  auto& shop = Get<HCShopContextAccessor>();
+  shop.RemovePendingPurchasedItems("b");
+  shop.RemovePendingPurchasedItems("a");
+  ASSERT_EQ(shop.GetPendingPurchasedItems().size(), 1u);
+  EXPECT_EQ(shop.GetPendingPurchasedItems()[0].lastTransactionID, "1");
+}
+
+TEST_F(ShopRules, ChoosesTheFirstLayoutWithRoom) {
+  universeData.shopVisualData.shopItemsHolders = {{3, "Three"}, {4, "Four"}, {6, "Six"}};
+  Start();
+  auto& shop = Get<HCShopContextAccessor>();
+  EXPECT_EQ(shop.GetItemHolderAddress(4, "BT"), "Four");
+  EXPECT_EQ(shop.GetItemHolderAddress(5, "DT"), "SixWithFreeItems");
+  EXPECT_THROW(shop.GetItemHolderAddress(7, "HC"), std::out_of_range);
+}
+
+TEST_F(ShopRules, SellsAPackForCoinsOnlyToWhoHasThem) {
+  universeData.identifiedCurrencyValues = {{"cost", {"SC", -100}}, {"goods", {"BT", -2}}, {"cost", {"SC", 1}}};
+  universeData.scShopData.push_back({"cost", "goods", false, "", "", ""});
+  Start();
+  EXPECT_THAT(logged, Contains(HasSubstr("cost was listed twice")));
+  SCShopItemAccessor& pack = *Get<SCShopContextAccessor>().GetShopItemAccessor(-1);
+  std::vector<bool> heard;
+  Subscription listening = pack.CanAffordEventHandle().add([&](bool can) { heard.push_back(can); });
+  Get<ICurrencyController>().ChangeCurrency({"SC", 150});
+  pack.AttemptPurchase();
+  pack.AttemptPurchase();
+  EXPECT_THAT(heard, ElementsAre(true, false));
+  EXPECT_EQ(Balance("SC").ToInt(), 50);
+  EXPECT_EQ(Balance("BT").ToInt(), 2);
+}
+
+struct Realizing : ShopRules, IOfferCatalogue {
+  static ShopOfferContentWrapper Currency(const std::string& id, int amount) { return {OfferContentData({id, amount})}; }
+  static ShopOfferContentWrapper Hours(ShopContentType type) {
+    ShopOfferContentWrapper content{{}, 24};
+    content.OfferContentData.contentType = type;
+    content.OfferContentData.managerOfferContent = {8, 72, ""};
+    return content;
+  }
+  std::vector<Offer> OffersOfThisWorld() override {
+    using enum ShopContentType;
+    return {{"All", "all", {Currency("HC", -300), Hours(RevenueBoostOffer), Hours(ManagerOffer)}},
+            {"Again", "all", {Currency("HC", 1)}},
+            {"Broken", "broken", {Currency("HC", 5), Currency("Pearls", 5)}}};
+  }
+
+  Realization Realize(const std::string& product, ProductKind kind) {
+    ShopMappingAccessor mapping(universeData, this, logger);
+    mapping.Initialize();
+    auto realizer = makeOwned<PurchaseRealizerSystem>(Get<ICurrencyController>(), Get<EconomyContextAccessor>(), mapping,
+                                                      Get<RestaurantManagerSystem>(), Get<RevenueBoostAccessor>(),
+                                                      *this, logger);
+    return finish(realizer->RealizePurchase(product, kind, [this] {
+      ++grants;
+      throw std::runtime_error("a listener fails");
+    }));
+  }
+  int grants = 0;
+};
+
+TEST_F(Realizing, GrantsEveryContentAndTellsItOnce) {
+  Start();
+  EXPECT_EQ(Realize("all", ProductKind::MultiContent), Realization::GrantedAndSaved);
+  EXPECT_EQ(grants, 1);
+  EXPECT_EQ(Balance("HC").ToInt(), 300);
+  EXPECT_EQ(Get<RevenueBoostAccessor>().GetInvocationTimeOfRevenueEvent(), clock.utc() + 24h);
+  EXPECT_THAT(signals, Contains("ManagerActivatedEvent"));
+}
+
+TEST_F(Realizing, GrantsNothingOfWhatItCannotGrantWhole) {
+  Start();
+  EXPECT_EQ(Realize("broken", ProductKind::MultiContent), Realization::NothingGranted);
+  EXPECT_EQ(Realize("unknown", ProductKind::MultiContent), Realization::NothingGranted);
+  EXPECT_EQ(Realize("all", ProductKind::SingleCurrency), Realization::NothingGranted);
+  EXPECT_EQ(grants, 0);
+  EXPECT_EQ(Balance("HC").ToInt(), 0);
+}
+
+}  // namespace
+}  // namespace ladle::world
