@@ -131,8 +131,7 @@ void SCShopItemAccessor::AttemptPurchase() {
 }
 
 SCShopContextAccessor::SCShopContextAccessor(const UniverseData& universeData,
-                                             Factory<SCShopItemAccessor, ShopItemData> make,
-                                             zeph::IZephLogger& logger)
+                                             Factory<SCShopItemAccessor, ShopItemData> make, zeph::IZephLogger& logger)
     : logger_(logger) {
   for (const ShopItemData& data : universeData.scShopData) items_.push_back(make(data));
 }

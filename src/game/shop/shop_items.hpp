@@ -41,9 +41,8 @@ class HCShopItemAccessor final {
 /// All packs for money, the layouts that show them, and those purchases that wait for their claim.
 class HCShopContextAccessor final {
  public:
-  INJECTED(HCShopContextAccessor,
-           (const UniverseData& universeData, Factory<HCShopItemAccessor, ShopItemData> make,
-            IPendingPurchaseController& pending, zeph::IZephLogger& logger));
+  INJECTED(HCShopContextAccessor, (const UniverseData& universeData, Factory<HCShopItemAccessor, ShopItemData> make,
+                                   IPendingPurchaseController& pending, zeph::IZephLogger& logger));
 
   const std::vector<Owned<HCShopItemAccessor>>& GetAllShopItemAccessors() const { return items_; }
   bool IsIndexValid(int index) const { return index >= 0 && index < int(items_.size()); }
@@ -75,9 +74,8 @@ std::string ItemHolderAddress(const ShopVisualData& looks, int itemCount, const 
 /// A pack that is paid with one currency and gives another. Signs in the data do not count.
 class SCShopItemAccessor final {
  public:
-  INJECTED(SCShopItemAccessor,
-           (ShopItemData data, const ShopMappingAccessor& mapping, ICurrencyController& currencies,
-            EconomyContextAccessor& economy, const CurrencyDefinitionAccessor& definitions));
+  INJECTED(SCShopItemAccessor, (ShopItemData data, const ShopMappingAccessor& mapping, ICurrencyController& currencies,
+                                EconomyContextAccessor& economy, const CurrencyDefinitionAccessor& definitions));
 
   CurrencyValue PurchaseCost() const;
   CurrencyValue UnDiscountedPurchaseValue() const;
@@ -100,8 +98,8 @@ class SCShopItemAccessor final {
 
 class SCShopContextAccessor final {
  public:
-  INJECTED(SCShopContextAccessor, (const UniverseData& universeData,
-                                   Factory<SCShopItemAccessor, ShopItemData> make, zeph::IZephLogger& logger));
+  INJECTED(SCShopContextAccessor, (const UniverseData& universeData, Factory<SCShopItemAccessor, ShopItemData> make,
+                                   zeph::IZephLogger& logger));
 
   const std::vector<Owned<SCShopItemAccessor>>& GetAllShopItemAccessors() const { return items_; }
   bool IsIndexValid(int index) const { return index >= 0 && index < int(items_.size()); }

@@ -12,15 +12,14 @@
 
 namespace ladle::world::inline systems {
 
-/// Takes what costs money from the press to the goods. From the store's approval on it is always written down somewhere:
-/// in the store's receipt until the save has its pending record, and in that record until the save has the goods. So
-/// wherever the game is killed, the next start gives them once.
+/// Takes what costs money from the press to the goods. From the store's approval on it is always written down
+/// somewhere: in the store's receipt until the save has its pending record, and in that record until the save has the
+/// goods. So wherever the game is killed, the next start gives them once.
 class StorePurchaseSystem final : public Lifetime {
  public:
-  INJECTED(StorePurchaseSystem,
-           (Store & store, HCShopContextAccessor& shop, IPurchaseRealizer& realizer, EconomyContextAccessor& economy,
-            IBoughtOffers* offers, universe::IWorldManager& world, zeph::IAttributionManager& attribution,
-            SignalBus& signals));
+  INJECTED(StorePurchaseSystem, (Store & store, HCShopContextAccessor& shop, IPurchaseRealizer& realizer,
+                                 EconomyContextAccessor& economy, IBoughtOffers* offers, universe::IWorldManager& world,
+                                 zeph::IAttributionManager& attribution, SignalBus& signals));
 
   /// Has the player pay the price of `costProductId`. When that is approved the goods are pending, under the receipt's
   /// transaction; otherwise nothing has changed.

@@ -89,7 +89,9 @@ TEST_F(ShopRules, SellsAPackForCoinsOnlyToWhoHasThem) {
 }
 
 struct Realizing : ShopRules, IOfferCatalogue {
-  static ShopOfferContentWrapper Currency(const std::string& id, int amount) { return {OfferContentData({id, amount})}; }
+  static ShopOfferContentWrapper Currency(const std::string& id, int amount) {
+    return {OfferContentData({id, amount})};
+  }
   static ShopOfferContentWrapper Hours(ShopContentType type) {
     ShopOfferContentWrapper content{{}, 24};
     content.OfferContentData.contentType = type;
@@ -106,9 +108,9 @@ struct Realizing : ShopRules, IOfferCatalogue {
   Realization Realize(const std::string& product, ProductKind kind) {
     ShopMappingAccessor mapping(universeData, this, logger);
     mapping.Initialize();
-    auto realizer = makeOwned<PurchaseRealizerSystem>(Get<ICurrencyController>(), Get<EconomyContextAccessor>(), mapping,
-                                                      Get<RestaurantManagerSystem>(), Get<RevenueBoostAccessor>(),
-                                                      *this, logger);
+    auto realizer =
+        makeOwned<PurchaseRealizerSystem>(Get<ICurrencyController>(), Get<EconomyContextAccessor>(), mapping,
+                                          Get<RestaurantManagerSystem>(), Get<RevenueBoostAccessor>(), *this, logger);
     return finish(realizer->RealizePurchase(product, kind, [this] {
       ++grants;
       throw std::runtime_error("a listener fails");

@@ -67,9 +67,9 @@ TEST(Shop, SellsAPackOfEachCurrencyAndGrantsItAtTheClaim) {
 TEST(Shop, ChangesNothingAndSaysSoWhenTheStoreDoesNotApprove) {
   Shopper game;
   const int gems = game.Has("HC");
-  game.Tap("InGame/Top/Gems/Plus");
-  for (auto [trouble, told] : {std::pair{R"(store {"refuses": true})", "did not go through"},
-                               std::pair{"network off", "cannot be reached"}}) {
+  game.Tap("InGame/Top/Counters/Gems/Plus");
+  for (auto [trouble, told] :
+       {std::pair{R"(store {"refuses": true})", "did not go through"}, std::pair{"network off", "cannot be reached"}}) {
     game.Do(trouble);
     game.Buy("gems-100");
     EXPECT_THAT(game.Text("Body/Notice"), HasSubstr(told));
@@ -115,6 +115,7 @@ Files FilesOf(const fs::path& data) {
 TEST(Shop, GivesTheGoodsOnceWhereverTheGameIsKilled) {
   TemporaryFolder data, before;
   std::vector<Files> kills;
+  Files unfinished;
   int gems = 0;
   {
     Shopper game({.data = data.path(), .tutorials = Tutorials::Off});
@@ -122,6 +123,7 @@ TEST(Shop, GivesTheGoodsOnceWhereverTheGameIsKilled) {
     game.GoTo("HC");
     fs::copy(data.path(), before.path(), fs::copy_options::recursive);
     for (std::string key : {"gems-550/Buy", "ShopPurchasedItems/Panel/Body/Claim"}) {
+      unfinished = FilesOf(data.path());  // in the end, as they are before the claim
       game.Do("tap " + key);
       for (int frame = 0; frame < 120; ++frame) {
         if (Files files = FilesOf(data.path()); kills.empty() || files != kills.back()) kills.push_back(files);
@@ -132,7 +134,7 @@ TEST(Shop, GivesTheGoodsOnceWhereverTheGameIsKilled) {
   auto approval = std::ranges::find_if(kills, [](auto& files) { return files.contains(receipts); });
   ASSERT_GE(kills.end() - approval, 3) << "approved, pending, claimed";
   // Within a frame: the receipt is written and the save is not; the save is written and the receipt not finished.
-  Files unsaved = kills.front(), unfinished = kills.end()[-2];
+  Files unsaved = kills.front();
   unsaved[receipts] = unfinished[receipts] = approval->at(receipts);
   kills.insert(kills.end(), {unsaved, unfinished});
 
@@ -189,7 +191,7 @@ TEST(Shop, GivesTheDaysTrackStepByStepAndShowsTheSumWhenItCloses) {
 TEST(Shop, SellsCoinsForAnAdvertisementOrGemsAndLeadsThePoorToTheGems) {
   Shopper game;
   const int gems = game.Has("HC"), coins = game.Has("SC");
-  game.Tap("InGame/Top/Coins/Plus");
+  game.Tap("InGame/Top/Counters/Coins/Plus");
   game.WatchFor("SC/Packs/1");
   const int pack = game.Has("SC") - coins;
   EXPECT_GT(pack, 0);

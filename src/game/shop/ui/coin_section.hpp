@@ -25,9 +25,9 @@ class ShopUI;
 /// What the truck earns in some hours, for gems. The first pack is to be had for an advertisement once a day.
 class SingleFreeSCShopUI final : public Component {
  public:
-  INJECT(SingleFreeSCShopUI, (FreeShopItemsAccessor & freeItems, EconomyContextAccessor& economy,
-                              const OfflineEarningSystem& earnings, zeph::IAdManager& ads,
-                              const zeph::LocalizedTimeSpanToStringConverter& times, SignalBus& signals));
+  INJECT(SingleFreeSCShopUI,
+         (FreeShopItemsAccessor & freeItems, EconomyContextAccessor& economy, const OfflineEarningSystem& earnings,
+          zeph::IAdManager& ads, const zeph::LocalizedTimeSpanToStringConverter& times, SignalBus& signals));
   void SetUp(int index, ShopUI& shopUI);
 
   void BuySCItem();

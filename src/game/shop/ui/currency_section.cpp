@@ -180,9 +180,9 @@ void ShopUIShopItemsHolder::OnTick(std::chrono::seconds remainingTime) {
   if (!freeRemainingTimeTextObject_->isOn()) return;
   auto digits = [](long part) { return (part < 10 ? "0" : "") + std::to_string(part); };
   const std::chrono::hh_mm_ss time(remainingTime);
-  freeRemainingTimeText_->setKey(
-      "Shop/nextFree", {{"0", digits(time.hours().count()) + ":" + digits(time.minutes().count()) + ":" +
-                                  digits(time.seconds().count())}});
+  freeRemainingTimeText_->setKey("Shop/nextFree",
+                                 {{"0", digits(time.hours().count()) + ":" + digits(time.minutes().count()) + ":" +
+                                            digits(time.seconds().count())}});
 }
 
 }  // namespace ladle::world::inline ui

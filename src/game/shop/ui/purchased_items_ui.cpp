@@ -17,7 +17,8 @@
 
 namespace ladle::world::inline ui {
 
-/// Shows what the player has got in the shop. A purchase is granted by the claim, and by any other way out of the screen.
+/// Shows what the player has got in the shop. A purchase is granted by the claim, and by any other way out of the
+/// screen.
 class ShopPurchasedItemsUI final : public UICanvasBase<ShopPurchasedItemsUIData> {
  public:
   INJECT(ShopPurchasedItemsUI, (StorePurchaseSystem & purchases, const ShopMappingAccessor& mapping,

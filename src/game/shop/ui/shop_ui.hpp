@@ -21,8 +21,8 @@ namespace ladle::world::inline ui {
 
 class ShopInfoBox;
 
-/// The shop: one list with the offers, the packs of coins, and a section for each currency that money buys. Sections are
-/// made while the world loads, and follow the game only while the shop is open, by way of UIOpened().
+/// The shop: one list with the offers, the packs of coins, and a section for each currency that money buys. Sections
+/// are made while the world loads, and follow the game only while the shop is open, by way of UIOpened().
 class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldInitialLoader {
  public:
   INJECT(ShopUI, (Owned<zeph::ITrackableAssetProvider> assets, const HCShopContextAccessor& shop,
