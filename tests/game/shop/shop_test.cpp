@@ -208,6 +208,17 @@ TEST(Shop, SellsCoinsForAnAdvertisementOrGemsAndLeadsThePoorToTheGems) {
   EXPECT_FALSE(game.Sees("SC/Packs/3/Buy"));
 }
 
+TEST(Shop, ScrollsUnderAFingerBesideItsCardsAndItsOwnPlusLeadsBack) {
+  Shopper game;
+  game.Tap("Shop");
+  game.Do("drag 8 200 8 1500 0.3");
+  game.Do("run 2");
+  EXPECT_TRUE(game.Sees("tokens-520/Buy"));
+  game.Tap("Shop/Panel/Counters/Coins/Plus");
+  EXPECT_TRUE(game.Sees("SC/Packs/2/Buy"));
+  EXPECT_EQ(game.Signals("ShopUIOpenedEvent").size(), 1u);
+}
+
 TEST(Shop, HoldsTheTimelineOnceHoweverOftenItIsOpenedAndClosed) {
   Shopper game;
   auto& canvases = game.Get<IUICanvasManager>();
