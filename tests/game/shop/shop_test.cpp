@@ -219,6 +219,18 @@ TEST(Shop, ScrollsUnderAFingerBesideItsCardsAndItsOwnPlusLeadsBack) {
   EXPECT_EQ(game.Signals("ShopUIOpenedEvent").size(), 1u);
 }
 
+TEST(Shop, ShowsTheGemsToWhoLacksThemElsewhere) {
+  Shopper game;
+  game.Do("console add-gem -" + std::to_string(game.Has("HC")));
+  game.Do("console add-gold -" + std::to_string(game.Has("SC")));
+  game.Do("open Unlock");
+  game.Do("run 1");
+  game.Tap("Body/Unlock");
+  game.Tap("Dialog/Pay");
+  EXPECT_TRUE(game.Sees("gems-15000/Buy"));
+  EXPECT_FALSE(game.Sees("SC/Packs/2/Buy") || game.IsOpen("Unlock"));
+}
+
 TEST(Shop, HoldsTheTimelineOnceHoweverOftenItIsOpenedAndClosed) {
   Shopper game;
   auto& canvases = game.Get<IUICanvasManager>();

@@ -6,6 +6,7 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "engine/ui/scroller.hpp"
+#include "foundation/errors/component_exception.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
@@ -28,6 +29,10 @@ FIELDS_OF(ShopUI, CanvasUI, scrollRect_, shopItemsParent_, shopOffersManager_, w
 METHODS(ShopUI, GoToItem, CloseUI)
 
 constexpr float awningHeight = 66;  // as far as it hangs over the list
+
+struct ShopUIException final : zeph::ComponentException {
+  ShopUIException(std::string_view message, int errorCode) : ComponentException("ShopUI", message, errorCode) {}
+};
 
 void ShopUI::Inject(Owned<zeph::ITrackableAssetProvider> assets, const HCShopContextAccessor& shop,
                     StorePurchaseSystem& purchases, ITimeline& timeline, IUICanvasManager& canvases,
@@ -57,7 +62,8 @@ void ShopUI::Load() {
   try {
     LoadShopItems();
   } catch (const std::exception&) {  // one can play with half a shop
-    Logger().E("Exception at ShopUI.LoadShopItems: " + console::describe(std::current_exception()));
+    const std::string what = "Exception at ShopUI.LoadShopItems: " + console::describe(std::current_exception());
+    Logger().E(what, {}, std::make_exception_ptr(ShopUIException(what, 138)));
   }
 }
 
