@@ -123,6 +123,11 @@ std::shared_ptr<MissionAccessor> MissionContextAccessor::Get(int groupId, int mi
   return accessor;
 }
 
+std::shared_ptr<MissionAccessor> MissionContextAccessor::Get(const std::string& missionIdentifier) {
+  const MissionGroup* group = FindGroup(record_, record_.activeGroup);
+  return Get(record_.activeGroup, group ? IndexOfSlot(*group, missionIdentifier) : -1);
+}
+
 bool MissionContextAccessor::MissionWithIdentifierExists(const std::string& missionIdentifier) const {
   return FindLive(record_, missionIdentifier) != nullptr;
 }

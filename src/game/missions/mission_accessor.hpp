@@ -100,6 +100,7 @@ class MissionContextAccessor final {
   bool IsMissionValid(int groupId, int missionId) const;
   /// The same one for as long as the slot has that mission. Throws an AccessorException when it is not valid.
   std::shared_ptr<MissionAccessor> Get(int groupId, int missionId);
+  std::shared_ptr<MissionAccessor> Get(const std::string& missionIdentifier);
   bool MissionWithIdentifierExists(const std::string& missionIdentifier) const;
   bool MissionWithIdentifierAlreadyComplete(const std::string& missionIdentifier) const;
 

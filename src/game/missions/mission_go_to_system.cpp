@@ -18,7 +18,7 @@
 namespace ladle::world::inline missions {
 
 static constexpr char openType[] = "MissionGo";
-static constexpr float lineZoom = 5, placeZoom = 10, cameraSpeed = 5;
+static constexpr float lineZoom = 12, placeZoom = 10, cameraSpeed = 5;
 
 MissionGoToSystem::MissionGoToSystem(IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
                                      ProductContextAccessor& products, ProductLineContextAccessor& lines,
