@@ -13,9 +13,15 @@ namespace ladle {
 struct SecondWorld : TemporaryFolder {
   static constexpr const char* name = "ItalyWorld";
 
-  SecondWorld() {
+  enum class Intro { Seen, ToCome };
+
+  explicit SecondWorld(Intro intro = Intro::Seen) {
     for (std::string unit : {"ec", "vi", "mi", "in"})
       write("data/ItalyWorld/" + unit + ".json", Own("data/USWorld/" + unit + ".json"));
+    if (intro == Intro::Seen) {
+      std::string save = Own("data/USWorld/in.json");
+      write("data/ItalyWorld/in.json", save.insert(save.find('{') + 1, R"("worldOpenedBefore": true,)"));
+    }
     for (std::string locale : {"en", "de", "ja"})
       write("texts/" + locale + "/ItalyWorld Table.json", Own("texts/" + locale + "/USWorld Table.json"));
     SetScene("{}");

@@ -10,11 +10,12 @@
 namespace ladle {
 namespace {
 
-void collectShown(Object& object, std::vector<Object*>& all) {
+void collectShown(Object& object, std::vector<Object*>& all, bool isFaded = false) {
   if (!object.isActive() || object.isEnding()) return;
-  if (auto* group = object.get<CanvasGroup>(); group && group->isActive() && group->alpha() <= 0) return;
-  all.push_back(&object);
-  for (auto& child : object.children()) collectShown(*child, all);
+  if (auto* group = object.get<CanvasGroup>(); group && group->isActive())
+    isFaded = group->alpha() <= 0 || (isFaded && !group->ignoresGroupsAbove());
+  if (!isFaded) all.push_back(&object);
+  for (auto& child : object.children()) collectShown(*child, all, isFaded);
 }
 
 }  // namespace

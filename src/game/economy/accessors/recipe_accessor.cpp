@@ -321,8 +321,9 @@ RecipeContextAccessor::RecipeContextAccessor(const EconomicData& economicData, c
     : economicData_(economicData), recipes_(economicData.recipes, state.persistentRecipeData, make), logger_(logger) {
   if (!screens) return;
   listening_ = signals.on<RecipeUnlockedEvent>([this, screens](const RecipeUnlockedEvent& event) {
-    screens->RequestCanvas(economicData_.canvasUIsData.successfulRecipeUnlockedUIData.identifier,
-                           RecipeUnlockData{event.RecipeIdentifier});
+    // Timers that ran out while the game was closed end before there are screens.
+    const std::string& popup = economicData_.canvasUIsData.successfulRecipeUnlockedUIData.identifier;
+    if (screens->IsUILoadedBefore(popup)) screens->RequestCanvas(popup, RecipeUnlockData{event.RecipeIdentifier});
   });
 }
 

@@ -43,6 +43,7 @@ struct DailyRewardCanvasData {
   Ref<Rectangle> DecotPos{};
   Ref<CanvasGroup> BottomCanvas{};
   Ref<Rectangle> DTRect{}, DTIconRect{};
+  Ref<CanvasGroup> Tickets{};
   std::string OpenType = "Button";
 };
 

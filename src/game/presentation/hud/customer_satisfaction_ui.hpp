@@ -8,6 +8,7 @@
 #include "game/economy/forward.hpp"
 #include "game/economy/service/customer_satisfaction_system.hpp"
 #include "game/presentation/canvases/forward.hpp"
+#include "game/presentation/hud/satisfaction_face.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/colour.hpp"
 #include "kernel/describe.hpp"
@@ -18,19 +19,17 @@ namespace ladle::world::inline ui {
 /// How content the guests are: a face, and a meter that shows itself for a moment when the face is tapped.
 class CustomerSatisfactionUI final : public Component {
  public:
-  using Emojis = std::vector<std::pair<float, std::string>>;
   INJECT(CustomerSatisfactionUI, (CustomerSatisfactionSystem & system));
 
   void OpenEmojiMeter() { Peek().forget(); }
-  /// The face for up to each threshold, the lowest first.
-  const Emojis& GetEmojis() const { return emojis_; }
+  const SatisfactionFace::Emojis& GetEmojis() const { return face_.GetEmojis(); }
 
  private:
   DESCRIBED(CustomerSatisfactionUI);
   void started() override;
   void update() override;
   void SetTarget(float value);
-  void Show();
+  void ShowMeter();
   Task<> Peek();
   Tween Unroll(float from, float to);
 
@@ -42,8 +41,7 @@ class CustomerSatisfactionUI final : public Component {
   float meterOpenTime_ = 4, animDuration_ = 0.2f, finalHeight_ = 230;
 
   CustomerSatisfactionSystem* system_ = nullptr;
-  Emojis emojis_;
-  float currentValue_ = 0, targetValue_ = 0, valueVelocity_ = 0;
+  SatisfactionFace face_;
   bool isPeeking_ = false;
   Subscription listening_;
 };

@@ -34,7 +34,7 @@ class DailyRewardViewUI final : public Component {
   std::string readyTextKey_;
   // Where the rewards fly to
   Ref<Rectangle> decotPos_, dtRect_, dtIconRect_;
-  Ref<CanvasGroup> bottomCanvas_;
+  Ref<CanvasGroup> bottomCanvas_, tickets_;
 
   DailyRewardAccessor* rewards_ = nullptr;
   const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;

@@ -1,0 +1,130 @@
+#include <algorithm>
+#include <string>
+#include <vector>
+
+#include "engine/ui/box.hpp"
+#include "engine/ui/image_view.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/rectangle.hpp"
+#include "foundation/analytics/vocabulary.hpp"
+#include "game/presentation/canvases/canvas_base.hpp"
+#include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/open_data.hpp"
+#include "game/presentation/hud/satisfaction_face.hpp"
+#include "game/presentation/widgets/fill_bar.hpp"
+#include "game/screens/popups/popup_data.hpp"
+#include "game/screens/popups/satisfaction_ranges.hpp"
+#include "game/world_core/events/analytics_events.hpp"
+#include "kernel/class.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/text.hpp"
+
+namespace ladle::world::inline ui {
+
+/// What the popup below is like in one range of satisfaction.
+struct SatisfactionMode {
+  std::string key;  // of its name
+  Colour stage, result;
+  Gauge::Tone tone = Gauge::Tone::Buy;
+  DESCRIBED(SatisfactionMode);
+};
+
+FIELDS(SatisfactionMode, key, stage, result, tone)
+
+/// How content the guests are, and what comes of it. Numbers follow at once; the face and its mode take their time.
+class CustomerSatisfactionPopupUIView final : public UICanvasBase<SatisfactionPopupCanvasData> {
+ public:
+  INJECT(CustomerSatisfactionPopupUIView,
+         (CustomerSatisfactionSystem & system, IUICanvasManager& canvases, const CanvasUIsAccessor& screens)) {
+    system_ = &system;
+    canvases_ = &canvases;
+    screens_ = &screens;
+  }
+  void OnInfoButtonClick();
+
+ private:
+  DESCRIBED(CustomerSatisfactionPopupUIView);
+  void OnUIOpened(const SatisfactionPopupCanvasData& data) override;
+  SatisfactionPopupCanvasData Sample() override { return {{{0.25f, "Angry"}, {0.5f, "Bored"}, {1, "Happy"}}}; }
+  void update() override;
+  void PlaceBubbles();
+  void OnSatisfactionUpdated(float value, Filling how);
+  void ShowMode();
+  const SatisfactionMode& ModeOf(std::size_t range) const { return modes_.at(std::min(range, modes_.size() - 1)); }
+
+  Ref<ImageView> emojiImage_;
+  Ref<Box> stage_;
+  Ref<FillBar> fillBar_;
+  Ref<Object> bubbles_;  // a child for each threshold but the last
+  Ref<Label> valueText_, activeText_, resultText_;
+  Ref<SatisfactionRanges> ranges_;
+  std::vector<SatisfactionMode> modes_;
+  std::string resultLow_, resultMiddle_, resultHigh_;
+
+  CustomerSatisfactionSystem* system_ = nullptr;
+  IUICanvasManager* canvases_ = nullptr;
+  const CanvasUIsAccessor* screens_ = nullptr;
+  std::vector<float> thresholds_;
+  SatisfactionFace face_;
+  const SatisfactionMode* shownMode_ = nullptr;
+};
+
+FIELDS_OF(CustomerSatisfactionPopupUIView, CanvasUI, emojiImage_, stage_, fillBar_, bubbles_, valueText_, activeText_,
+          resultText_, ranges_, modes_, resultLow_, resultMiddle_, resultHigh_)
+METHODS(CustomerSatisfactionPopupUIView, OnInfoButtonClick)
+
+void CustomerSatisfactionPopupUIView::OnUIOpened(const SatisfactionPopupCanvasData& data) {
+  using namespace zeph::analytics;
+  Signals().fire(
+      UIClickAnalyticsEvent{JoinEventName(EventCategory::Visual, EventSubCategory::ClickUI, EventName::Satisfaction),
+                            toText(face_.TargetValue(), 1)});
+  thresholds_ = system_->GetThresholds();
+  PlaceBubbles();
+  ranges_->Fill();
+  face_.Begin(*emojiImage_, data.Emojis, system_->Satisfaction());
+  ShowMode();
+  OnSatisfactionUpdated(system_->Satisfaction(), {.forceInstant = true});
+  whileOpen_ += system_->SatisfactionUpdated().add([this](float value) { OnSatisfactionUpdated(value, {}); });
+}
+
+void CustomerSatisfactionPopupUIView::PlaceBubbles() {
+  for (std::size_t i = 0; i < bubbles_->children().size(); ++i) {
+    Object& bubble = *bubbles_->children()[i];
+    bubble.setActive(i + 1 < thresholds_.size());
+    if (i + 1 >= thresholds_.size()) continue;
+    Rectangle::of(bubble)->setAnchor({thresholds_[i], 0.5f});
+    bubble.getBelow<Label>()->setText(toText(RoundedPercent(thresholds_[i])) + "%");
+  }
+}
+
+void CustomerSatisfactionPopupUIView::OnSatisfactionUpdated(float value, Filling how) {
+  face_.SetTarget(value);
+  int percent = int(value * 100);
+  fillBar_->SetValue(percent, how);
+  valueText_->setText("%" + toText(percent));
+
+  std::size_t range = SatisfactionRangeOf(thresholds_, value);
+  float pace = system_->GetValues().at(range);
+  resultText_->setKey(pace < 1 ? resultLow_ : pace > 1 ? resultHigh_ : resultMiddle_, {{"value", toText(pace)}});
+  resultText_->setColour(ModeOf(range).result);
+  fillBar_->object().get<Gauge>()->setTone(ModeOf(range).tone);
+  ranges_->Mark(range);
+}
+
+void CustomerSatisfactionPopupUIView::update() {
+  if (face_.Advance()) ShowMode();
+}
+
+void CustomerSatisfactionPopupUIView::ShowMode() {
+  const SatisfactionMode& mode = ModeOf(SatisfactionRangeOf(thresholds_, face_.CurrentValue()));
+  if (std::exchange(shownMode_, &mode) == &mode) return;
+  activeText_->setArguments({}, {{"mode", mode.key}});
+  stage_->setFill(mode.stage);
+}
+
+void CustomerSatisfactionPopupUIView::OnInfoButtonClick() {
+  RequestClose();
+  canvases_->RequestCanvas(screens_->InfoCustomerSatisfactionPopupUIIdentifier(), InfoPopupUIData{});
+}
+
+}  // namespace ladle::world::inline ui

@@ -1,0 +1,199 @@
+#include <chrono>
+#include <string>
+#include <vector>
+
+#include "engine/ui/button.hpp"
+#include "engine/ui/graphic.hpp"
+#include "engine/ui/image_view.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/rectangle.hpp"
+#include "foundation/analytics/vocabulary.hpp"
+#include "foundation/logging/logger.hpp"
+#include "game/data/universe_data.hpp"
+#include "game/economy/rewards/daily_reward_accessor.hpp"
+#include "game/economy/rewards/daily_reward_controller.hpp"
+#include "game/economy/unlocks/unlock_accessor.hpp"
+#include "game/presentation/canvases/canvas_base.hpp"
+#include "game/presentation/canvases/open_data.hpp"
+#include "game/presentation/cells/disableable_button.hpp"
+#include "game/presentation/flights/single_flight_manager.hpp"
+#include "game/screens/popups/daily_reward_item.hpp"
+#include "game/screens/popups/hud_lift.hpp"
+#include "game/world_core/economy_accessor.hpp"
+#include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/interfaces/data_save_system.hpp"
+#include "kernel/class.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/text.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle::world::inline ui {
+
+/// The week's rewards for coming back, of which one a day can be claimed.
+class DailyRewardPopupUIView final : public UICanvasBase<DailyRewardCanvasData> {
+ public:
+  INJECT(DailyRewardPopupUIView, (DailyRewardAccessor & rewards, EconomyContextAccessor& economy,
+                                  UnlockAccessor& unlocks, IDataSaveSystem& saves, const Clock& clock)) {
+    rewards_ = &rewards;
+    economy_ = &economy;
+    unlocks_ = &unlocks;
+    saves_ = &saves;
+    clock_ = &clock;
+  }
+  void ClaimReward();
+
+ private:
+  DESCRIBED(DailyRewardPopupUIView);
+  void OnUIOpened(const DailyRewardCanvasData& data) override;
+  DailyRewardCanvasData Sample() override { return {}; }
+  void OnUIClosed(bool) override;
+
+  bool IsDue() const { return clock_->utc() >= rewards_->GetNextClaimTime(); }
+  std::chrono::seconds TimeLeft() const;
+  std::size_t CurrentIndex() const { return std::size_t(rewards_->GetDailyRewardClaimedCount()) % days_.size(); }
+  Utc CalculateNextRewardTime() const;
+
+  void ShowWeek();
+  void SetActiveClaimButton(bool claimable);
+  Task<> CountDown(CancelToken token);
+  void Pay(const DailyLoginReward& reward);
+  void Fly(const DailyLoginReward& reward, const ImageView& picture);
+
+  std::vector<Ref<DailyRewardItem>> days_;
+  Ref<Button> claimButton_;
+  Ref<DisableableButton> disableableButton_;
+  Ref<Label> buttonText_, timeLeftText_, readyToClaimText_;
+  std::string claimKey_, claimedKey_;
+  Ref<SingleFlightManager> flights_;
+
+  DailyRewardAccessor* rewards_ = nullptr;
+  EconomyContextAccessor* economy_ = nullptr;
+  UnlockAccessor* unlocks_ = nullptr;
+  IDataSaveSystem* saves_ = nullptr;
+  const Clock* clock_ = nullptr;
+  DailyRewardCanvasData hud_;
+  HudLift bottomLift_, tokenLift_, ticketLift_;
+};
+
+FIELDS_OF(DailyRewardPopupUIView, CanvasUI, days_, claimButton_, disableableButton_, buttonText_, timeLeftText_,
+          readyToClaimText_, claimKey_, claimedKey_, flights_)
+METHODS(DailyRewardPopupUIView, ClaimReward)
+
+namespace {
+
+DailyRewardTypes TypeOf(const DailyLoginReward& reward) {
+  return parseEnum<DailyRewardTypes>(reward.type).value_or(DailyRewardTypes::Currency);
+}
+
+/// "07:12:45", or "1.07:12:45".
+std::string ClockText(std::chrono::seconds time) {
+  auto twoDigits = [](long long number) { return (number < 10 ? "0" : "") + toText(number); };
+  long long all = time.count(), days = all / 86400;
+  return (days > 0 ? toText(days) + "." : "") + twoDigits(all / 3600 % 24) + ":" + twoDigits(all / 60 % 60) + ":" +
+         twoDigits(all % 60);
+}
+
+}  // namespace
+
+// Showing
+
+void DailyRewardPopupUIView::OnUIOpened(const DailyRewardCanvasData& data) {
+  using namespace zeph::analytics;
+  hud_ = data;
+  ShowWeek();
+  Signals().fire(UIOpenAnalyticsEvent{
+      JoinEventName(EventCategory::Visual, EventSubCategory::Open, EventName::DailyLogin), data.OpenType,
+      toText(TimeLeft().count()) + "-" + toText(CurrentIndex() + 1), ScreenSequenceID()});
+}
+
+/// The display comes back with all but the tokens.
+void DailyRewardPopupUIView::OnUIClosed(bool) {
+  bottomLift_.Drop();
+  ticketLift_.Drop();
+}
+
+void DailyRewardPopupUIView::ShowWeek() {
+  using Look = DailyRewardItem::Look;
+  std::vector<DailyLoginReward> week = rewards_->GetSevenDailyRewards();
+  std::size_t today = CurrentIndex();
+  bool isDue = IsDue();
+  for (std::size_t i = 0; i < days_.size(); ++i) {
+    const DailyLoginReward& reward = week.at(i);
+    if (!parseEnum<DailyRewardTypes>(reward.type)) Logger().E("Couldn't find daily reward type in enums.");
+    days_[i]->LoadRewardData(reward, TypeOf(reward), int(i + 1));
+    days_[i]->SetLook(i < today ? Look::Claimed : i == today && isDue ? Look::Highlighted : Look::Open);
+  }
+  SetActiveClaimButton(isDue);
+}
+
+void DailyRewardPopupUIView::SetActiveClaimButton(bool claimable) {
+  claimButton_->setInteractable(claimable);
+  disableableButton_->SetVisualsEnabled(claimable);
+  buttonText_->setKey(claimable ? claimKey_ : claimedKey_);
+  readyToClaimText_->object().setActive(claimable);
+  timeLeftText_->object().setActive(!claimable);
+  if (!claimable) CountDown(CloseCancellationToken()).forget();
+}
+
+/// By the same clock as the claim, so that the two never disagree.
+Task<> DailyRewardPopupUIView::CountDown(CancelToken token) {
+  while (!IsDue()) {
+    std::chrono::seconds shown = TimeLeft();
+    timeLeftText_->setArguments({{"time", ClockText(shown)}});
+    co_await nextFrameWhen([this, shown] { return TimeLeft() != shown; }, token);
+  }
+  ShowWeek();
+}
+
+std::chrono::seconds DailyRewardPopupUIView::TimeLeft() const {
+  if (IsDue()) return {};
+  return std::chrono::ceil<std::chrono::seconds>(rewards_->GetNextClaimTime() - clock_->utc());
+}
+
+// Claiming
+
+/// The reward and the day that it uses up are both in the universe's save, and change before that is next written.
+void DailyRewardPopupUIView::ClaimReward() {
+  if (!IsDue()) return;
+  std::size_t today = CurrentIndex();
+  DailyLoginReward reward = rewards_->GetSevenDailyRewards().at(today);
+  Pay(reward);
+  rewards_->IncreaseClaimedRewardAmount(CalculateNextRewardTime());
+  saves_->ForceSaveData(false, false).forget();
+  rewards_->OnClaimedReward();
+  Signals().fire(DailyLoginEvent{toText(today + 1)});
+
+  SetActiveClaimButton(false);
+  days_[today]->SetLook(DailyRewardItem::Look::Claimed);
+  days_[today]->PlayCheckAnim();
+  Fly(reward, days_[today]->GetImage());
+}
+
+Utc DailyRewardPopupUIView::CalculateNextRewardTime() const {
+  Local next = DailyRewardController::NextClaimTimeAfter(clock_->local(), rewards_->GetClaimTime());
+  return Utc(next.time_since_epoch()) - clock_->zone();
+}
+
+void DailyRewardPopupUIView::Pay(const DailyLoginReward& reward) {
+  if (TypeOf(reward) == DailyRewardTypes::Decoration) unlocks_->AttemptUnlockDecoration(reward.decorationID);
+  if (TypeOf(reward) == DailyRewardTypes::Currency)
+    economy_->Get(reward.currencyValue.Identifier()).AddCurrency(reward.currencyValue.Amount());
+}
+
+void DailyRewardPopupUIView::Fly(const DailyLoginReward& reward, const ImageView& picture) {
+  auto lift = [](HudLift& how, CanvasGroup* part) {
+    if (part) how.Lift(*part, 0.3, 2.4);
+  };
+  Rectangle* start = Rectangle::of(picture.object());
+  if (TypeOf(reward) == DailyRewardTypes::Decoration) {
+    lift(bottomLift_, hud_.BottomCanvas.get());
+    flights_->QueueFlight("DEC", picture, 1, {start, hud_.DecotPos});
+  } else if (TypeOf(reward) == DailyRewardTypes::Currency) {
+    const CurrencyValue& value = reward.currencyValue;
+    if (value.Identifier() == "DT" && hud_.DTRect) lift(tokenLift_, hud_.DTRect->object().get<CanvasGroup>());
+    if (value.Identifier() == "BT") lift(ticketLift_, hud_.Tickets.get());
+    flights_->QueueFlight(value.Identifier(), value.Amount(), FlightEnds{.start = start});
+  }
+}
+
+}  // namespace ladle::world::inline ui

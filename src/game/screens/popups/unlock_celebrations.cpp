@@ -1,0 +1,147 @@
+#include <string>
+#include <vector>
+
+#include "engine/ui/image_view.hpp"
+#include "engine/ui/label.hpp"
+#include "game/data/ingredient.hpp"
+#include "game/economy/accessors/product_accessor.hpp"
+#include "game/economy/accessors/recipe_accessor.hpp"
+#include "game/economy/accessors/recipe_unlock_data.hpp"
+#include "game/presentation/canvases/canvas_base.hpp"
+#include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/open_data.hpp"
+#include "game/world_core/events/purchase_events.hpp"
+#include "game/world_core/events/screen_events.hpp"
+#include "kernel/class.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/text.hpp"
+
+// Both lie over the pantry or the menu, which wait for them. Their frame sees to it that a tap first brings them in,
+// and that nothing can be pressed before that or twice.
+namespace ladle::world::inline ui {
+
+/// Celebrates the product that was unlocked last, and leads to the first dish that is made of it.
+class SuccessfulProductUnlockedUI final : public UICanvasBase<> {
+ public:
+  INJECT(SuccessfulProductUnlockedUI,
+         (ProductContextAccessor & products, IUICanvasManager& canvases, const CanvasUIsAccessor& screens)) {
+    products_ = &products;
+    canvases_ = &canvases;
+    screens_ = &screens;
+  }
+  void GoToMenu();
+
+ private:
+  DESCRIBED(SuccessfulProductUnlockedUI);
+  void OnAwake() override;
+  void OnUIOpened() override;
+  void OnDismissed() override;
+
+  Ref<Label> productName_, firstUnlockableRecipe_;
+  Ref<ImageView> productIcon_, recipeIcon_;
+  Ref<Object> recipeParts_;  // not there for a product that no dish needs
+
+  ProductContextAccessor* products_ = nullptr;
+  IUICanvasManager* canvases_ = nullptr;
+  const CanvasUIsAccessor* screens_ = nullptr;
+  std::string product_, recipe_;
+  Subscription listening_;
+};
+
+FIELDS_OF(SuccessfulProductUnlockedUI, CanvasUI, productName_, firstUnlockableRecipe_, productIcon_, recipeIcon_,
+          recipeParts_)
+METHODS(SuccessfulProductUnlockedUI, GoToMenu)
+
+void SuccessfulProductUnlockedUI::OnAwake() {
+  listening_ = Signals().on<ProductUnlockedEvent>(
+      [this](const ProductUnlockedEvent& event) { product_ = event.ProductIdentifier; });
+}
+
+void SuccessfulProductUnlockedUI::OnUIOpened() {
+  const ProductAccessor& product = product_.empty() ? products_->Get(0) : products_->Get(product_);
+  productName_->setKey("World/" + product.ProductName());
+  productIcon_->setIcon(product.IconAddress());
+
+  std::vector<RecipeAccessor*> recipes = product.GetRecipesOfProduct();
+  recipeParts_->setActive(!recipes.empty());
+  if (recipes.empty()) return;
+  recipe_ = recipes.front()->Identifier();
+  firstUnlockableRecipe_->setKey("World/" + recipes.front()->RecipeName());
+  recipeIcon_->setIcon(recipes.front()->IconAddress());
+}
+
+void SuccessfulProductUnlockedUI::OnDismissed() {
+  Signals().fire(SuccessfulProductUnlockClosed{});
+  RequestClose();
+}
+
+void SuccessfulProductUnlockedUI::GoToMenu() {
+  canvases_->RequestCanvas(screens_->MenuUIIdentifier(), RecipeContextUIData{"ProductPopup", recipe_});
+}
+
+/// Celebrates a recipe, shows what it is made of, and offers it a place on the menu unless it has got one by itself.
+class SuccessfulRecipeUnlockedUI final : public UICanvasBase<RecipeUnlockData> {
+ public:
+  INJECT(SuccessfulRecipeUnlockedUI, (RecipeContextAccessor & recipes, ProductContextAccessor& products,
+                                      IUICanvasManager& canvases, const CanvasUIsAccessor& screens)) {
+    canvases_ = &canvases;
+    screens_ = &screens;
+    recipes_ = &recipes;
+    products_ = &products;
+  }
+  void AddToDeck();
+
+ private:
+  DESCRIBED(SuccessfulRecipeUnlockedUI);
+  void OnUIOpened(const RecipeUnlockData& data) override;
+  RecipeUnlockData Sample() override { return {recipes_->GetSignatureRecipe()}; }
+  void ShowIngredients(const std::vector<Ingredient>& ingredients);
+  bool JoinsDeckByItself() const { return recipes_->GetRecipeIndex(recipe_) < 4; }
+
+  Ref<Label> recipeName_, buttonText_;
+  Ref<ImageView> icon_;
+  std::vector<Ref<Object>> horizontalLayouts_;  // rows of slots, each with an icon and a label
+  std::string goToMenuKey_, useInDeckKey_;
+
+  RecipeContextAccessor* recipes_ = nullptr;
+  ProductContextAccessor* products_ = nullptr;
+  IUICanvasManager* canvases_ = nullptr;
+  const CanvasUIsAccessor* screens_ = nullptr;
+  std::string recipe_;
+};
+
+FIELDS_OF(SuccessfulRecipeUnlockedUI, CanvasUI, recipeName_, buttonText_, icon_, horizontalLayouts_, goToMenuKey_,
+          useInDeckKey_)
+METHODS(SuccessfulRecipeUnlockedUI, AddToDeck)
+
+void SuccessfulRecipeUnlockedUI::OnUIOpened(const RecipeUnlockData& data) {
+  recipe_ = data.RecipeIdentifier;
+  const RecipeAccessor& recipe = recipes_->Get(recipe_);
+  recipeName_->setKey("World/" + recipe.RecipeName());
+  icon_->setIcon(recipe.IconAddress());
+  buttonText_->setKey(JoinsDeckByItself() ? goToMenuKey_ : useInDeckKey_);
+  ShowIngredients(recipe.IngredientProducts());
+}
+
+void SuccessfulRecipeUnlockedUI::ShowIngredients(const std::vector<Ingredient>& ingredients) {
+  auto next = ingredients.begin();
+  for (const Ref<Object>& row : horizontalLayouts_) {
+    row->setActive(next != ingredients.end());
+    for (const Owned<Object>& slot : row->children()) {
+      slot->setActive(next != ingredients.end());
+      if (next == ingredients.end()) continue;
+      slot->find("Icon")->get<ImageView>()->setIcon(products_->Get(next->productIdentifier).IconAddress());
+      slot->find("Text")->get<Label>()->setText("×" + toText(next->amount));
+      ++next;
+    }
+  }
+}
+
+void SuccessfulRecipeUnlockedUI::AddToDeck() {
+  RequestClose();
+  const std::string& menu = screens_->MenuUIIdentifier();  // one that took time may be unlocked elsewhere
+  if (!canvases_->IsCanvasOpen(menu)) canvases_->RequestCanvas(menu, RecipeContextUIData{"Popup", recipe_});
+  if (!JoinsDeckByItself()) Signals().fire(RecipeToDeckRequested{recipe_});
+}
+
+}  // namespace ladle::world::inline ui

@@ -1,0 +1,17 @@
+#include "game/economy/rewards/restaurant_manager_system.hpp"
+#include "game/world_core/console/game_console.hpp"
+#include "kernel/container.hpp"
+
+namespace ladle::world {
+namespace {
+
+const GameConsole::Operations operations{
+    {"hire-manager", "MINUTES EARNING_HOURS",
+     [](Container& world, GameConsole::Words& words) {
+       float hours = float(words.Number("MINUTES")) / 60;
+       world.get<RestaurantManagerSystem>().IncreaseManagerDuration(hours, float(words.Number("EARNING_HOURS")));
+     }},
+};
+
+}  // namespace
+}  // namespace ladle::world

@@ -1,0 +1,167 @@
+#include <gmock/gmock.h>
+
+#include "engine/scene/camera.hpp"
+#include "engine/scene/scene.hpp"
+#include "engine/ui/gauge.hpp"
+#include "engine/ui/graphic.hpp"
+#include "game/economy/accessors/recipe_accessor.hpp"
+#include "game/economy/service/customer_satisfaction_system.hpp"
+#include "game/screens/popups/popup_data.hpp"
+#include "game/screens/popups/satisfaction_ranges.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
+#include "support/bought_restaurant.hpp"
+#include "support/running_game.hpp"
+
+using namespace ladle;
+using namespace ladle::world;
+using namespace testing;
+
+namespace {
+
+struct Popups : Test {
+  RunningGame game{{.tutorials = Tutorials::Off}};
+
+  bool IsOpen(const std::string& screen) { return game.Get<IUICanvasManager>().IsCanvasOpen(screen); }
+  void Open(const std::string& screen) {
+    game.Do("open " + screen);
+    game.Do("run 1");
+  }
+  void Unlock(const std::string& recipe) {
+    game.Do(R"(fire RecipeUnlockedEvent {"RecipeIdentifier": ")" + recipe + "\"}");
+    game.Do("run 0.1");
+  }
+  template <class T>
+  T& Part(const std::string& path) {
+    return *game.Get<Camera>().scene().find("scene/Screens/" + path)->get<T>();
+  }
+};
+
+// Celebrations
+
+TEST_F(Popups, TheFirstTapBringsACelebrationInAndTheSecondClosesIt) {
+  game.Do(R"(fire ProductUnlockedEvent {"ProductIdentifier": "lettuce"})");
+  Open("ProductLine");
+  game.Do("open SuccessfulProductUnlocked");
+  game.Do("run 0.1");
+  game.Do("tap 540 320");  // where its button will be
+  game.Do("run 0.05");
+  EXPECT_TRUE(IsOpen("SuccessfulProductUnlocked"));
+  EXPECT_THAT(game.Text("SuccessfulProductUnlocked"), AllOf(HasSubstr("Lettuce"), HasSubstr("Garden salad")));
+
+  game.Do("tap 540 1100");
+  game.Do("tap 540 1100");
+  EXPECT_FALSE(IsOpen("SuccessfulProductUnlocked"));
+  EXPECT_TRUE(IsOpen("ProductLine"));
+  EXPECT_THAT(game.Signals("SuccessfulProductUnlockClosed"), SizeIs(1));
+}
+
+TEST_F(Popups, OnlyRecipesAfterTheFourthAskForAPlaceOnTheMenu) {
+  for (auto [recipe, label, requests] :
+       {std::tuple{"fries", "To the menu", 0}, {"cheeseburger", "Put on the menu", 1}}) {
+    Unlock(recipe);
+    game.Do("run 1");
+    EXPECT_EQ(game.Text("Body/Action/Text"), label);
+    EXPECT_EQ(game.Shows("Needs/Lower"), game.Get<RecipeContextAccessor>().Get(recipe).IngredientProducts().size() > 2);
+    game.Tap("Body/Action");
+    EXPECT_FALSE(IsOpen("SuccessfulRecipeUnlocked"));
+    EXPECT_THAT(game.Signals("RecipeToDeckRequested"), SizeIs(requests));
+  }
+}
+
+TEST_F(Popups, ARecipeWhoseTimeRanOutWhileTheGameWasClosedDoesNotTroubleItsStart) {
+  BuyEverything(game.driver().world()).persistentRecipeData.Find("cake")->isUnlocked = false;
+  game.Do("console start-timer cake@2 60");
+  game.Restart(120);
+  game.Do("run 2");
+  EXPECT_TRUE(game.Get<RecipeContextAccessor>().Get("cake").IsUnlocked());
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+}
+
+TEST_F(Popups, AProductListsItsOwnRecipesEachTime) {
+  auto show = [&](std::string product) {
+    game.Get<IUICanvasManager>().RequestCanvas("ProductToRecipe", ProductToRecipeUICanvasData{product});
+    game.Do("run 1");
+  };
+  show("lettuce");
+  EXPECT_TRUE(game.Sees("Grid/salad"));
+  game.Tap("ProductToRecipe/Panel/Close");
+  show("bun");
+  EXPECT_FALSE(game.Sees("Grid/salad"));
+  EXPECT_FALSE(game.Shows("Grid/burger/Window/Padlock"));
+  EXPECT_TRUE(game.Shows("Grid/cheeseburger/Window/Padlock"));
+  game.Tap("Grid/cheeseburger");
+
+  std::vector<std::string> clicks;
+  for (const JsonNode& click : game.Signals("UIClickAnalyticsEvent")) clicks.emplace_back(click["Content"].text());
+  EXPECT_THAT(clicks, IsSupersetOf({"lettuce-e", "bun-cheeseburger"}));
+}
+
+// The manager
+
+TEST_F(Popups, TheManagersPopupFollowsHerTime) {
+  game.Do("run 1");
+  game.Tap("Right/Manager");
+  EXPECT_TRUE(game.Sees("Away/Hire"));
+  game.Do("console hire-manager 1 8");
+  game.Do("run 1");
+  EXPECT_FALSE(game.Sees("Away/Hire"));
+  EXPECT_FLOAT_EQ(Part<Gauge>("Manager/Panel/Body/OnDuty/Time").share(), 0.1f);
+  game.Do("run 61");
+  EXPECT_TRUE(game.Sees("Away/Hire"));
+  game.Do("console hire-manager 8640 8");
+  game.Do("run 1");
+  EXPECT_FLOAT_EQ(Part<Gauge>("Manager/Panel/Body/OnDuty/Time").share(), 0.85f);
+
+  Open("ManagerClaimPopup");
+  EXPECT_THAT(game.Text("ManagerClaimPopup"), AllOf(HasSubstr("6 days"), HasSubstr("8 hours")));
+  game.Tap("ManagerClaimPopup/Panel/Body/Great");
+}
+
+TEST_F(Popups, AnExplanationFadesInAndLeadsBack) {
+  Open("Manager");
+  game.Do("tap Manager/Panel/Info");
+  auto& last = Part<CanvasGroup>("InfoManager/Panel/Body/Hiring");
+  game.Do("run 0.9");
+  EXPECT_FALSE(IsOpen("Manager"));
+  EXPECT_EQ(last.alpha(), 0);
+  game.Do("run 0.4");
+  EXPECT_EQ(last.alpha(), 1);
+  EXPECT_THAT(game.Text("InfoManager"), AllOf(HasSubstr("6 hours"), HasSubstr("8 hours")));
+
+  game.Tap("InfoManager/Panel/Body/Done");
+  EXPECT_TRUE(IsOpen("Manager"));
+  game.Tap("Manager/Panel/Close");
+  EXPECT_TRUE(game.Sees("Right/Manager"));
+}
+
+// Satisfaction
+
+TEST(SatisfactionRanges, AreCalledByTheirPercentages) {
+  std::vector<float> three{0.3f, 0.7f, 1}, four{0.25f, 0.5f, 0.75f, 1};
+  EXPECT_EQ(SatisfactionRangeText(three, 0), "30");
+  EXPECT_EQ(SatisfactionRangeText(three, 1), "31-69");
+  EXPECT_EQ(SatisfactionRangeText(three, 2), "70");
+  EXPECT_EQ(SatisfactionRangeText(four, 1), "26-50");
+  for (auto [value, range] : {std::pair{0.f, 0u}, {0.3f, 0u}, {0.456f, 1u}, {1.f, 2u}, {1.5f, 2u}})
+    EXPECT_EQ(SatisfactionRangeOf(three, value), range) << value;
+}
+
+TEST_F(Popups, SatisfactionShowsItsNumbersAtOnceAndItsMoodInTime) {
+  game.Do("run 1");
+  game.Tap("Left/Mood");
+  game.Tap("Meter/Explain");
+  EXPECT_THAT(game.Text("Stage/Mode"), HasSubstr("So-so"));
+  game.Get<CustomerSatisfactionSystem>().SatisfactionUpdated()(0.856f);
+  EXPECT_EQ(game.Text("Meter/Value"), "%85");
+  EXPECT_THAT(game.Text("Body/Result"), HasSubstr("1.5 times"));
+  EXPECT_TRUE(game.Shows("Ranges/Delighted/Current"));
+  EXPECT_THAT(game.Text("Stage/Mode"), HasSubstr("So-so"));
+  game.Do("run 3");
+  EXPECT_THAT(game.Text("Stage/Mode"), HasSubstr("Delighted"));
+
+  game.Tap("CustomerSatisfaction/Panel/Info");
+  game.Tap("InfoCustomerSatisfaction/Panel/Close");
+  EXPECT_FALSE(game.Get<IUICanvasManager>().IsAnyPopupOpen());
+}
+
+}  // namespace

@@ -1,0 +1,71 @@
+#include <gmock/gmock.h>
+
+#include "engine/scene/camera.hpp"
+#include "engine/scene/scene.hpp"
+#include "game/data/universe_data.hpp"
+#include "game/economy/unlocks/world_unlock_accessor.hpp"
+#include "game/presentation/panels/openable_ui_element.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
+#include "support/running_game.hpp"
+#include "support/second_world.hpp"
+
+using namespace ladle;
+using namespace ladle::world;
+using namespace testing;
+
+namespace {
+
+struct WorldIntro : Test {
+  SecondWorld second{SecondWorld::Intro::ToCome};
+  RunningGame game{{.content = {second.path()}, .tutorials = Tutorials::Off}};
+
+  bool IsOpen() { return game.Get<IUICanvasManager>().IsCanvasOpen("WorldIntro"); }
+  void Cue() {
+    game.Get<Camera>()
+        .scene()
+        .find("scene/Screens/WorldIntro/Cue")
+        ->get<OpenableUIElement>()
+        ->SetVisualState(true, 0, true);
+  }
+};
+
+TEST_F(WorldIntro, WaitsForItsCueInTheFirstWorldAndPaysOnce) {
+  game.Do("run 1");
+  EXPECT_FALSE(IsOpen());
+  zeph::BigNum gems = game.Balance("HC");
+  Cue();
+  game.Do("run 1");
+  EXPECT_THAT(game.Text("WorldIntro"), AllOf(HasSubstr("Sunny Diner"), HasSubstr("Claim")));
+  EXPECT_EQ(game.Text("Progress/Tables/Bar"), "1/8");
+  game.Tap("Body/Open");
+  EXPECT_EQ(game.Balance("HC"), gems + 10);
+
+  game.Restart();
+  Cue();
+  game.Do("run 1");
+  EXPECT_FALSE(game.Shows("Body/Gift"));
+  game.Tap("Body/Open");
+  EXPECT_FALSE(IsOpen());
+  EXPECT_EQ(game.Balance("HC"), gems + 10);
+}
+
+TEST_F(WorldIntro, GreetsInALaterWorldUntilItsGiftIsTaken) {
+  auto& worlds = game.Get<WorldUnlockAccessor>();
+  worlds.UnlockNextWorld();
+  EXPECT_FALSE(worlds.IsNextWorldUnlocked());
+  worlds.UnlockSpesificWorldForDebug(worlds.GetNextWorld().identifier);
+  worlds.SwitchToNextWorld();
+  game.Do("run 8");
+  EXPECT_TRUE(IsOpen());
+
+  game.Restart();
+  game.Do("run 1");
+  EXPECT_THAT(game.Text("WorldIntro"), HasSubstr("Trattoria Mare"));
+  zeph::BigNum gems = game.Balance("HC");
+  game.Tap("Body/Open");
+  game.Restart();
+  EXPECT_FALSE(IsOpen());
+  EXPECT_EQ(game.Balance("HC"), gems + 25);
+}
+
+}  // namespace
