@@ -157,7 +157,7 @@ void WorldIntroUI::ShowProgress() {
 
 const CurrencyValue* WorldIntroUI::Gift() const {
   const auto& values = worlds_->GetCurrentWorldInfo().worldOpenReward.currencyReward;
-  return worlds_->IsWorldUnlockedBefore() || values.Count() == 0 ? nullptr : &values[0];
+  return worlds_->IsWorldUnlockedBefore() || values.begin() == values.end() ? nullptr : &*values.begin();
 }
 
 void WorldIntroUI::ShowGift() {
