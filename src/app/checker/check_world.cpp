@@ -229,6 +229,12 @@ class World {
              boosts.revenueBoostDurationIncreasePerUse <= boosts.revenueBoostMaxDuration &&
              boosts.revenueBoostMaxDuration <= 24 * 60,
          in("boostsConfig"), "double revenue is given in minutes: some for each use, and a day at most");
+    for (auto& batch : economy_.boostBatches)
+      for (auto& boost : batch.boostsInBatch)
+        need(Find(economy_.boosts, boost), in("boostBatches"), "\"" + boost + "\" is no boost");
+    for (auto& loop : economy_.boostBatchLoops)
+      for (auto& batch : loop.boostBatches)
+        need(Find(economy_.boostBatches, batch), in("boostBatchLoops"), "\"" + batch + "\" is no batch");
     price(economy_.vipBoost.vipBoostUnlockCost, in("vipBoost"));
     need(economy_.passiveBoostData.synergyBoostData.size() >= 3, in("passiveBoostData"),
          "synergyBoostData is for 2, 3 and 4 kinds of recipes on the menu");

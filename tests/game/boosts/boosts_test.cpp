@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
+#include "foundation/logging/logger.hpp"
 #include "game/boosts/boost_accessors.hpp"
+#include "game/boosts/boost_offer_manager.hpp"
 #include "game/boosts/offers/boost_trials.hpp"
 #include "game/boosts/offers/delivery_boost_data_provider.hpp"
 #include "game/boosts/restaurant_boost_offer_manager.hpp"
@@ -41,27 +43,30 @@ struct Player : Witness, IBoostOfferAcceptor, Lifetime {
   Completion<> answer;
 };
 
+/// A machine of its own, for which nobody else has registered.
 struct Offers : Test, TestWorld {
-  Offers() { Start(); }
+  Offers() {
+    Start();
+    machine = makeOwned<BoostOfferManager>(Get<zeph::IZephLogger>());
+  }
   Subscription Register(Witness& witness, BoostStates states) {
-    return Get<RestaurantBoostOfferManager>().RegisterToCookBoost(witness, states);
+    return RestaurantBoostOfferManager(*machine).RegisterToCookBoost(witness, states);
   }
-  bool Offer() {
-    return Get<IBoostStarter>().RequestOfferStart(int(BoostId::CookBoost), MakeBoostData(BoostId::CookBoost));
-  }
+  bool Offer() { return machine->RequestOfferStart(int(BoostId::CookBoost), MakeBoostData(BoostId::CookBoost)); }
+  Owned<BoostOfferManager> machine;
   Witness witness;
   Owned<Player> player = makeOwned<Player>();
 };
 
 TEST_F(Offers, ThatNobodyHoldsAreRejectedAtOnce) {
-  auto generating = Get<IBoostStarter>().SetBoostGenerator(witness);
+  auto generating = machine->SetBoostGenerator(witness);
   auto listening = Register(witness, {BoostOffered, BoostActive});
   EXPECT_TRUE(Offer());
   EXPECT_EQ(witness.heard, "(1)(2)(3)(4+4-4)(8)(0)");
 }
 
 TEST_F(Offers, WaitForThePlayer) {
-  auto generating = Get<IBoostStarter>().SetBoostGenerator(witness);
+  auto generating = machine->SetBoostGenerator(witness);
   auto answering = Register(*player, {BoostOffered});
   Offer();
   EXPECT_FALSE(Offer());
@@ -86,8 +91,7 @@ TEST_F(Offers, OutliveAListenerThatFailsButNotADelayer) {
 TEST_F(Offers, CanBeForcedOn) {
   auto answering = Register(*player, {BoostOffered});
   Offer();
-  Get<IBoostStarter>().ForceChangeOfferState(int(BoostId::CookBoost), MakeBoostData(BoostId::CookBoost),
-                                             BoostOfferRejecting);
+  machine->ForceChangeOfferState(int(BoostId::CookBoost), MakeBoostData(BoostId::CookBoost), BoostOfferRejecting);
   player->answer.set();
   EXPECT_EQ(player->heard, "+4-4");
   EXPECT_TRUE(Offer());
@@ -215,8 +219,9 @@ TEST_F(StockBoost, HelpsWithADelivery) {
   state.persistentCooksData.ownedAmount = 3;
   state.persistentProductData[0].ownedAmount = 5;
   state.persistentProductData[1].ownedAmount = 2;
+  economy.boosts.push_back({"DeliveryBoost", 120, 30, {}});
   Start();
-  Get<BoostTrials>().Start(BoostId::DeliveryBoost);
+  Get<BoostTrials>().Offer("DeliveryBoost");
   EXPECT_EQ(Get<DeliveryBoostDataProvider>().DeliveryAmount(), 6);
   Offer();
   EXPECT_EQ(Product("bun").GetBoostedProductAmount(), 15) << "though the ham has run out";

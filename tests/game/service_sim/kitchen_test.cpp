@@ -179,6 +179,7 @@ TEST_F(Kitchen, TheBoostAndATutorialChangeHowLongADishTakes) {
   };
   EXPECT_NEAR(secondsToCook(), 4, 0.1);
   game.Get<BoostTrials>().Start(BoostId::CookBoost);
+  Run(0.1);
   EXPECT_NEAR(secondsToCook(), 2, 0.1);
   SadTutorialSolutions::CookSpeedOverrideActive = true;
   EXPECT_NEAR(secondsToCook(), 5, 0.1);

@@ -2,8 +2,10 @@
 #include "game/boosts/boost_accessors.hpp"
 #include "game/boosts/boost_controller.hpp"
 #include "game/boosts/boost_offer_manager.hpp"
+#include "game/boosts/offers/boost_offer_generator.hpp"
 #include "game/boosts/offers/boost_trials.hpp"
 #include "game/boosts/offers/delivery_boost_data_provider.hpp"
+#include "game/boosts/offers/offer_request_prompter.hpp"
 #include "game/boosts/offers/stock_boost.hpp"
 #include "game/boosts/revenue_boost.hpp"
 #include "game/world_core/access_rules.hpp"
@@ -28,6 +30,18 @@ class BoostManagerInstaller final : public SceneInstaller {
 
     container.bind<StockBoostConditionSystem>().as<IInitializable, IDisposable>().atStart();
     container.bind<StockBoostStockSystem>().as<IInitializable, IDisposable>().atStart();
+
+    container.bind<OfferOfferedStateDelayerSystem>()
+        .as<OfferOfferedStateDelayerSystem, IInitializable, IDisposable>()
+        .atStart();
+    container.bind<OfferActiveStateDelayerSystem>()
+        .as<OfferActiveStateDelayerSystem, IInitializable, IDisposable>()
+        .atStart();
+    container.bind<OfferRequestPrompter>();
+    container.bindFactory<Boost>();
+    container.bindFactory<BoostBatch>();
+    container.bindFactory<BoostBatchLoop>();
+    container.bind<BoostOfferGeneratorSystem>().as<BoostOfferGeneratorSystem, IInitializable, IDisposable>().atStart();
   }
 
  private:

@@ -1,37 +1,43 @@
 #pragma once
 #include <map>
 
-#include "game/boosts/boost_data.hpp"
-#include "kernel/injected.hpp"
+#include "game/boosts/offers/state_delayers.hpp"
+#include "kernel/factory.hpp"
 
 namespace ladle::world::inline boosts {
 
+class Boost;
 class DeliveryBoostDataProvider;
 
-/// For developers and tests: has a boost offered, accepts it for nothing, and keeps it active.
-class BoostTrials final : public Lifetime {
+/// For developers and tests: boosts out of turn.
+class BoostTrials final {
  public:
-  INJECTED(BoostTrials,
-           (IBoostRegistrator & registrator, IBoostStarter& starter, DeliveryBoostDataProvider& deliveries))
-      : registrator_(registrator), starter_(starter), deliveries_(deliveries) {}
+  INJECTED(BoostTrials, (IBoostRegistrator & registrator, IBoostStarter& starter, DeliveryBoostDataProvider& deliveries,
+                         OfferOfferedStateDelayerSystem& offered, OfferActiveStateDelayerSystem& active,
+                         Factory<Boost, std::string> make))
+      : registrator_(registrator),
+        starter_(starter),
+        deliveries_(deliveries),
+        offered_(offered),
+        active_(active),
+        make_(std::move(make)) {}
 
-  /// False while that boost is under way. It stays active for so many seconds, and as long as others hold it.
+  /// To the player, whatever the restaurant is like. False while that boost is under way.
+  bool Offer(const std::string& type);
+  /// Accepted for nothing; an offer that stands gives way. One that lasts for a time is active for so many seconds,
+  /// from the next frame on.
   bool Start(BoostId id, float seconds = 3600);
   /// Before its time.
-  void End(BoostId id) { trials_[id].over.cancel(); }
+  void End(BoostId id) { active_.End(id); }
 
  private:
-  class Acceptor;
-  struct Trial {
-    Subscription registered;
-    CancelSource over;
-  };
-  Task<> Hold(float time, CancelToken over);
-
   IBoostRegistrator& registrator_;
   IBoostStarter& starter_;
   DeliveryBoostDataProvider& deliveries_;
-  std::map<BoostId, Trial> trials_;
+  OfferOfferedStateDelayerSystem& offered_;
+  OfferActiveStateDelayerSystem& active_;
+  Factory<Boost, std::string> make_;
+  std::map<BoostId, Subscription> accepting_;
 };
 
 }  // namespace ladle::world::inline boosts

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "game/boosts/boost_offer.hpp"
+#include "game/boosts/boost_data.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
 
@@ -18,6 +18,14 @@ void DeliveryBoostDataProvider::SetDeliveryVariables() {
     return one->GetFinalOrderPriceWithoutBoosts().Amount() < other->GetFinalOrderPriceWithoutBoosts().Amount();
   };
   currentDeliveryId_ = (*std::max_element(unlocked.begin(), unlocked.end(), isCheaper))->Identifier();
+}
+
+void DeliveryBoostDataProvider::Fill(IBoostData& data) {
+  auto* delivery = dynamic_cast<DeliveryBoostData*>(&data);
+  if (!delivery) return;
+  SetDeliveryVariables();
+  delivery->DeliveryAmount = deliveryAmount_;
+  delivery->DeliveryId = currentDeliveryId_;
 }
 
 }  // namespace ladle::world

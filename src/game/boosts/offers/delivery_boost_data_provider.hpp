@@ -6,6 +6,8 @@
 
 namespace ladle::world::inline boosts {
 
+struct IBoostData;
+
 /// Chooses what a delivery asks for: the dearest dish, two for each cook and five at least.
 class DeliveryBoostDataProvider final {
  public:
@@ -14,6 +16,8 @@ class DeliveryBoostDataProvider final {
 
   /// Throws when no recipe is unlocked.
   void SetDeliveryVariables();
+  /// The same, into the record of a delivery; that of any other boost stays as it is.
+  void Fill(IBoostData& data);
   int DeliveryAmount() const { return deliveryAmount_; }
   const std::string& DeliveryId() const { return currentDeliveryId_; }
 
