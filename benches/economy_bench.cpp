@@ -34,7 +34,7 @@ const std::filesystem::path folder = std::filesystem::temp_directory_path() / "c
 template <class Block, class Change>
 void rewrite(const std::string& name, Change change) {
   Block block;
-  if (!fromJson(block, Content(assetFolders()).text(name).value_or("")).empty()) std::abort();
+  if (!fromJson(block, *Content(assetFolders()).document(name)).empty()) std::abort();
   change(block);
   std::filesystem::create_directories((folder / "content" / name).parent_path());
   std::ofstream(folder / "content" / name) << toJson(block);

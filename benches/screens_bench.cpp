@@ -48,7 +48,7 @@ struct AllButtons : TemporaryFolder {
     const std::regex leftOut(
         R"re(("(Shop|Menu|Worlds|Leaderboard|Account|DailyReward|Manager|decorationFooterUI|Offer))re"
         R"re(", "prefabAddress": ")")re");
-    const std::string address = "data/USWorld/vi.json";
+    const std::string address = "data/common/vi.json";
     write(address, std::regex_replace(*Content(folders).text(address), leftOut, "$1truck-earnings\""));
     folders.insert(folders.begin(), path());
   }

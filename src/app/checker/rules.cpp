@@ -102,7 +102,7 @@ const Rules::Texts& Rules::texts(const std::string& locale) {
 
 std::vector<std::string> Rules::worlds() const {
   std::vector<std::string> all;
-  for (auto& address : content_.list("data", "/ec.json")) all.emplace_back(split(address, '/')[1]);
+  for (auto& address : content_.list("data", "/in.json")) all.emplace_back(split(address, '/')[1]);
   return all;
 }
 

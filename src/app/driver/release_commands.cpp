@@ -33,7 +33,7 @@ std::string numberAfter(const ServerInfo& list) {
 
 /// Lays the game's own data, with the files of the folder's "data" over it, into the cloud as its newest release.
 void publish(Driver& driver, Words& words, JsonNode& answer) {
-  const Content changes({words.next("FOLDER")});
+  Content changes({words.next("FOLDER")});
   if (!DataRelease::hasPlainFiles(changes)) throw Command::Failure("the folder has no \"data/<block>/<unit>.json\"");
   Container& project = driver.host().container();
   auto& config = project.get<LocalRemoteConfig>();

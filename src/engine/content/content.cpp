@@ -49,16 +49,36 @@ const JsonNode* Content::document(std::string_view address) {
   auto known = documents_.find(address);
   if (known != documents_.end()) return known->second.get();
   std::unique_ptr<JsonNode> document;
+  auto& kept = documents_[std::string(address)];  // empty meanwhile, which ends a circle of extensions
   if (auto text = this->text(address)) {
     try {
       document = std::make_unique<JsonNode>(JsonNode::parse(*text, address));
+      if (text->find(jsonExtends) != std::string::npos) extend(*document);
     } catch (const JsonError& error) {
       complain(error.what());
     }
   } else {
     complain("there is no \"" + std::string(address) + "\"");
   }
-  return documents_.emplace(address, std::move(document)).first->second.get();
+  kept = std::move(document);
+  return kept.get();
+}
+
+void Content::extend(JsonNode& node) {
+  for (JsonNode& item : node.items()) extend(item);
+  const JsonNode* address = node.find(jsonExtends);
+  if (!address) return;
+  const JsonNode* base = document(address->text());
+  if (!base || base->kind() != JsonNode::Kind::Object) {
+    complain(address->place() + ": cannot extend \"" + std::string(address->text()) + "\"");
+    base = nullptr;
+  }
+  node.remove(jsonExtends);
+  if (!base) return;
+  JsonNode whole = *base;
+  mergeJson(whole, node);
+  while (!node.items().empty()) node.remove(std::string(node.items().front().name()));  // it keeps its name and line
+  for (const JsonNode& member : whole.items()) node.set(member.name(), member);
 }
 
 std::vector<std::string> Content::list(std::string_view folder, std::string_view ending) const {

@@ -17,6 +17,10 @@ namespace ladle {
 /// Whether a path from outside may be used below a folder: it never leads out of it.
 bool isInnerPath(const std::filesystem::path& path);
 
+/// Any object of a document may begin with all that another file has, and lay its own members over that as mergeJson()
+/// does: {"$extends": "data/common/ec.json", "trucks": {"incomeCoeff": 0.2}}
+constexpr std::string_view jsonExtends = "$extends";
+
 /// The game's content by its address: the file's path below the content folders, "animations/cook.json". What is wrong
 /// with it is logged with file and line, and the game goes on without it.
 class Content {
@@ -33,7 +37,7 @@ class Content {
   /// Where the file lies; empty when there is none.
   std::filesystem::path file(std::string_view address) const;
   std::optional<std::string> text(std::string_view address) const;
-  /// Parsed once and kept until folders change; nullptr when there is no sound document.
+  /// With all that it extends. Parsed once and kept until folders change; nullptr when there is no sound document.
   const JsonNode* document(std::string_view address);
   /// Addresses below a folder that end so, in order.
   std::vector<std::string> list(std::string_view folder, std::string_view ending = ".json") const;
@@ -56,6 +60,7 @@ class Content {
   void complain(const std::string& line);
 
  private:
+  void extend(JsonNode& node);
   using Maker = std::shared_ptr<const void> (*)(const JsonNode&, JsonProblems&);
   std::shared_ptr<const void> get(std::string_view address, const std::type_info& type, Maker make);
 

@@ -45,9 +45,13 @@ bool DataRelease::hasPlainFiles(const Content& content) {
   return !content.list("data").empty();
 }
 
-void DataRelease::layOver(const Content& content) {
-  for (const std::filesystem::path address : content.list("data"))
-    blocks_[address.parent_path().filename()][address.stem()] = content.text(address.string()).value_or("");
+void DataRelease::layOver(Content& content) {
+  for (const std::filesystem::path address : content.list("data")) {
+    if (isCommonFile(address.string())) continue;
+    std::string text = content.text(address.string()).value_or("");
+    if (text.find(jsonExtends) != std::string::npos) text = toJson(needed(content, address.string()));
+    blocks_[address.parent_path().filename()][address.stem()] = std::move(text);
+  }
 }
 
 JsonNode DataRelease::manifestOf(const std::string& block) const {

@@ -21,10 +21,12 @@ class DataRelease {
   /// "release.json" or "bundles.json".
   explicit DataRelease(Content& content);
   static bool isPlainFile(std::string_view address) { return address.starts_with("data/"); }
+  /// Those belong to no block: they reach the device inside the units that extend them.
+  static bool isCommonFile(std::string_view address) { return address.starts_with("data/common/"); }
   static bool hasPlainFiles(const Content& content);
 
   /// Takes the plain files of this content for its own.
-  void layOver(const Content& content);
+  void layOver(Content& content);
   /// "1.000002", the part of its version that says which is newer.
   void setNumber(std::string number) { number_ = std::move(number); }
 

@@ -46,7 +46,7 @@ std::vector<std::string> faultsAfter(const std::function<void(Blocks&)>& spoil) 
   Content whole(folders);
   Blocks blocks;
   blocks.each([&](auto& block, const std::string& name) {
-    EXPECT_THAT(fromJson(block, *whole.text("data/" + name + ".json")), IsEmpty());
+    EXPECT_THAT(fromJson(block, *whole.document("data/" + name + ".json")), IsEmpty());
   });
   spoil(blocks);
   TemporaryFolder folder;

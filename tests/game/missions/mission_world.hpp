@@ -17,7 +17,7 @@ struct MissionWorld : TestWorld {
   explicit MissionWorld(const std::string& save = "") {
     Content content(assetFolders());
     auto read = [&](auto& block, const std::string& name) {
-      EXPECT_THAT(fromJson(block, *content.text("data/" + name + ".json")), testing::IsEmpty());
+      EXPECT_THAT(fromJson(block, *content.document("data/" + name + ".json")), testing::IsEmpty());
     };
     read(economy, "USWorld/ec"), read(missions, "USWorld/mi"), read(looks, "USWorld/vi"), read(state, "USWorld/in");
     read(universeData, "Universe/un"), read(universeState, "Universe/unin");

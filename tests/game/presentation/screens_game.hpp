@@ -17,7 +17,7 @@ namespace ladle {
 struct ScreensContent {
   explicit ScreensContent(const std::map<std::string, std::string>& prefabs) {
     std::stringstream read;
-    read << std::ifstream(Content(assetFolders()).file("data/USWorld/vi.json")).rdbuf();
+    read << std::ifstream(Content(assetFolders()).file("data/common/vi.json")).rdbuf();
     std::string looks = read.str();
     for (auto& [identifier, prefab] : prefabs) {
       std::string address = prefab.empty() ? "" : "test-" + identifier;
@@ -26,7 +26,7 @@ struct ScreensContent {
       looks = std::regex_replace(looks, std::regex(record + R"([^"]*)"), record + address,
                                  std::regex_constants::format_first_only);
     }
-    folder.write("data/USWorld/vi.json", looks);
+    folder.write("data/common/vi.json", looks);
   }
   TemporaryFolder folder;
 };

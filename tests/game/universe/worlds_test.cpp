@@ -105,7 +105,7 @@ struct Universe : testing::Test {
     running->Do("run 1");
   }
   void ChangeContent(const std::string& address, std::map<std::string, std::string> changes) {
-    std::string text = SecondWorld::Own(address);
+    std::string text = toJson(*Content(assetFolders()).document(address));
     for (auto& [from, to] : changes)
       for (auto at = text.find(from); at != std::string::npos; at = text.find(from, at + to.size()))
         text.replace(at, from.size(), to);
@@ -198,7 +198,7 @@ TEST_F(Universe, TheStepsOfALoadHaveTheirOrder) {
   Switch("ItalyWorld");
   EXPECT_EQ(told, "fix initialize X... Y... C B A X Y ");
 
-  RestartAfter([&] { ChangeContent("data/USWorld/ec.json", {{"[0, 40,", "[0, 41,"}}); });
+  RestartAfter([&] { ChangeContent("data/USWorld/ec.json", {{"[0,40,", "[0,41,"}}); });
   EXPECT_EQ(told, "fix check initialize X... Y... C B A X Y ") << "with new content";
 }
 
