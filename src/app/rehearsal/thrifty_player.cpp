@@ -17,8 +17,8 @@
 #include "game/economy/unlocks/unlock_accessor.hpp"
 #include "game/economy/unlocks/unlock_timer_accessors.hpp"
 #include "game/world_core/economy_accessor.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/menu_deck_controller.hpp"
-#include "game/world_core/interfaces/reward_controller.hpp"
 #include "game/world_core/interfaces/unlock_timer_controller.hpp"
 #include "game/world_core/level_accessor.hpp"
 #include "kernel/clock.hpp"
@@ -99,14 +99,11 @@ static double amountOf(const CurrencyValue& value) {
   return value.Amount().ToFloat();
 }
 
-ThriftyPlayer::ThriftyPlayer(Container& world) : world_(world), clock_(world.get<Clock>()), begin_(clock_.time()) {
-  levels_ = world.signals().on<LevelUpEvent>([this](const LevelUpEvent& event) {
-    auto& rewards = world_.get<const EconomicData>().rewards.levelRewards;
-    world_.get<IRewardController>().ApplyReward(rewards.at(std::size_t(event.CurrentLevel - 2)));
-  });
-}
+ThriftyPlayer::ThriftyPlayer(Container& world) : world_(world), clock_(world.get<Clock>()), begin_(clock_.time()) {}
 
 void ThriftyPlayer::Look() {
+  // The reward of a level waits for the popup before it.
+  if (auto& canvases = world_.get<IUICanvasManager>(); canvases.IsAnyPopupOpen()) canvases.CloseAllCanvases(true);
   do {
     OpenWhatIsReady();
     ChooseMenu();

@@ -54,7 +54,6 @@ class ThriftyPlayer {
   const Clock& clock_;
   const double begin_;
   std::vector<Purchase> purchases_;
-  Subscription levels_;
 };
 
 }  // namespace ladle::rehearsal

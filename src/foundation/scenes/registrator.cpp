@@ -58,7 +58,7 @@ Registrator::~Registrator() {
 bool Registrator::KeyExists(std::string_view key, std::string_view identity) {
   if (key.empty()) return false;
   std::string combined = Combined(key, identity);
-  return Find(SavedRegistrators, combined) || Find(RecentDynamicRegistrators, combined) ||
+  return Find(SavedRegistrators, combined) ||
          std::ranges::any_of(DynamicRegistrators, [key](auto& one) { return one && one->GetDynamicKey() == key; });
 }
 

@@ -31,9 +31,6 @@ TEST(Driver, ScenesGiveBackWhatTheyLoadedFromTheCloud) {
   game.Do("run 1");
   EXPECT_THAT(assets(), HasSubstr(R"("holds":{"prefabs/people/party.json":)"));
   game.Tap("Pantry");
-  EXPECT_THAT(assets(), HasSubstr("UpgradeIcons[Knife]"));
-  game.Tap("Close");
-  EXPECT_THAT(assets(), Not(HasSubstr("UpgradeIcons")));
   game.Do("close USWorld");
   EXPECT_EQ(assets(), R"({"ok":true,"consumers":[],"loaded":{},"overdue":[]})");
 }

@@ -90,7 +90,7 @@ TEST(Hud, ANewLevelIsShownAndClaimedOnce) {
 }
 
 TEST(Hud, ARemoteSwitchLeavesTheClaimOfALevelToATapAlsoAfterARestart) {
-  ScreensGame game({{"LevelUpReward", Framed("popup")}, {"WorldInfo", Framed("popup")}});
+  ScreensGame game(std::map<std::string, std::string>{{"WorldInfo", Framed("popup")}});
   game.Do("remote disable_level_up_popup true");
   game.Restart();
   game.Do(R"(fire LevelUpEvent {"PreviousLevel": 3, "CurrentLevel": 4})");
@@ -101,8 +101,8 @@ TEST(Hud, ARemoteSwitchLeavesTheClaimOfALevelToATapAlsoAfterARestart) {
   auto claims = game.Signals("LevelUpClaimEvent");
   ASSERT_THAT(claims, SizeIs(1));
   EXPECT_EQ(toJson(claims[0]), R"({"PreviousLevel":3,"CurrentLevel":4})");
-  game.Canvases().CloseAllCanvases(true);
-  game.Do("run 1");
+  game.Do("run 2");
+  game.Tap("Body/Collect");
   game.Tap("Level/About");
   EXPECT_TRUE(game.Canvases().IsCanvasOpen("WorldInfo"));
 }

@@ -23,6 +23,7 @@
 #include "game/production/street/casual_cars.hpp"
 #include "kernel/class.hpp"
 #include "support/bought_restaurant.hpp"
+#include "support/popups.hpp"
 #include "support/running_game.hpp"
 
 using namespace ladle;
@@ -304,6 +305,7 @@ TEST_F(Lines, ThePlusWaitsForTheLevelOfTheNextLine) {
   EXPECT_TRUE(game.Sees(plus));
   BuyGarden();
   EXPECT_FALSE(game.Sees(plus));
+  HoldBackRewards(game);
   game.Do("console add-experience 100000");
   Run(1);
   EXPECT_TRUE(game.Sees(plus));

@@ -24,6 +24,7 @@
 #include "kernel/contains.hpp"
 #include "kernel/signals.hpp"
 #include "support/bought_restaurant.hpp"
+#include "support/popups.hpp"
 #include "support/running_game.hpp"
 
 namespace ladle::world {
@@ -210,6 +211,7 @@ TEST_F(Guests, ABoughtTableDropsInAndThePlusWaitsForTheLevel) {
   EXPECT_FALSE(plusIsOver(2) || plusIsOver(3));
   game.Restart();
   EXPECT_EQ(table(2).find("Stand/Look")->position().y, 0) << "it only drops once";
+  HoldBackRewards(game);
   game.Do("console add-experience " + std::to_string(game.driver().world().Data().EconomicData->levelThresholds.at(1)));
   loop().run(1);
   EXPECT_TRUE(plusIsOver(3));

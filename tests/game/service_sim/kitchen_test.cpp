@@ -26,6 +26,7 @@
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "kernel/text.hpp"
 #include "support/bought_restaurant.hpp"
+#include "support/popups.hpp"
 #include "support/running_game.hpp"
 
 namespace ladle::world {
@@ -335,6 +336,7 @@ TEST_F(Service, APurchaseBringsOneMoreAndThePlusWaitsForTheLevelAlone) {
   EXPECT_LT(Distance(*cooks[1], cooks[1]->GetCounterTop().CookPoint()), 0.01f) << "he has walked in";
   EXPECT_FALSE(game.Shows("WaiterPlus/" + plus));
 
+  HoldBackRewards(game);
   game.Do("console add-experience " + toText(game.Get<const EconomicData>().levelThresholds.at(1)));
   Run(1);
   EXPECT_TRUE(game.Shows("WaiterPlus/" + plus)) << "though he cannot be paid";

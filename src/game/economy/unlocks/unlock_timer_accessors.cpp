@@ -36,6 +36,10 @@ std::vector<EventInfo> UnlockTimerAccessor::GetSavedTimers() const {
   return all;
 }
 
+bool UnlockTimerAccessor::IsRunning(UnlockType type, const std::string& id) const {
+  return Find(state_.persistentUnlockTimeData, UnlockableEventKeyGenerator::Generate(type, id));
+}
+
 std::shared_ptr<TimelineEventSystem::ITimelineEventTracker> UnlockTimerAccessor::GetTracker(
     UnlockType type, const std::string& id) const {
   return trackers_.GetTracker(UnlockableEventKeyGenerator::Generate(type, id));

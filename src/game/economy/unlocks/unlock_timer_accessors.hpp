@@ -24,6 +24,8 @@ class UnlockTimerAccessor final {
 
   /// All timers that are kept, also others than these: those of the world, then those that belong to no single world.
   std::vector<EventInfo> GetSavedTimers() const;
+  /// It is paid for, and its time is not over yet.
+  bool IsRunning(UnlockType type, const std::string& id) const;
   std::shared_ptr<TimelineEventSystem::ITimelineEventTracker> GetTracker(UnlockType type, const std::string& id) const;
 
   /// What it costs to wait no longer. The more time is left, the less each minute of it.

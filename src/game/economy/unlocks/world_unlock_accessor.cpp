@@ -17,7 +17,7 @@ namespace ladle::world {
 WorldUnlockAccessor::WorldUnlockAccessor(SignalBus& signals, IWorldUnlockController& controller,
                                          zeph::IAudioPlayer* audio, const PersistentUniverseStateData& universeState,
                                          const UniverseData& universeData, const universe::IWorldManager& world,
-                                         Lazy<universe::IUniverseManager> universe)
+                                         universe::IUniverseManager* universe)
     : signals_(signals),
       controller_(controller),
       audio_(audio),
@@ -59,7 +59,7 @@ std::vector<WorldInfo> WorldUnlockAccessor::GetCurrentAndFollowingWorlds() const
   return {GetAllWorlds().begin() + GetIndexOfCurrentWorld(), GetAllWorlds().end()};
 }
 bool WorldUnlockAccessor::NextWorldExists() const {
-  return GetIndexOfCurrentWorld() + 1 < int(GetAllWorlds().size());
+  return Find(GetAllWorlds(), CurrentWorld()) && GetIndexOfCurrentWorld() + 1 < int(GetAllWorlds().size());
 }
 
 const WorldInfo& WorldUnlockAccessor::GetNextWorld() const {

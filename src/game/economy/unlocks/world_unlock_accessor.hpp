@@ -20,7 +20,7 @@ class WorldUnlockAccessor final {
  public:
   INJECTED(WorldUnlockAccessor, (SignalBus & signals, IWorldUnlockController& controller, zeph::IAudioPlayer* audio,
                                  const PersistentUniverseStateData& universeState, const UniverseData& universeData,
-                                 const universe::IWorldManager& world, Lazy<universe::IUniverseManager> universe));
+                                 const universe::IWorldManager& world, universe::IUniverseManager* universe));
 
   // All worlds
   const std::vector<WorldInfo>& GetAllWorlds() const;
@@ -68,7 +68,7 @@ class WorldUnlockAccessor final {
   const PersistentUniverseStateData& universeState_;
   const UniverseData& universeData_;
   const universe::IWorldManager& world_;
-  Lazy<universe::IUniverseManager> universe_;
+  universe::IUniverseManager* universe_;  // none where a world stands alone
   Event<const std::string&> worldUnlocked_;
   Subscription listening_;
 };

@@ -9,7 +9,8 @@
 
 namespace ladle::inline ab_tests {
 
-/// Four switches of the remote configuration, as they stood when the session began.
+/// Four switches of the remote configuration, as they stood when the session began. Upgrades for gems are on until
+/// it says otherwise, the others off.
 ///
 ///   bool isOffered = switches.GetABTestValue(SimpleABTestImporter::ENABLE_HC_STRING).truth();
 class SimpleABTestImporter final : public IInitializable {

@@ -8,6 +8,7 @@
 #include "game/presentation/widgets/haptic_player.hpp"
 #include "game/presentation/widgets/hold_repeater.hpp"
 #include "game/presentation/widgets/money_button.hpp"
+#include "game/presentation/widgets/purchase_widgets.hpp"
 #include "game/screens/recipes/menu_food_icon.hpp"
 #include "game/screens/recipes/menu_state_machine.hpp"
 #include "game/screens/recipes/recipe_context_view_ui.hpp"
@@ -19,14 +20,6 @@
 #include "kernel/waits.hpp"
 
 namespace ladle::world::inline ui {
-
-namespace {
-
-std::string CostText(const CurrencyValue& cost) {
-  return cost.Amount().ToString() + "-" + cost.Identifier();
-}
-
-}  // namespace
 
 // Upgrading
 

@@ -66,12 +66,16 @@ Task<> RewardSystem::ActualRewardSequence(CancelToken token, RewardWrapper rewar
 
 Task<> RewardSystem::ShowLevelReward(CancelToken token, RewardWrapper rewardWrapper) {
   co_await seconds(1, token);  // the star of the head-up display has its moment first
-  co_await when([this] { return IsPlayerFree(); }, running_.token());
+  while (!IsPlayerFree()) {
+    co_await nextFrameWhen([this] { return IsPlayerFree(); }, running_.token());
+    co_await seconds(0.6, running_.token());  // for the screen before it to leave, and a second tap to pass
+  }
   try {
     canvases_.RequestCanvas(screens_.LevelUpRewardUIIdentifier(), rewardWrapper);
-  } catch (const std::exception&) {  // it is paid all the same, and those behind it get their turn
+  } catch (const std::exception&) {
     logger_.E("Error while waiting for other popups, RewardSystem: ActualRewardSequence{0}",
               {console::describe(std::current_exception())});
+    throw;
   }
 }
 

@@ -3,6 +3,7 @@
 
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/production/signs/pass_unlock_timer_button.hpp"
+#include "support/popups.hpp"
 #include "support/running_game.hpp"
 
 namespace ladle::world {
@@ -18,6 +19,7 @@ TEST(SkipButton, AnAdvertisementIsWorthMoreOnALongWait) {
 struct WaitingForAWaiter : testing::Test, RunningGame {
   WaitingForAWaiter() : RunningGame({.tutorials = Tutorials::Off}) {
     Do("console add-gold 1e12");
+    HoldBackRewards(*this);
     Do("console add-experience 10000");
     Do("console purchase-waiter");
     Do("console purchase-waiter");
@@ -33,13 +35,13 @@ struct WaitingForAWaiter : testing::Test, RunningGame {
 
 TEST_F(WaitingForAWaiter, TimerAndTickOutliveTheGameAndOnlyATapBringsHim) {
   EXPECT_EQ(Text("Timer/Sign/Pop/Time"), "00:01:00");
-  Restart(30);
+  RestartUngreeted(*this, 30);
   Do("run 0.5");
   EXPECT_THAT(Text("Timer/Sign/Pop/Time"), testing::StartsWith("00:00:2"));
   Do("run 31");
   EXPECT_FALSE(Sees("Skip"));
   EXPECT_TRUE(Sees("Tick/Take"));
-  Restart(100);
+  RestartUngreeted(*this, 100);
   Do("run 1");
   EXPECT_EQ(Waiters(), 2);
   TapTwice("Tick/Take");
@@ -48,7 +50,7 @@ TEST_F(WaitingForAWaiter, TimerAndTickOutliveTheGameAndOnlyATapBringsHim) {
 }
 
 TEST_F(WaitingForAWaiter, TheTickIsThereAfterAnAbsence) {
-  Restart(3600);
+  RestartUngreeted(*this, 3600);
   Do("run 1.5");
   EXPECT_FALSE(Sees("Skip"));
   EXPECT_TRUE(Sees("Tick/Take"));

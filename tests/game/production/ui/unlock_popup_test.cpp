@@ -6,6 +6,7 @@
 #include "game/presentation/camera/camera_manager.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
+#include "support/popups.hpp"
 #include "support/running_game.hpp"
 
 namespace ladle::world {
@@ -79,6 +80,7 @@ TEST_F(UnlockPopup, ClosedFromOutsideItLetsGoAtOnceAndCanBeOpenedAgain) {
 
 TEST_F(UnlockPopup, ThePlusGivesWayToATimerAlsoAfterARestart) {
   Do("console add-gold 1e12");
+  HoldBackRewards(*this);
   Do("console add-experience 10000");
   for (int i = 0; i < 2; ++i) {
     Tap(cookPlus);
@@ -86,7 +88,7 @@ TEST_F(UnlockPopup, ThePlusGivesWayToATimerAlsoAfterARestart) {
     Do("run 2");
   }
   EXPECT_FALSE(Shows(cookPlus));
-  Restart(60);
+  RestartUngreeted(*this, 60);
   Do("console add-gold 1");
   Do("run 1.5");
   EXPECT_FALSE(Shows(cookPlus));

@@ -5,12 +5,12 @@
 #include "game/world_core/forward.hpp"
 #include "kernel/describe.hpp"
 
-namespace ladle::room {
+namespace ladle::world::inline ui {
 
 /// Shows the truck that sells while the game is closed.
-class TruckUIView final : public world::UICanvasBase<> {
+class TruckUIView final : public UICanvasBase<> {
  public:
-  INJECT(TruckUIView, (world::OfflineEarningAccessor & truck, world::EconomyContextAccessor& economy));
+  INJECT(TruckUIView, (OfflineEarningAccessor & truck, EconomyContextAccessor& economy));
 
  private:
   DESCRIBED(TruckUIView);
@@ -18,8 +18,8 @@ class TruckUIView final : public world::UICanvasBase<> {
   void Show();
 
   Ref<Label> levelText_, incomePerHourText_;
-  world::OfflineEarningAccessor* truck_ = nullptr;
-  world::EconomyContextAccessor* economy_ = nullptr;
+  OfflineEarningAccessor* truck_ = nullptr;
+  EconomyContextAccessor* economy_ = nullptr;
 };
 
-}  // namespace ladle::room
+}  // namespace ladle::world::inline ui

@@ -1,15 +1,15 @@
-#include "game/room/ui/truck_ui_view.hpp"
+#include "game/screens/offline/truck_ui_view.hpp"
 
 #include "engine/ui/label.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "kernel/text.hpp"
 
-namespace ladle::room {
+namespace ladle::world::inline ui {
 
-FIELDS_OF(TruckUIView, world::CanvasUI, levelText_, incomePerHourText_)
+FIELDS_OF(TruckUIView, CanvasUI, levelText_, incomePerHourText_)
 
-void TruckUIView::Inject(world::OfflineEarningAccessor& truck, world::EconomyContextAccessor& economy) {
+void TruckUIView::Inject(OfflineEarningAccessor& truck, EconomyContextAccessor& economy) {
   truck_ = &truck;
   economy_ = &economy;
 }
@@ -25,4 +25,4 @@ void TruckUIView::Show() {
   incomePerHourText_->setKey("Common/perHour", {{"0", truck_->CurrentIncomePerHour().GetReadableName()}});
 }
 
-}  // namespace ladle::room
+}  // namespace ladle::world::inline ui

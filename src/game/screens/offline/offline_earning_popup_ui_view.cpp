@@ -1,0 +1,187 @@
+#include <algorithm>
+
+#include "engine/ui/label.hpp"
+#include "engine/ui/rectangle.hpp"
+#include "foundation/assets/asset_icon.hpp"
+#include "foundation/localisation/localized_time_span_to_string_converter.hpp"
+#include "game/economy/accessors/offline_earning_accessor.hpp"
+#include "game/presentation/canvases/canvas_base.hpp"
+#include "game/presentation/flights/single_flight_manager.hpp"
+#include "game/presentation/widgets/fill_bar.hpp"
+#include "game/presentation/widgets/rewarded_ad_button.hpp"
+#include "game/world_core/economy_accessor.hpp"
+#include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/interfaces/visual_accessor.hpp"
+#include "kernel/class.hpp"
+#include "kernel/loop.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/text.hpp"
+#include "services/online/advertisements.hpp"
+
+namespace ladle::world::inline ui {
+
+/// Tells what the restaurant has earned while the player was away, which he has had since the world was loaded, and
+/// what a manager would change. An advertisement pays a multiple of it on top, once for each absence.
+class OfflineEarningPopupUIView final : public UICanvasBase<> {
+ public:
+  INJECT(OfflineEarningPopupUIView,
+         (OfflineEarningAccessor & earnings, const zeph::LocalizedTimeSpanToStringConverter& times,
+          const IVisualAccessor& visuals, const CurrencyDefinitionAccessor& currencies, zeph::IAdManager& ads,
+          Named<int, "ManagerOfflineImpactTime"> managerHours));
+
+  void CollectPressed();
+
+ private:
+  using Hours = std::chrono::duration<double, std::ratio<3600>>;
+
+  DESCRIBED(OfflineEarningPopupUIView);
+  void OnAwake() override;
+  void OnUIOpened() override;
+  void OnUIClosed(bool) override { interactable_ = false; }
+  void OnDismissed() override { CollectPressed(); }
+
+  std::string Written(float hours) const;
+  void ShowEarnedTime(bool hasManager);
+  void ShowManagerOffer();
+  void ShowRemainingTime(std::chrono::microseconds remaining);
+  Task<> CollectWithAdPressed(CancelToken opening);
+  void Fly();
+
+  Ref<Label> offlineTimeText_, accumulatedIncomeText_, progressText_;
+  Ref<FillBar> fillbarEarned_, fillbarManager_;
+  Ref<zeph::AssetIcon> managerImage_;
+  Ref<Object> activeState_, deactiveState_;  // with a manager, and without
+  Ref<Label> managerRemainingText_, getManagerText_, inactiveManagerEarningText_;
+  Ref<Label> buttonText_, adButtonText_;
+  Ref<RewardedAdButton> rewardedAdButton_;
+  Ref<SingleFlightManager> flightManager_;
+
+  OfflineEarningAccessor* earnings_ = nullptr;
+  const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
+  const IVisualAccessor* visuals_ = nullptr;
+  zeph::IAdManager* ads_ = nullptr;
+  std::string currency_;
+  int managerOfflineImpactTime_ = 0;
+
+  bool interactable_ = false, claimable_ = true, isMultiplied_ = false;
+  Utc opened_{};
+  Subscription listening_;
+};
+
+FIELDS_OF(OfflineEarningPopupUIView, CanvasUI, offlineTimeText_, accumulatedIncomeText_, progressText_, fillbarEarned_,
+          fillbarManager_, managerImage_, activeState_, deactiveState_, managerRemainingText_, getManagerText_,
+          inactiveManagerEarningText_, buttonText_, adButtonText_, rewardedAdButton_, flightManager_)
+METHODS(OfflineEarningPopupUIView, CollectPressed)
+
+/// A bar is never quite empty.
+static int Percent(double share) {
+  return int(std::clamp(share, 0.1, 1.0) * 100);
+}
+
+void OfflineEarningPopupUIView::Inject(OfflineEarningAccessor& earnings,
+                                       const zeph::LocalizedTimeSpanToStringConverter& times,
+                                       const IVisualAccessor& visuals, const CurrencyDefinitionAccessor& currencies,
+                                       zeph::IAdManager& ads, Named<int, "ManagerOfflineImpactTime"> managerHours) {
+  earnings_ = &earnings;
+  times_ = &times;
+  visuals_ = &visuals;
+  ads_ = &ads;
+  currency_ = currencies.GetDefinedCurrency(DefinedCurrency::SoftCurrency);
+  managerOfflineImpactTime_ = managerHours.value;
+}
+
+// What it shows
+
+void OfflineEarningPopupUIView::OnAwake() {
+  listening_ = rewardedAdButton_->RewardedAdClicked().add([this] {
+    if (!isMultiplied_ && std::exchange(interactable_, false)) CollectWithAdPressed(CloseCancellationToken()).forget();
+  });
+}
+
+void OfflineEarningPopupUIView::OnUIOpened() {
+  interactable_ = true;
+  opened_ = Loop::current().clock().steadyUtc();
+  offlineTimeText_->setArguments({{"amount", Written(earnings_->AwayDuration)}});
+  accumulatedIncomeText_->setText(earnings_->EarnedAmount.GetReadableName());
+  managerImage_->SetIcon(visuals_->GetManagerIconAddress());
+
+  bool hasManager = earnings_->HasOfflineManagerEventInData();
+  activeState_->setActive(hasManager);
+  deactiveState_->setActive(!hasManager);
+  ShowEarnedTime(hasManager);
+  if (hasManager)
+    whileOpen_ += earnings_->RegisterToRemainingTimeChange([this](auto remaining) { ShowRemainingTime(remaining); });
+  else
+    ShowManagerOffer();
+
+  buttonText_->setKey(claimable_ ? "Common/rewardCollect" : "Common/rewardCollected");
+  adButtonText_->setArguments({{"Amount", toText(earnings_->RewardedVideoMultiplier())}});
+  rewardedAdButton_->object().parent()->setActive(!isMultiplied_ && earnings_->EarnedAmount > 0);
+}
+
+std::string OfflineEarningPopupUIView::Written(float hours) const {
+  auto span = std::chrono::round<std::chrono::seconds>(Hours(std::max(hours, 0.f)));
+  return times_->ConvertToStringLimited(span, 2);
+}
+
+void OfflineEarningPopupUIView::ShowEarnedTime(bool hasManager) {
+  float earned = earnings_->EarnedDuration, most = earnings_->MaximumOfflineEarningHour();
+  if (hasManager) most = std::max(most, float(managerOfflineImpactTime_));
+  bool isFull = earned > most - 0.01f;
+  progressText_->setKey(isFull ? "Common/offlineEarnedMax" : "Common/offlineEarnedTime", {{"amount", Written(earned)}});
+  fillbarEarned_->object().get<Gauge>()->setTone(isFull ? Gauge::Tone::Alert : Gauge::Tone::Buy);
+  fillbarEarned_->SetValue(0, {.forceInstant = true});
+  fillbarEarned_->SetValue(isFull ? 100 : Percent(earned / most));
+}
+
+/// With the sum that he would have brought, where that is more.
+void OfflineEarningPopupUIView::ShowManagerOffer() {
+  float managed = std::min(earnings_->AwayDuration, float(managerOfflineImpactTime_));
+  zeph::BigNum income = earnings_->CurrentIncomePerHour() * managed;
+  bool isMore = managed > earnings_->EarnedDuration && income > earnings_->EarnedAmount;
+  getManagerText_->setKey(isMore ? "Common/offlineGetManager" : "Common/offlineGetManagerLessMoney",
+                          {{"amount", toText(managerOfflineImpactTime_)}});
+  inactiveManagerEarningText_->setText(income.GetReadableName());
+  inactiveManagerEarningText_->object().parent()->setActive(isMore);
+}
+
+void OfflineEarningPopupUIView::ShowRemainingTime(std::chrono::microseconds remaining) {
+  fillbarManager_->SetValue(Percent(Hours(remaining) / std::chrono::weeks(1)), {.forceInstant = true});
+  managerRemainingText_->setArguments({{"amount", times_->ConvertToStringLimited(remaining, 3)}});
+}
+
+// Collecting
+
+void OfflineEarningPopupUIView::CollectPressed() {
+  if (!interactable_) return;
+  if (std::exchange(claimable_, false)) {
+    earnings_->NoThanksClicked();
+    Fly();
+  }
+  RequestClose();
+}
+
+/// What was watched is paid, also if the popup has had to give way meanwhile.
+Task<> OfflineEarningPopupUIView::CollectWithAdPressed(CancelToken opening) {
+  if (!co_await ads_->ShowRewardedAd()) {
+    if (!opening.isCancelled()) interactable_ = true;
+    co_return;
+  }
+  if (std::exchange(isMultiplied_, true)) co_return;
+  claimable_ = false;
+  earnings_->CollectIncome(true);
+  auto open = std::chrono::floor<std::chrono::milliseconds>(Loop::current().clock().steadyUtc() - opened_);
+  Signals().fire(UICloseAnalyticsEvent{"Visual_Closed_OfflineEarning", "Success",
+                                       earnings_->EarnedAmount.GetReadableName(), ScreenSequenceID(),
+                                       int(open.count())});
+  if (opening.isCancelled()) co_return;
+  Fly();
+  RequestClose();
+}
+
+void OfflineEarningPopupUIView::Fly() {
+  if (earnings_->EarnedAmount > 0)
+    flightManager_->QueueFlight(currency_, earnings_->EarnedAmount, Rectangle::of(accumulatedIncomeText_->object()));
+}
+
+}  // namespace ladle::world::inline ui

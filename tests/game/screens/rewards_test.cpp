@@ -1,0 +1,152 @@
+#include <gmock/gmock.h>
+
+#include "foundation/scenes/registrator.hpp"
+#include "game/economy/accessors/offline_earning_accessor.hpp"
+#include "game/economy/rewards/restaurant_manager_system.hpp"
+#include "game/world_core/events/mission_events.hpp"
+#include "game/world_core/events/service_events.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
+#include "game/world_core/interfaces/reward_system.hpp"
+#include "game/world_core/reward_accessor.hpp"
+#include "support/running_game.hpp"
+#include "support/test_world.hpp"
+
+namespace ladle::world {
+namespace {
+
+using namespace testing;
+
+/// Levels 2 and 3 bring 5 gems each, which no guest does.
+struct Rewards : Test, RunningGame {
+  Rewards() : RunningGame({.tutorials = Tutorials::Off}) { Do("run 1"); }
+  bool IsOpen(const std::string& screen) { return Get<IUICanvasManager>().IsCanvasOpen(screen); }
+  zeph::BigNum GemsWon() { return Balance("HC") - gems; }
+  void ReachLevelTwo() {
+    Do("console add-experience 40");
+    Do("run 2");
+  }
+  void Watch() {
+    Do("tap Watch");
+    Do("run 6");
+    Tap("advertisement/Top/Close");
+  }
+  zeph::BigNum gems = Balance("HC");
+};
+
+TEST_F(Rewards, LevelsWaitForThePlayerAndForEachOther) {
+  Tap("Pantry");
+  Do("console add-experience 120");
+  Do("run 3");
+  EXPECT_FALSE(IsOpen("LevelUpReward"));
+  Tap("Panel/Close");
+  Do("run 3");
+  EXPECT_EQ(Text("Prize/Star/Level"), "2");
+  EXPECT_FALSE(Shows("Card/Decorations"));
+  EXPECT_EQ(GemsWon(), 5);
+  Tap("Body/Collect");
+  Do("run 1");
+  EXPECT_EQ(Text("Prize/Star/Level"), "3");
+  EXPECT_EQ(Text("Tiles/More/Text"), "+1");
+  EXPECT_THAT(TakeFaults(), IsEmpty());
+  Restart();
+  EXPECT_EQ(GemsWon(), 10);
+}
+
+TEST_F(Rewards, ALevelThatWasNeverShownIsPaidOnceAtTheNextStart) {
+  Do("console add-experience 40");
+  Do("run 0.5");
+  for (int start = 0; start < 2; ++start) {
+    Restart();
+    EXPECT_EQ(Get<RewardAccessor>().LastClaimableLevel(), 0) << "or the star would offer it again";
+    Do("run 2");
+    EXPECT_FALSE(IsOpen("LevelUpReward"));
+    EXPECT_EQ(GemsWon(), 5);
+  }
+}
+
+TEST_F(Rewards, AnAdvertisementDoublesALevel) {
+  ReachLevelTwo();
+  Watch();
+  EXPECT_EQ(GemsWon(), 10);
+  EXPECT_EQ(toJson(Signals("LevelRewardCollected").at(0)),
+            R"({"EventName":"Progression_Level_Reward","Value":"100-SC-2","Type":1})");
+}
+
+TEST_F(Rewards, ATicketDoublesItOnceHoweverOftenItIsPressed) {
+  Do("console add-currency BT 2");
+  zeph::BigNum tickets = Balance("BT");
+  ReachLevelTwo();
+  Button& ticket = *zeph::Registrator::Get("LevelRewardToken")->GetButton();
+  ticket.click();
+  ticket.click();
+  EXPECT_EQ(GemsWon(), 10);
+  EXPECT_EQ(Balance("BT"), tickets - 1);
+}
+
+TEST_F(Rewards, AnAbsenceIsPaidAtTheStartAndMultipliedOnce) {
+  Restart(5 * 3600);
+  Do("run 2");
+  EXPECT_EQ(Text("Body/Earned/Text"), "2h MAX");
+  zeph::BigNum earned = Get<OfflineEarningAccessor>().EarnedAmount, before = Balance("SC");
+  EXPECT_GE(before, earned);
+  EXPECT_EQ(Text("Words/Sum/Text"), (earned * 2.5).GetReadableName());
+  EXPECT_THAT(TakeFaults(), IsEmpty());
+  Watch();
+  EXPECT_NEAR((Balance("SC") - before).ToFloat(), 3 * earned.ToFloat(), 100);
+
+  Do("open OfflineIncome");
+  Do("run 1");
+  EXPECT_FALSE(Sees("Watch"));
+  Tap("Buttons/Collect");
+  EXPECT_FALSE(IsOpen("OfflineIncome"));
+}
+
+TEST_F(Rewards, AManagerShowsHisTimeAndCollectingAddsNothing) {
+  Get<RestaurantManagerSystem>().IncreaseManagerDuration(48, 8);
+  Restart(5 * 3600);
+  Do("run 2");
+  EXPECT_THAT(Text("Body/Earned/Text"), AllOf(StartsWith("5h"), Not(HasSubstr("MAX"))));
+  EXPECT_THAT(Text("On duty/Left/Text"), StartsWith("1d 18h"));
+  zeph::BigNum before = Balance("SC");
+  Do("tap Buttons/Collect");
+  EXPECT_EQ(Balance("SC"), before);
+}
+
+struct Sequences : Test, TestWorld {
+  Sequences() { economy.rewards.tutorialRewards.push_back({"Grow", Reward().AddCurrency({"HC", 7})}); }
+  void CompleteTutorial() { Get<SignalBus>().fire(TutorialCompleteEvent{"Grow"}); }
+};
+
+TEST_F(Sequences, WaitUntilEachPauseIsTakenBack) {
+  Start();
+  auto& rewards = Get<IRewardSystem>();
+  rewards.PauseSequences();
+  rewards.PauseSequences();
+  CompleteTutorial();
+  CompleteTutorial();
+  for (int paid : {0, 14}) {
+    rewards.EnableSequences();
+    loop.run(0.5);
+    EXPECT_EQ(Balance("HC"), paid);
+  }
+  EXPECT_EQ(universeState.pendingRewards.size(), 0u);
+}
+
+TEST_F(Sequences, DoNotPayWhatAnotherWorldHasPaidMeanwhile) {
+  Start();
+  CompleteTutorial();
+  universeState.pendingRewards = {};
+  loop.run(0.5);
+  EXPECT_EQ(Balance("HC"), 0);
+}
+
+TEST_F(Sequences, AWorldThatWasEarnedIsOpenedAtTheNextStartAndOnlyOnce) {
+  for (auto* world : {"USWorld", "Next"}) universeData.allWorldIdentifiers.emplace_back().identifier = world;
+  missions.missionSystemSettings.unlockWorldMissionAmount = 0;
+  Start();
+  Get<SignalBus>().fire(WorldUnlockMissionCompleted{});
+  EXPECT_EQ(std::ranges::count(universeState.unlockedWorlds, "Next"), 1);
+}
+
+}  // namespace
+}  // namespace ladle::world
