@@ -5,6 +5,7 @@
 #include "engine/device/string_tables.hpp"
 #include "kernel/console.hpp"
 #include "kernel/text.hpp"
+#include "services/publishing/data_release.hpp"
 
 namespace ladle {
 namespace {
@@ -102,7 +103,8 @@ const Rules::Texts& Rules::texts(const std::string& locale) {
 
 std::vector<std::string> Rules::worlds() const {
   std::vector<std::string> all;
-  for (auto& address : content_.list("data", "/in.json")) all.emplace_back(split(address, '/')[1]);
+  for (auto& address : content_.list("data", "/ec.json"))
+    if (!DataRelease::isCommonFile(address)) all.emplace_back(split(address, '/')[1]);
   return all;
 }
 

@@ -49,7 +49,7 @@ class Rules {
   void prefab(const std::string& address, const JsonNode& where);
 
   const Texts& texts(const std::string& locale);
-  /// Those that have a first save in the content.
+  /// Those that have an economy in the content.
   std::vector<std::string> worlds() const;
   Content& content() { return content_; }
   std::vector<std::string>& faults() { return faults_; }
