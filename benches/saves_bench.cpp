@@ -10,7 +10,7 @@ using namespace ladle;
 /// The first restaurant, with timers and variables as a longer game has them.
 static void fill(PersistentStateData& save) {
   Content content(assetFolders());
-  if (!fromJson(save, content.text("data/USWorld/in.json").value_or("")).empty()) std::abort();
+  if (!fromJson(save, *content.document("data/USWorld/in.json")).empty()) std::abort();
   for (int i = 0; i < 50; ++i) {
     save.flowGraphDictionary.Add("variable " + std::to_string(i), {"System.Int32", "5"});
     save.persistentUnlockTimeData.push_back({"bun@1", "1", "UnlockProduct", {}, {}});

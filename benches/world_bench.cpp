@@ -10,16 +10,16 @@
 #include "game/world_core/interfaces/purchase_controller.hpp"
 #include "game/world_core/interfaces/upgrade_controller.hpp"
 #include "kernel/clock.hpp"
-#include "support/second_world.hpp"
+#include "support/temporary_folder.hpp"
 
 using namespace ladle;
 
 namespace {
 
 struct Game {
-  explicit Game(std::vector<std::filesystem::path> content = assetFolders())
+  Game()
       : host(std::make_unique<VirtualClock>(),
-             {folder.path(), std::move(content), 1, {}, {}, {}, Loop::Background::InStep, {.disableTutorials = true}}) {
+             {folder.path(), assetFolders(), 1, {}, {}, {}, Loop::Background::InStep, {.disableTutorials = true}}) {
     while (!host.activeWorld()) host.loop().frame();
   }
   TemporaryFolder folder;
@@ -31,14 +31,10 @@ struct Game {
 
 /// From the tap to the new world's first frame, with the old one gone: also the frames in which the clouds close.
 static void switchWorld(benchmark::State& state) {
-  SecondWorld content;
-  std::vector folders = assetFolders();
-  folders.insert(folders.begin(), content.path());
-  Game game(folders);
+  Game game;
   auto& universe = game.world().World().get<universe::UniverseManager>();
   for (auto _ : state) {
-    Task<> switching =
-        universe.SwitchWorld(game.world().WorldIdentifier() == "USWorld" ? SecondWorld::name : "USWorld");
+    Task<> switching = universe.SwitchWorld(game.world().WorldIdentifier() == "USWorld" ? "ItalyWorld" : "USWorld");
     while (!switching.isDone()) game.host.loop().frame();
     state.PauseTiming();
     game.host.loop().run(1);

@@ -9,7 +9,8 @@
 
 namespace ladle {
 
-/// Content to lay over the game's own, with a world to travel to: the first one's numbers and looks under another name.
+/// Content to lay over the game's own, in which the second world has the first one's numbers and looks, and a bare
+/// room.
 struct SecondWorld : TemporaryFolder {
   static constexpr const char* name = "ItalyWorld";
 
@@ -25,9 +26,6 @@ struct SecondWorld : TemporaryFolder {
     for (std::string locale : {"en", "de", "ja"})
       write("texts/" + locale + "/ItalyWorld Table.json", Own("texts/" + locale + "/USWorld Table.json"));
     SetScene("{}");
-    std::string bundles = Own("bundles.json"), groups = "\"groups\": {";
-    write("bundles.json", bundles.insert(bundles.find(groups) + groups.size(),
-                                         R"("ItalyWorld": {"ItalyWorld": {"worlds/ItalyWorld/": null}},)"));
   }
 
   /// The common restaurant, with an object of these components in it.
