@@ -58,7 +58,8 @@ std::vector<CanvasUIData> CanvasUIsData::StaticCanvasUIDatas() const {
           infoProgressUIData,
           infoDecorationRewardUIData,
           infoCustomerSatisfactionUIData,
-          customerRushEventUIData};
+          customerRushEventUIData,
+          {"missionPopupUI"}};  // it has this name in every world
 }
 
 }  // namespace ladle::inline data

@@ -12,9 +12,11 @@
 #include "game/missions/quor_mission_controller.hpp"
 #include "game/tutorials/tutorial_trigger_data.hpp"
 #include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/events/balance_events.hpp"
 #include "game/world_core/events/mission_events.hpp"
 #include "game/world_core/exceptions.hpp"
 #include "game/world_core/interfaces/reward_system.hpp"
+#include "game/world_core/reward_accessor.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
 
@@ -24,8 +26,8 @@ MissionSystem::MissionSystem(const MissionData& missionData, const PersistentSta
                              const TutorialTriggerData* tutorials, const SessionInfo* session,
                              Lazy<RecipeContextAccessor> recipes, MissionSystemAccessor& accessor,
                              MissionController& missions, QuorMissionController& progression,
-                             MissionRepairController& repair, IRewardSystem& rewards, const Clock& clock,
-                             SignalBus& signals, zeph::IZephLogger& logger)
+                             MissionRepairController& repair, IRewardSystem& rewards, RewardAccessor& rewardAccessor,
+                             const Clock& clock, SignalBus& signals, zeph::IZephLogger& logger)
     : settings_(missionData.missionSystemSettings),
       record_(state.persistentMissionData),
       enablerRecipe_(tutorials && !(session && session->AreTutorialsOff()) ? tutorials->missionSystemEnablerRecipe
@@ -36,6 +38,7 @@ MissionSystem::MissionSystem(const MissionData& missionData, const PersistentSta
       progression_(progression),
       repair_(repair),
       rewards_(rewards),
+      rewardAccessor_(rewardAccessor),
       clock_(clock),
       signals_(signals),
       logger_(logger) {}
@@ -62,6 +65,7 @@ void MissionSystem::Enable() {
   }
   listening_ += signals_.on<MissionSkeletonCompleted>([this](auto& data) { OnMissionSkeletonComplete(data); });
   listening_ += signals_.on<MissionGroupCompleted>([this](auto& data) { OnMissionGroupComplete(data.GroupId); });
+  listening_ += signals_.on<StarLevelUpEvent>([this](auto& data) { OpenStarChest(data.PreviousLevel - 1); });
   try {
     ResumeGroup();
   } catch (const std::exception&) {
@@ -142,11 +146,16 @@ void MissionSystem::WidenGroup(const MissionGroup& group, int completed) {
 }
 
 void MissionSystem::OnMissionGroupComplete(int groupId) {
-  if (const MissionGroup* group = FindGroup(record_, groupId)) {
-    Reward reward = group->groupReward;
-    rewards_.RecognizedRewardSequence({reward.Regenerate(clock_), RewardType::MissionReward}).forget();
-  }
+  // At once: the queue of rewards stands still behind the list, which is where groups are claimed.
+  if (const MissionGroup* group = FindGroup(record_, groupId))
+    rewards_.ApplyReward(Reward(group->groupReward).Regenerate(clock_));
   progression_.GenerateNextGroup();
+}
+
+void MissionSystem::OpenStarChest(int starIndex) {
+  const auto& chests = rewardAccessor_.StarLevelUpReward();
+  if (std::size_t(starIndex) < chests.size())
+    rewards_.ApplyReward(Reward(chests[std::size_t(starIndex)]).Regenerate(clock_));
 }
 
 }  // namespace ladle::world

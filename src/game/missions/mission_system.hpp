@@ -30,7 +30,8 @@ class MissionSystem final : public IInitializable, public IDisposable {
            (const MissionData& missionData, const PersistentStateData& state, const TutorialTriggerData* tutorials,
             const SessionInfo* session, Lazy<RecipeContextAccessor> recipes, MissionSystemAccessor& accessor,
             MissionController& missions, QuorMissionController& progression, MissionRepairController& repair,
-            IRewardSystem& rewards, const Clock& clock, SignalBus& signals, zeph::IZephLogger& logger));
+            IRewardSystem& rewards, RewardAccessor& rewardAccessor, const Clock& clock, SignalBus& signals,
+            zeph::IZephLogger& logger));
 
   void Initialize() override;
   void Dispose() override { listening_.clear(); }
@@ -46,6 +47,7 @@ class MissionSystem final : public IInitializable, public IDisposable {
   void Pay(const CurrencyValue& reward, const MissionSkeletonCompleted& data);
   void WidenGroup(const MissionGroup& group, int completed);
   void OnMissionGroupComplete(int groupId);
+  void OpenStarChest(int starIndex);
 
   const MissionSystemSettings& settings_;
   const PersistentMissionData& record_;
@@ -56,6 +58,7 @@ class MissionSystem final : public IInitializable, public IDisposable {
   QuorMissionController& progression_;
   MissionRepairController& repair_;
   IRewardSystem& rewards_;
+  RewardAccessor& rewardAccessor_;
   const Clock& clock_;
   SignalBus& signals_;
   zeph::IZephLogger& logger_;

@@ -1,7 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "engine/prefab/prefabs.hpp"
-#include "engine/scene/scene.hpp"
 #include "foundation/scenes/registrator.hpp"
 #include "game/world_core/events/screen_events.hpp"
 #include "game/world_core/events/service_events.hpp"
@@ -43,12 +41,10 @@ TEST(MissionToasts, TakeTheHighestFreePlaceAndComeInSteps) {
 TEST(MissionBadge, CallsWhileAWholeGroupCanBeClaimed) {
   RunningGame game({.tutorials = Tutorials::Off});
   game.Do("run 0.1");
-  Object& counter = zeph::Registrator::Get("SCFlightTarget")->object();
-  Object& badge = game.Get<Prefabs>().make("screens/parts/mission-badge.json", counter.scene(), &counter);
   auto calls = [&](const std::string& operation) {
     game.Do("console " + operation);
     game.Do("run 0.3");
-    return badge.find("Mark")->isOn();
+    return zeph::Registrator::Get("MissionsButton")->object().find("Face/Badge/Mark")->isOn();
   };
   EXPECT_FALSE(calls("skip-missions 2"));
   EXPECT_TRUE(calls("reach-mission 2"));

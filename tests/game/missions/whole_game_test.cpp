@@ -49,7 +49,7 @@ TEST(MissionsInTheGame, RealGuestsCountAndAClaimOutlastsARestart) {
   const zeph::BigNum gems = game.Balance("HC");
   game.Do("console skip-missions 2");
   for (int start = 0; start < 2; ++start) {
-    game.Restart();  // the first one before the group's reward has had its turn
+    game.Restart();
     EXPECT_EQ(game.Balance("HC"), gems + 10);
   }
 }

@@ -123,10 +123,10 @@ TEST_F(Flights, AMissingTargetCostsNothing) {
   EXPECT_THAT(game.TakeFaults(), ElementsAre(HasSubstr("Couldn't find Registrator with key: SCFlightTarget")));
 }
 
-TEST_F(Flights, DecorationMoneyIsLeftToItsDisplay) {
+TEST_F(Flights, DecorationMoneyIsFlownByItsDisplay) {
   game.Do("console fly DT 5");
   EXPECT_THAT(game.Signals("DTAreaCalled"), SizeIs(1));
-  EXPECT_THAT(InTheAir(), IsEmpty());
+  EXPECT_THAT(InTheAir(), testing::Not(IsEmpty()));
 }
 
 TEST_F(Flights, OutliveNeitherTheirWorldNorTheGame) {

@@ -32,8 +32,14 @@ class AboutProduct : public Mission, public IProductMission {
 };
 
 template <class Mission>
-class AboutCategory : public Mission {
+class AboutCategory : public Mission, public ICategoryMission {
  public:
+  std::string RecipeOfCategory() const final {
+    std::string found;
+    for (const std::string& recipe : this->RecipeIdentifiers())
+      if (IsInCategory(recipe) && (found.empty() || this->Recipe(recipe).IsUnlocked())) found = recipe;
+    return found;
+  }
   std::vector<std::string> GetUniqueArguments() const final { return {targetCategory_}; }
   std::string GetNameField() const final { return this->Translate("MT_" + targetCategory_); }
 

@@ -35,7 +35,7 @@ void CurrencyRewardVisualizer::SetImage(std::string icon) {
 }
 
 void CurrencyRewardVisualizer::SetText(std::string text) {
-  textField_->setText(std::move(text));
+  if (textField_) textField_->setText(std::move(text));
 }
 
 void CurrencyRewardVisualizer::Clear() {

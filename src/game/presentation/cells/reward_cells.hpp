@@ -28,7 +28,7 @@ class CurrencyRewardVisualizer final : public Component {
 
  private:
   DESCRIBED(CurrencyRewardVisualizer);
-  Ref<Label> textField_;
+  Ref<Label> textField_;  // none where the icon says enough
   Ref<zeph::AssetIcon> imageField_;
   EconomyContextAccessor* economy_ = nullptr;
 };

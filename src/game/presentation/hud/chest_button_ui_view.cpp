@@ -1,6 +1,8 @@
 #include "game/presentation/hud/chest_button_ui_view.hpp"
 
 #include "engine/scene/object.hpp"
+#include "engine/ui/rectangle.hpp"
+#include "game/presentation/flights/single_flight_manager.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "game/presentation/panels/scale_loop_tween_anim.hpp"
 #include "game/world_core/events/mission_events.hpp"
@@ -14,7 +16,9 @@ namespace ladle::world::inline ui {
 FIELDS(ChestButtonUIView, button_, animator_)
 METHODS(ChestButtonUIView, OpenRewardUI)
 
-void ChestButtonUIView::Inject(IWorldCompletion* completion, IRewardSystem* rewards, SignalBus& signals) {
+void ChestButtonUIView::Inject(IWorldCompletion* completion, IRewardSystem* rewards, SingleFlightManager* flights,
+                               SignalBus& signals) {
+  flights_ = flights;
   completion_ = completion;
   rewards_ = rewards;
   signals_ = &signals;
@@ -45,7 +49,15 @@ void ChestButtonUIView::OpenRewardUI() {
   if (!completion_ || !completion_->TakeWorldCompleteReward()) return;
   Reward reward = completion_->CurrentWorldCompleteReward();
   reward.Regenerate(Loop::current().clock());
-  rewards_->RecognizedRewardSequence({reward, RewardType::MissionReward}).forget();
+  Pay(std::move(reward)).forget();
+}
+
+Task<> ChestButtonUIView::Pay(Reward reward) {
+  const RewardWrapper wrapper{reward, RewardType::MissionReward};
+  co_await rewards_->RecognizedRewardSequence(wrapper);
+  if (!flights_) co_return;
+  for (auto& value : reward.currencyReward)
+    flights_->QueueFlight(value.Identifier(), value.Amount(), Rectangle::of(object()));
 }
 
 }  // namespace ladle::world::inline ui

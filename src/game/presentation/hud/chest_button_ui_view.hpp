@@ -1,10 +1,12 @@
 #pragma once
 #include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
+#include "game/presentation/flights/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/world_completion.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/forward.hpp"
+#include "kernel/task.hpp"
 
 namespace ladle::world::inline ui {
 
@@ -13,7 +15,8 @@ class ScaleLoopTweenAnim;
 /// The chest that holds the reward for a world's last mission. It is there from then until it is opened.
 class ChestButtonUIView final : public Component {
  public:
-  INJECT(ChestButtonUIView, (IWorldCompletion * completion, IRewardSystem* rewards, SignalBus& signals));
+  INJECT(ChestButtonUIView,
+         (IWorldCompletion * completion, IRewardSystem* rewards, SingleFlightManager* flights, SignalBus& signals));
   void OpenRewardUI();
 
  private:
@@ -21,11 +24,13 @@ class ChestButtonUIView final : public Component {
   void started() override;
   void Offer();
   void Withdraw();
+  Task<> Pay(Reward reward);
 
   Ref<Object> button_;
   Ref<ScaleLoopTweenAnim> animator_;
   IWorldCompletion* completion_ = nullptr;
   IRewardSystem* rewards_ = nullptr;
+  SingleFlightManager* flights_ = nullptr;
   SignalBus* signals_ = nullptr;
   Subscription listening_;
 };

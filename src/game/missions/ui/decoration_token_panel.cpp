@@ -1,0 +1,63 @@
+#include "engine/motion/object_tweens.hpp"
+#include "engine/scene/object.hpp"
+#include "engine/ui/graphic.hpp"
+#include "engine/ui/rectangle.hpp"
+#include "game/presentation/flights/single_flight_manager.hpp"
+#include "game/screens/popups/hud_lift.hpp"
+#include "game/world_core/events/screen_events.hpp"
+#include "kernel/signals.hpp"
+
+namespace ladle::world::inline ui {
+
+/// The counter of decoration tokens, which is otherwise unseen. It drops in from the top edge while some fly to it.
+class DecorationTokenPanel final : public Component {
+ public:
+  INJECT(DecorationTokenPanel, (SingleFlightManager * flights, SignalBus& signals)) {
+    flights_ = flights;
+    listening_ = signals.on<DTAreaCalled>([this](const DTAreaCalled& call) { Receive(call); });
+  }
+
+ private:
+  DESCRIBED(DecorationTokenPanel);
+  void Receive(const DTAreaCalled& call);
+  void SetDrop(float drop);
+
+  Ref<CanvasGroup> canvasGroup_;
+  float shownY_ = 0, hiddenY_ = 0, moveTime_ = 0.35f, stayTime_ = 2.2f;
+
+  SingleFlightManager* flights_ = nullptr;
+  float drop_ = 0;  // 1 is all in sight
+  HudLift lift_;
+  Tween motion_;
+  Subscription listening_;
+};
+
+FIELDS(DecorationTokenPanel, canvasGroup_, shownY_, hiddenY_, moveTime_, stayTime_)
+
+void DecorationTokenPanel::Receive(const DTAreaCalled& call) {
+  if (!flights_) return;
+  flights_->QueueFlight(call.CurrencyValue.Identifier(), call.CurrencyValue.Amount(), FlightEnds{call.RectTransform});
+
+  auto setDrop = [this](float drop) { SetDrop(drop); };
+  lift_.Lift(*canvasGroup_, 0, moveTime_ + stayTime_ + moveTime_);
+  SetDrop(drop_);
+  motion_.kill();
+  motion_ = Sequence(*this)
+                .append(tweenValue(*this, drop_, 1, moveTime_, setDrop).ease(Ease::OutBack))
+                .wait(stayTime_)
+                .append(tweenValue(*this, 1, 0, moveTime_, setDrop).ease(Ease::InQuad))
+                .call([this] {  // back in its place, for the decoration mode to show it there
+                  lift_.Drop();
+                  SetDrop(1);
+                  drop_ = 0;
+                })
+                .play(scene());
+}
+
+void DecorationTokenPanel::SetDrop(float drop) {
+  drop_ = drop;
+  Rectangle& rectangle = *Rectangle::of(object());
+  rectangle.setAnchoredPosition({rectangle.anchoredPosition().x, hiddenY_ + (shownY_ - hiddenY_) * drop});
+}
+
+}  // namespace ladle::world::inline ui
