@@ -20,13 +20,6 @@ void collectShown(Object& object, std::vector<Object*>& all, bool isFaded = fals
 
 }  // namespace
 
-std::vector<Interface::Touchable> touchables(Host& host) {
-  auto all = host.interface().touchables();
-  auto world = host.world().touchables();
-  all.insert(all.end(), world.begin(), world.end());
-  return all;
-}
-
 std::vector<Object*> shownObjects(Host& host) {
   std::vector<Object*> all;
   for (auto& scene : host.stage().scenes())

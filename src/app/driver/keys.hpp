@@ -2,14 +2,10 @@
 #include <string>
 #include <vector>
 
-#include "engine/ui/interface.hpp"
+#include "app/host/finger.hpp"
 
 namespace ladle {
 
-class Host;
-
-/// What a player could touch now, in the interface and in the world. Its key is its object's path.
-std::vector<Interface::Touchable> touchables(Host& host);
 /// The objects that a player could see now, each before its children.
 std::vector<Object*> shownObjects(Host& host);
 

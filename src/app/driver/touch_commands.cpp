@@ -39,16 +39,8 @@ glm::vec2 place(Host& host, const std::string& where) {
   return meant->corner + meant->size / 2.f;
 }
 
-void press(Host& host, glm::vec2 at, double time) {
-  host.input().press(0, at);
-  host.loop().frame();
-  host.loop().run(time);
-  host.input().release(0, at);
-  host.loop().frame();
-}
-
 void tap(Driver& driver, Words& words, JsonNode&) {
-  press(driver.host(), place(driver.host(), words.rest()), 0.05);
+  pressAt(driver.host(), place(driver.host(), words.rest()));
 }
 
 void hold(Driver& driver, Words& words, JsonNode&) {
@@ -56,24 +48,12 @@ void hold(Driver& driver, Words& words, JsonNode&) {
   std::size_t last = line.rfind(' ');
   if (last == line.npos) throw Command::Failure("missing: KEY or SECONDS");
   double time = Words(line.substr(last)).seconds();
-  press(driver.host(), place(driver.host(), line.substr(0, last)), time);
+  pressAt(driver.host(), place(driver.host(), line.substr(0, last)), time);
 }
 
 void drag(Driver& driver, Words& words, JsonNode&) {
   glm::vec2 from{words.number("X"), words.number("Y")}, to{words.number("X2"), words.number("Y2")};
-  double time = words.seconds();
-  Loop& loop = driver.host().loop();
-  Input& input = driver.host().input();
-  input.press(0, from);
-  loop.frame();
-  double start = loop.clock().unscaledTime();
-  for (double share = 0; share < 1;) {
-    share = time > 0 ? std::min((loop.clock().unscaledTime() - start + 1.0 / 60) / time, 1.0) : 1;
-    input.move(0, from + (to - from) * float(share));
-    loop.frame();
-  }
-  input.release(0, to);
-  loop.frame();
+  dragAlong(driver.host(), from, to, words.seconds());
 }
 
 void pinch(Driver& driver, Words& words, JsonNode&) {

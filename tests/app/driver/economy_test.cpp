@@ -102,19 +102,4 @@ TEST_F(Story, APriceIsNeverSavedWithoutWhatItPaidFor) {
   EXPECT_TRUE(after.persistentTablesData.isUnlocked[1]);
 }
 
-/// docs/balance.md tells what this protects.
-TEST_F(Story, InTheFirstQuarterOfAnHourThereIsAlwaysSomethingToBuySoon) {
-  auto told = Play({"play-economy 900", "state world"});
-  int last = 0, longest = 0;
-  for (auto& purchase : told.at(0)["purchases"].items()) {
-    int second = int(purchase["second"].number());
-    longest = std::max(longest, second - last);
-    last = second;
-  }
-  EXPECT_LE(std::max(longest, 900 - last), 120);
-  PersistentStateData after;
-  EXPECT_EQ(fromJson(after, told.at(1)["state"]), JsonProblems());
-  EXPECT_TRUE(after.persistentRecipeData.Find("cheeseburger")->isUnlocked);
-}
-
 }  // namespace

@@ -51,6 +51,9 @@ class UnlockableWorldUIShowerView final : public ClickableUIOpener {
   void HideUI();
   void ShowUI();
 
+  /// What a tap would offer now; none while it is hidden.
+  const UnlockPopupCanvasData* Offer() const { return hidden_ || !offer_ ? nullptr : &*offer_; }
+
   // For the timers. It stays hidden after one, until its owner has something new for it.
   void UnlockTimerOpened();
   void UnlockTimerClosed() { timerOpened_ = false; }

@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+
+#include "game/economy/forward.hpp"
+#include "game/world_core/forward.hpp"
+
+namespace ladle::world::inline events {
+enum class UnlockableType;
+}
+
+// The ways to what can be bought, from wherever the player is. He must have the coins. The screen stays open.
+namespace ladle::player {
+
+class Player;
+
+void upgrade(Player& player, const world::RecipeAccessor& recipe);
+void unlock(Player& player, const world::RecipeAccessor& recipe);
+void putOnMenu(Player& player, const world::RecipeAccessor& recipe, int place);
+
+void upgrade(Player& player, const world::ProductAccessor& product);
+void unlock(Player& player, const world::ProductAccessor& product);
+
+/// Whether the restaurant shows a plus for one more of that kind.
+bool isOffered(Player& player, world::UnlockableType kind);
+/// `what` is its name among the purchases.
+void buyAtPlus(Player& player, world::UnlockableType kind, const std::string& what);
+
+/// It is paid for, and its timer runs or it waits for a tap.
+bool isOnItsWay(Player& player, world::UnlockType type, const std::string& identifier);
+
+}  // namespace ladle::player

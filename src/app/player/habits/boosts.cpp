@@ -1,0 +1,75 @@
+// He watches a video for the boosts that are offered: boosts=never, random or always.
+#include <set>
+
+#include "app/player/errands.hpp"
+#include "app/player/player.hpp"
+#include "game/boosts/ui/offers_ui.hpp"
+#include "game/economy/accessors/vip_boost_accessor.hpp"
+#include "game/presentation/canvases/unlock_popup_data.hpp"
+#include "game/world_core/economy_accessor.hpp"
+
+namespace ladle::player {
+namespace {
+
+using namespace world;
+
+class Boosts final : public Habit {
+ public:
+  explicit Boosts(Player& player) {
+    const std::string choice = player.choice("boosts", {"never", "random", "always"});
+    chance_ = choice == "always" ? 1 : choice == "random" ? 0.5 : 0;
+  }
+
+ private:
+  bool act(Player& player) override { return chance_ > 0 && (answerOffers(player) || buyVipTable(player)); }
+
+  bool answerOffers(Player& player) {
+    const Object* column = player.shown("InGame/Sides/Offers");
+    if (!column) return false;
+    for (OfferButton* offer : column->getAllBelow<OfferButton>()) {
+      const BoostId boost = offer->GetBoostID();
+      if (!offer->isActive()) answered_.erase(boost);
+      if (!offer->isActive() || answered_.contains(boost) || !player.canTap(&offer->object())) continue;
+      answered_.insert(boost);
+      if (!player.random().chance(chance_)) continue;
+      accept(player, *offer);
+      return true;
+    }
+    return false;
+  }
+
+  static void accept(Player& player, OfferButton& offer) {
+    const std::string name(enumName(offer.GetBoostID()));
+    player.wait(0.3);  // its column makes room for it
+    player.tap(offer.object());
+    player.expect("the offer of " + name, [&] { return player.uppermost(); });
+    const std::string screen = player.uppermost()->name();
+    player.wait(0.5);
+    for (auto* dish : {"First", "Second"})
+      if (Object* choice = player.shown(screen + "/Panel/Body/Gourmet/" + dish); player.canTap(choice))
+        player.tap(*choice);
+    player.tap(screen + "/Panel/Body/Buttons/Video");
+    player.expect("a video for " + name, [&] { return player.isUppermost("advertisement"); });
+    player.noteDone(name);
+  }
+
+  /// Some offers need it, and nothing else does.
+  static bool buyVipTable(Player& player) {
+    auto& table = player.get<VIPBoostAccessor>();
+    const CurrencyValue& price = table.UnlockCost();
+    auto& purse = player.get<EconomyContextAccessor>().Get(price.Identifier());
+    if (table.IsUnlocked() || !purse.CanAffordPurchase(price.Amount() * 10.0) ||
+        !isOffered(player, UnlockableType::VIPTable))
+      return false;
+    buyAtPlus(player, UnlockableType::VIPTable, "VIP table");
+    return true;
+  }
+
+  double chance_ = 0;
+  std::set<BoostId> answered_;  // of the offers that stand
+};
+
+const Learned<Boosts> boosts{"boosts", Turn::Chore};
+
+}  // namespace
+}  // namespace ladle::player

@@ -1,0 +1,57 @@
+#include <gmock/gmock.h>
+
+#include "app/host/host.hpp"
+#include "app/player/hands.hpp"
+#include "engine/ui/frame.hpp"
+#include "game/economy/accessors/menu_deck_accessor.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
+#include "support/running_game.hpp"
+
+namespace ladle::world {
+namespace {
+
+using namespace testing;
+
+struct Play : Test, RunningGame {
+  Play() : RunningGame({.tutorials = Tutorials::Off}) {}
+  static std::vector<std::string> Whats(const JsonNode& list) {
+    std::vector<std::string> all;
+    for (auto& one : list.items()) all.emplace_back(one["what"].text());
+    return all;
+  }
+};
+
+/// docs/balance.md tells what this protects.
+TEST_F(Play, InTheFirstQuarterOfAnHourThereIsAlwaysSomethingToBuySoon) {
+  const JsonNode played = Do("play 900");
+  int last = 0, longest = 0;
+  for (auto& purchase : played["purchases"].items()) {
+    int second = int(purchase["second"].number());
+    longest = std::max(longest, second - last);
+    last = second;
+  }
+  EXPECT_LE(std::max(longest, 900 - last), 120);
+  EXPECT_THAT(Whats(played["purchases"]), IsSupersetOf({"PL3", "potato", "table 3", "cook 2", "waiter 2"}));
+  EXPECT_THAT(Get<MenuDeckAccessor>().RecipesAtDeck(), Contains("cheeseburger"));
+}
+
+TEST_F(Play, WatchesAVideoForABoostOnlyWhenToldTo) {
+  Do("console offer-boost Cutter");
+  EXPECT_THAT(Whats(Do("play 8")["deeds"]), Not(Contains("CutterBoost")));
+  EXPECT_THAT(Whats(Do("play 8 boosts=always")["deeds"]), Contains("CutterBoost"));
+  EXPECT_THAT(Refused("play 1 boosts=often"), HasSubstr("never or random or always"));
+  EXPECT_THAT(Refused("play 1 bosts=always"), HasSubstr("bosts"));
+}
+
+TEST_F(Play, ClosesAScreenThatHeDoesNotKnowOrSaysThatHeIsStuck) {
+  Do("open CustomerSatisfaction");
+  Do("play 0");
+  EXPECT_FALSE(Get<IUICanvasManager>().IsAnyPopupOpen());
+
+  Do("open CustomerSatisfaction");
+  player::Hands(driver().host()).uppermost()->get<Frame>()->setDismissible(false);
+  EXPECT_THAT(Refused("play 100"), AllOf(HasSubstr("stuck"), HasSubstr("a way out of CustomerSatisfaction")));
+}
+
+}  // namespace
+}  // namespace ladle::world
