@@ -17,7 +17,7 @@
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "kernel/signals.hpp"
 #include "support/bought_restaurant.hpp"
-#include "support/running_game.hpp"
+#include "support/popups.hpp"
 
 namespace ladle::world {
 namespace {
@@ -33,7 +33,7 @@ struct OfferScreens : Test, RunningGame {
   void Quiet() { Get<BoostOfferGeneratorSystem>().Dispose(); }
   void Offer(const std::string& kind) {
     Do("console offer-boost " + kind);
-    Do("run 0.5");
+    Do(kind == "Cook" || kind == "Stock" ? "run 4.5" : "run 0.5");  // these come by car
   }
   void Give(const std::string& currency, int amount) {
     EconomyAccessor& purse = Get<EconomyContextAccessor>().Get(currency);
@@ -47,7 +47,7 @@ struct OfferScreens : Test, RunningGame {
   }
   void BuyAll() {
     BuyEverything(driver().world());
-    Restart();
+    RestartUngreeted(*this, 0);
   }
   std::vector<ProductAccessor*> OnSale() {
     std::vector<ProductAccessor*> found;
@@ -61,12 +61,12 @@ struct OfferScreens : Test, RunningGame {
 };
 
 TEST_F(OfferScreens, TheFirstOfferComesByItselfAndWaitsBehindItsPopup) {
-  Do("run 21");
+  Do("run 25");
   Tap("CookOffer");
   Do("run 35");
   Tap("Offer/Panel/Close");
   EXPECT_TRUE(Sees("CookOffer"));
-  Do("run 30");
+  Do("run 34");
   EXPECT_FALSE(Sees("CookOffer"));
   EXPECT_TRUE(IsOver(CookBoost));
 }
@@ -132,14 +132,17 @@ TEST_F(OfferScreens, TheTelephoneOffersADeliveryWhichIsCookedAndPaid) {
 
 TEST_F(OfferScreens, TheSupplierBringsWhatHePromised) {
   for (auto& product : BuyEverything(driver().world()).persistentProductData) product.ownedAmount = 0;
-  Restart();
+  RestartUngreeted(*this, 0);
   Offer("Stock");
   Tap("Sides/Offers/StockOffer");
   std::string promised = Text("Heap/Purse");
   Tap("Buttons/Ticket");
   int brought = 0;
-  Get<ProductContextAccessor>().ForAllProductAccessors(
-      [&](ProductAccessor& product) { brought += product.GetBoostedProductAmount(); });
+  for (int frame = 0; frame < 20 * 60 && brought == 0; ++frame) {  // until the truckman is there
+    Do("run 0.016");
+    Get<ProductContextAccessor>().ForAllProductAccessors(
+        [&](ProductAccessor& product) { brought += product.GetBoostedProductAmount(); });
+  }
   EXPECT_EQ("+" + std::to_string(brought), promised);
 }
 

@@ -180,7 +180,7 @@ TEST_F(Kitchen, TheBoostAndATutorialChangeHowLongADishTakes) {
   };
   EXPECT_NEAR(secondsToCook(), 4, 0.1);
   game.Get<BoostTrials>().Start(BoostId::CookBoost);
-  Run(0.1);
+  Run(4.2);  // his car
   EXPECT_NEAR(secondsToCook(), 2, 0.1);
   SadTutorialSolutions::CookSpeedOverrideActive = true;
   EXPECT_NEAR(secondsToCook(), 5, 0.1);

@@ -23,7 +23,6 @@ namespace ladle::world {
 FIELDS_OF(Customer, Agent, (type_, "Type"), wardrobe_, shouldGoQueueDirectly_, angryAudioSource_, AngryDelayTime)
 
 namespace {
-constexpr int foodsOfAnOrder = 2;
 constexpr double popTime = 0.3;
 }  // namespace
 

@@ -82,6 +82,8 @@ class Customer : public Agent, public IJukeboxBoostOfferListener {
   void StateStarted(BoostStateEnum state, const JukeboxBoostData& boostData) override;
 
  protected:
+  static constexpr int foodsOfAnOrder = 2;
+
   DESCRIBED(Customer);
   virtual void OnStart() {}
   /// Forgets the last visit's table and food.

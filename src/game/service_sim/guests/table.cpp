@@ -171,7 +171,7 @@ Task<> Table::Eat(Ref<IServedOrder> order, CancelToken token) {
     currentCustomer_->FoodReady(tables_->GetEatingTime(), foods, this, token).forget();
     order->BreakPlate();
     if (!co_await seconds(tables_->GetEatingTime(), token).quietly()) co_return;
-    cashier_->CashOrder(foods);
+    Cash(foods);
     CelebratePayment();
   } else {
     currentCustomer_->FoodReady(0);
@@ -179,6 +179,10 @@ Task<> Table::Eat(Ref<IServedOrder> order, CancelToken token) {
   }
   order->Destroy();
   EmptyTable(served > 0 ? float(served) / float(foods.size()) : 0);
+}
+
+void Table::Cash(const FoodList& foods) {
+  cashier_->CashOrder(foods);
 }
 
 void Table::CelebratePayment() {

@@ -60,6 +60,8 @@ class Table : public Component, public zeph::IRegistryIdentityProvider {
   /// The party has sat down.
   virtual void SetBriefcasePosition() {}
   virtual Task<> Eat(Ref<IServedOrder> order, CancelToken token);
+  /// Has these paid for.
+  virtual void Cash(const FoodList& foods);
   /// The share of the order that was eaten.
   void EmptyTable(float successRatio);
   /// With sound and confetti.

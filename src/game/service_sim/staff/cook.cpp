@@ -51,10 +51,6 @@ CounterTop& Cook::GetCounterTop() const {
 void Cook::started() {
   waiterTable_->RegisterCook(*this);
   SetSpeed(walkSpeed_ + float(id_), 1);
-  BeginWork();
-}
-
-void Cook::BeginWork() {
   if (!counterTop_) return;  // he is only being looked at
   object().get<BehaviourAgent>()->AddNewBehaviour(makeBehaviour<CookBehaviour>(*this),
                                                   InterruptionType::ForceInterrupt);

@@ -21,7 +21,7 @@ class BoostContextAccessor;
 
 /// Cooks one food at a time at his counter top, from what is in stock; when an ingredient is short he cancels the food
 /// and is angry. This is what he holds and shows; his CookBehaviour has the order in which he does it.
-class Cook : public SingleAgent, public zeph::IRegistryIdentityProvider {
+class Cook final : public SingleAgent, public zeph::IRegistryIdentityProvider {
  public:
   INJECT(Cook, (WaiterTable & waiterTable, RecipeContextAccessor& recipes, ProductContextAccessor& products,
                 WorkersContextAccessor& workers, BoostContextAccessor& boosts, SignalBus& signals));
@@ -57,14 +57,9 @@ class Cook : public SingleAgent, public zeph::IRegistryIdentityProvider {
   void TakeABreak();
   void ReturnToJob();
 
- protected:
+ private:
   DESCRIBED(Cook);
   void started() override;
-  /// Gives him his behaviour.
-  virtual void BeginWork();
-  float WalkSpeed() const { return walkSpeed_; }
-
- private:
   bool CheckIfEnoughIngredients(const std::vector<Ingredient>& ingredients);
   void SpendIngredients(const std::vector<Ingredient>& ingredients);
   float CookingTime(const RecipeAccessor& recipe) const;

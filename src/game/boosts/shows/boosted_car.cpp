@@ -1,0 +1,94 @@
+#include "game/boosts/shows/boosted_car.hpp"
+
+#include "engine/prefab/prefab.hpp"
+#include "engine/scene/scene.hpp"
+#include "engine/timeline/timeline_player.hpp"
+#include "foundation/audio/zeph_audio_source.hpp"
+#include "foundation/logging/logger.hpp"
+#include "game/boosts/boost_accessors.hpp"
+#include "game/boosts/offers/boost_listening.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle::world {
+
+using enum BoostStateEnum;
+
+FIELDS(BoostedCar, boostType_, startDirector_, finishDirector_, sitPosition_, arrivalAudioSource_,
+       departureAudioSource_)
+FIELDS(BoostedCarManager)
+
+void BoostedCar::created() {
+  auto started = [this](BoostStateEnum state, auto&) {
+    if (state == BoostPreparingToOffer)
+      GoToRestaurant();
+    else if (state == BoostOfferRejecting || boostType_ == BoostId::StockBoost)
+      LeaveRestaurant();
+  };
+  registered_ =
+      ListenToBoost(*registrator_, boostType_, {BoostPreparingToOffer, BoostOfferRejecting, BoostDeactivating},
+                    {.started = started, .delayer = this});
+}
+
+void BoostedCar::GoToRestaurant() {
+  isWanted_ = true;
+  finishDirector_->setEnabled(false);
+  startDirector_->setEnabled(false);
+  startDirector_->setEnabled(true);
+  if (arrivalAudioSource_) arrivalAudioSource_->Play().forget();
+}
+
+void BoostedCar::LeaveRestaurant() {
+  if (!std::exchange(isWanted_, false)) return;
+  startDirector_->setEnabled(false);
+  finishDirector_->setEnabled(true);
+  if (departureAudioSource_) departureAudioSource_->Play().forget();
+}
+
+Task<> BoostedCar::ReadyToContinue(int, BoostStateEnum state) {
+  if (state == BoostPreparingToOffer)
+    co_await when([this] { return !startDirector_->isPlaying(); });
+  else
+    co_await when([this] { return !isWanted_ && !finishDirector_->isPlaying(); });
+}
+
+// All three
+
+void BoostedCarManager::Inject(Owned<zeph::ITrackableAssetProvider> assets, BoostContextAccessor& boosts,
+                               universe::InitialLoaderRegistry& loaders, zeph::IZephLogger& logger) {
+  assets_ = std::move(assets);
+  boosts_ = &boosts;
+  logger_ = &logger;
+  loaders.Add(*this);
+}
+
+Task<> BoostedCarManager::Load(CancelToken token) {
+  const std::vector<std::string> addresses{boosts_->BoostedCookCarPrefabAddress(),
+                                           boosts_->BoostedVIPCarPrefabAddress(),
+                                           boosts_->StockBoostCarPrefabAddress()};
+  try {
+    for (const std::string& address : addresses) {
+      auto prefab = co_await assets_->LoadAsync<Prefab>(address)->GetAwaiter();
+      if (token.isCancelled()) co_return;
+      if (auto* car = prefab ? prefab->make(scene(), &object()).get<BoostedCar>() : nullptr) cars_.emplace_back(car);
+    }
+  } catch (const std::exception& failure) {
+    logger_->E("BoostedCarManager: Car Failed to Load. {0}", {std::string(failure.what())}, std::current_exception());
+  }
+}
+
+BoostedCar* BoostedCarManager::CarOf(BoostId boostType) const {
+  for (auto& car : cars_)
+    if (car && car->Boost() == boostType) return car.get();
+  return nullptr;
+}
+
+void BoostedCarManager::LeaveRestaurant(BoostId boostType) {
+  if (auto* car = CarOf(boostType)) car->LeaveRestaurant();
+}
+
+Object* BoostedCarManager::GetSitPoint(BoostId boostType) const {
+  auto* car = CarOf(boostType);
+  return car ? car->SitPoint() : nullptr;
+}
+
+}  // namespace ladle::world
