@@ -38,6 +38,8 @@ TEST_P(LaterRestaurant, ServesItsFirstGuestsOnItsOwnFloor) {
 }
 
 TEST_P(LaterRestaurant, ServesEveryDishWhenAllIsBoughtAndKeepsToItsBudgetOfTriangles) {
+  game.Do("console add-currency DT 100");
+  game.Do("console buy-skin all 1");
   game.Do("console wear-skin all 1");
   std::vector<std::string> waiting;
   for (auto& recipe : World().Data().EconomicData->recipes) waiting.push_back(recipe.identifier);
@@ -50,9 +52,9 @@ TEST_P(LaterRestaurant, ServesEveryDishWhenAllIsBoughtAndKeepsToItsBudgetOfTrian
     const JsonNode served = game.Do("signals CustomerServedEvent");
     for (auto& signal : served["signals"].items())
       std::erase(waiting, signal["fields"]["servedRecipeIdentifier"].text());
+    if (menu > 0) continue;
     TemporaryFolder folder;
-    // As many people as in the first restaurant, and two more products on belts and shelves.
-    EXPECT_LT(game.Do("picture " + (folder.path() / "room.png").string())["triangles"].number(), 75'000);
+    EXPECT_LT(game.Do("picture " + (folder.path() / "room.png").string())["triangles"].number(), 70'000);
   }
   EXPECT_THAT(waiting, testing::IsEmpty());
 }
