@@ -14,6 +14,7 @@
 #include "game/presentation/flights/flight_mono.hpp"
 #include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/universe/world_manager.hpp"
+#include "game/world_core/console/game_console.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/container.hpp"
 #include "support/temporary_folder.hpp"
@@ -22,14 +23,21 @@ using namespace ladle;
 
 namespace {
 
-/// The head-up display alone.
+/// The head-up display alone, with four cards of missions, of which one calls to be claimed.
 struct Display {
   explicit Display(std::vector<std::filesystem::path> content = assetFolders())
-      : host(std::make_unique<VirtualClock>(), {folder, std::move(content), 1, {}, {}}) {
+      : host(std::make_unique<VirtualClock>(), {folder.path(), std::move(content), 1, {}, {}}) {
     while (!host.activeWorld()) host.loop().frame();
+    auto& container = host.activeWorld()->World();
+    auto& console = container.get<world::GameConsole>();
+    console.Run({"enable-missions"});
+    console.Run({"skip-missions", "12"});
+    console.Run({"reach-mission", "0"});
     host.loop().run(1);
+    container.get<world::UICanvasManager>().CloseAllCanvases(true);  // the next world is celebrated
+    host.loop().run(3);
   }
-  std::filesystem::path folder = std::filesystem::temp_directory_path() / "copper-ladle-bench";
+  TemporaryFolder folder;
   Host host;
   Painter painter{host.atlas(), host.icons()};
 };

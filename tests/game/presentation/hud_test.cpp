@@ -24,6 +24,7 @@
 #include "game/world_core/interfaces/reward_system.hpp"
 #include "game/world_core/interfaces/world_completion.hpp"
 #include "kernel/signals.hpp"
+#include "support/popups.hpp"
 
 namespace ladle::world {
 namespace {
@@ -226,6 +227,7 @@ TEST(Hud, ThePantryCallsWhileAProductCanBeBought) {
 
 TEST(Hud, TheMenuCallsForTheNextRecipeOnly) {
   ScreensGame game({{"Menu", Framed("popup")}});
+  HoldBackRewards(game);
   auto calls = [&] {
     game.Do("run 1");
     return game.Shows("Menu/Badge/Mark");

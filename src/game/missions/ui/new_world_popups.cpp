@@ -21,9 +21,12 @@ static const WorldInfo* NextWorld(const WorldUnlockAccessor& worlds) {
   return worlds.HasWorld(worlds.CurrentWorld()) && worlds.NextWorldExists() ? &worlds.GetNextWorld() : nullptr;
 }
 
-static void ShowPostcard(const WorldInfo& world, ImageView& picture, ImageView& sign) {
-  picture.setPicture(world.introImageAddress);
-  sign.setIcon(world.iconAddress);
+/// Once, so that the picture is read while the world warms up and not while a popup opens.
+static void ShowNextPostcard(const WorldUnlockAccessor& worlds, ImageView& picture, ImageView& sign) {
+  const WorldInfo* next = NextWorld(worlds);
+  if (!next) return;
+  picture.setPicture(next->introImageAddress);
+  sign.setIcon(next->iconAddress);
 }
 
 /// Shows its first amount; false when it has none.
@@ -51,6 +54,7 @@ class NewWorldPopupUI final : public UICanvasBase<> {
 
  private:
   DESCRIBED(NewWorldPopupUI);
+  void OnAwake() override { ShowNextPostcard(*worlds_, *worldIcon_, *worldSign_); }
   void OnUIOpened() override;
   void ShowNextWorld(const WorldInfo& world);
   void ShowWorldCompleteReward();
@@ -97,7 +101,6 @@ void NewWorldPopupUI::OnUIOpened() {
 void NewWorldPopupUI::ShowNextWorld(const WorldInfo& world) {
   worldName_->setKey(newWorldKey_, {}, {{"world", localizationContentTableName_ + "/" + world.prettyName}});
   caption_->setKey(toNextWorldKey_, {{"count", toText(std::max(counts_->RemainingWorldMissionCount(), 0))}});
-  ShowPostcard(world, *worldIcon_, *worldSign_);
   gift_->setActive(ShowReward(world.worldOpenReward, *worldReward_));
 }
 
@@ -131,9 +134,7 @@ class CongratzNewWorldUI final : public UICanvasBase<> {
 
  private:
   DESCRIBED(CongratzNewWorldUI);
-  void OnUIOpened() override {
-    if (const WorldInfo* next = NextWorld(*worlds_)) ShowPostcard(*next, *worldIcon_, *worldSign_);
-  }
+  void OnAwake() override { ShowNextPostcard(*worlds_, *worldIcon_, *worldSign_); }
 
   Ref<ImageView> worldIcon_, worldSign_;
   const WorldUnlockAccessor* worlds_ = nullptr;
