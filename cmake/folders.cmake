@@ -139,6 +139,13 @@ function(ladle_program program folder)
   endif()
 endfunction()
 
+# Runs `program`, with what follows as its environment. No test opens a window or makes a sound.
+function(ladle_test name program)
+  add_test(NAME ${name} COMMAND ${program} --gtest_brief=1)
+  set(environment SDL_VIDEODRIVER=offscreen SDL_AUDIODRIVER=dummy ALSOFT_DRIVERS=null ${ARGN})
+  set_tests_properties(${name} PROPERTIES TIMEOUT 900 ENVIRONMENT "${environment}")
+endfunction()
+
 # The test program `name`_tests, of `sources` and all that `folder` uses.
 function(ladle_test_program name folder sources)
   add_library(${name}_test_sources OBJECT ${sources})
@@ -156,10 +163,14 @@ function(ladle_test_program name folder sources)
   if(program AND NOT program IN_LIST generators)
     add_dependencies(${name}_tests generated_assets)
   endif()
-  add_test(NAME ${name} COMMAND ${name}_tests --gtest_brief=1)
-  # No test opens a window or makes a sound at the desk of whoever runs it.
-  set_tests_properties(
-    ${name} PROPERTIES TIMEOUT 900 ENVIRONMENT "SDL_VIDEODRIVER=offscreen;SDL_AUDIODRIVER=dummy;ALSOFT_DRIVERS=null")
+  if(folder STREQUAL app_driver)
+    # Each start of the whole game takes seconds under the sanitizers, so these programs run in quarters, side by side.
+    foreach(quarter RANGE 3)
+      ladle_test(${name}.${quarter} ${name}_tests GTEST_TOTAL_SHARDS=4 GTEST_SHARD_INDEX=${quarter})
+    endforeach()
+  else()
+    ladle_test(${name} ${name}_tests)
+  endif()
 endfunction()
 
 function(ladle_folder_tests folder)

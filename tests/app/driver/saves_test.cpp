@@ -14,6 +14,7 @@
 #include "game/data/saves/save_trouble.hpp"
 #include "game/universe/world_manager.hpp"
 #include "kernel/text.hpp"
+#include "support/popups.hpp"
 #include "support/running_game.hpp"
 
 using namespace ladle;
@@ -29,6 +30,7 @@ struct Saves : testing::Test {
       game.Do(std::string("console ") + operation);
     game.Do("console add-currency XP 500");
     game.Do("run 7");
+    RestartUngreeted(game, 0);  // which pays what the new levels have brought
     level = World().level;
     gems = game.Balance("HC");
     auto& names = game.Get<DataFileName>();
