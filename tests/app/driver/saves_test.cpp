@@ -12,6 +12,7 @@
 #include "game/data/saves/data_file_name.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/saves/save_trouble.hpp"
+#include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/universe/world_manager.hpp"
 #include "kernel/text.hpp"
 #include "support/popups.hpp"
@@ -109,6 +110,27 @@ TEST_F(Saves, AGameThatBeganWithoutTheCloudGivesWayToIt) {
   game.Do("console purchase-product-line PL2");
   game.Do("run 20");
   ExpectProgress();
+}
+
+TEST_F(Saves, WhatWasRemovedDuringACloudSaveStaysAway) {
+  game.Do(R"(documents {"delay": 0.5})");
+  auto& saver = game.driver().world().DataSaver();
+  saver.QueueSaveDataToServer({}).forget();
+  game.Do("run 0.3");
+  saver.RemoveUserDataAndLock();
+  game.Do("run 10");
+  game.Restart();
+  EXPECT_EQ(World().level, 1);
+  EXPECT_LT(game.Balance("HC"), 499);
+}
+
+TEST_F(Saves, AManagerHiredInTheLastSecondOfAnotherIsThereAtTheNextStart) {
+  game.Do("console hire-manager 1 8");
+  game.Do("run 59.5");
+  game.Do("console hire-manager 60 8");
+  game.Do("run 10");
+  game.Restart();
+  EXPECT_GT(game.Get<world::OfflineEarningAccessor>().GetRemainingManagerHour(), std::chrono::minutes(59));
 }
 
 TEST_F(Saves, AnyFileMayBeEmptiedCutOrSwapped) {
