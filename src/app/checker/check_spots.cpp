@@ -32,6 +32,9 @@ void checkSpot(Rules& rules, const WrittenComponent& spot) {
     rules.need(Find(economy->decorationEconomicData, skinID), skin,
                world + " has no price for the skin \"" + skinID + '"');
     text(skin["skinName"]);
+    auto* picture = skin.find("skinIcon");
+    rules.need(picture, skin, "the skin \"" + skinID + "\" has no skinIcon: scripts/photograph-skins takes them");
+    if (picture) rules.file(std::string(picture->text()), *picture);
     if (auto* address = skin.find("objectAddress")) rules.prefab(std::string(address->text()), *address);
   }
 }

@@ -1,5 +1,6 @@
 // What is on the screen, and what is wrong with it.
 #include "app/driver/command.hpp"
+#include "app/driver/cut_out.hpp"
 #include "app/driver/driver.hpp"
 #include "app/driver/keys.hpp"
 #include "app/driver/screen_faults.hpp"
@@ -72,6 +73,15 @@ void show(Driver& driver, Words& words, JsonNode& answer) {
   answer.set("faults", listOf(screenFaults(host)));
 }
 
+/// What `show` draws, without its ground and as large as fits a square.
+void portrait(Driver& driver, Words& words, JsonNode& answer) {
+  Words again = words;
+  show(driver, words, answer);
+  again.next("ADDRESS");
+  std::string file = again.next("FILE.png");
+  writePng(file, cutOut(readPngFile(file), 224));
+}
+
 void picture(Driver& driver, Words& words, JsonNode& answer) {
   auto& figures = driver.draw(words.next("FILE.png")).figures();
   answer.set("triangles", figures.triangles);
@@ -90,6 +100,7 @@ void faults(Driver& driver, Words&, JsonNode& answer) {
 
 const Commands commands{
     {"show", "ADDRESS FILE.png [SECONDS]", show},
+    {"portrait", "ADDRESS FILE.png [SECONDS]", portrait},
     {"picture", "FILE.png", picture},
     {"text", "KEY", text},
     {"faults", "", faults},

@@ -40,6 +40,10 @@ CurrencyValue DecorationAccessor::PriceOfDecoration(const std::string& skinID) c
   return skin ? skin->unlockPrice : CurrencyValue("HC", zeph::BigNum(1, 324));
 }
 
+bool DecorationAccessor::IsGiftOnly(const std::string& skinID) const {
+  return PriceOfDecoration(skinID).Amount() == 999;
+}
+
 bool DecorationAccessor::CanAffordDecoration(const std::string& skinID) const {
   auto* skin = Find(economicData_.decorationEconomicData, skinID);
   return skin && economy_.CanAfford(skin->unlockPrice);
@@ -81,7 +85,7 @@ bool DecorationAccessor::IsDecorationSpotUnlocked(const std::string& clusterID) 
 
 int DecorationAccessor::LevelRequirementOfDecorationPlace(const std::string& clusterID) const {
   auto* spot = Find(economicData_.decorationSpotEconomicData, clusterID);
-  return spot ? spot->levelRequirement : 9999;
+  return spot ? spot->levelRequirement : unreachableLevel;
 }
 
 bool DecorationAccessor::CanAffordDecorationSpot(const std::string& clusterID, std::string& message) const {

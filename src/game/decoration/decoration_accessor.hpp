@@ -36,6 +36,8 @@ class DecorationAccessor final : public INewDecorationSpots {
   int GetUnlockedDecorationCount() const { return int(DecorationUnlockData().size()); }
   /// One without a price costs more gems than anybody has.
   CurrencyValue PriceOfDecoration(const std::string& skinID) const;
+  /// Its price is 999 of anything, which says that it is not for sale.
+  bool IsGiftOnly(const std::string& skinID) const;
   bool CanAffordDecoration(const std::string& skinID) const;
   /// Calls back at once, and when the balance of its price's currency changes. Never for one without a price.
   Subscription RegisterToCurrencyChange(const std::string& skinID,
@@ -54,7 +56,7 @@ class DecorationAccessor final : public INewDecorationSpots {
   // Spots
   const std::vector<std::string>& DecorationSpotUnlockData() const;
   bool IsDecorationSpotUnlocked(const std::string& clusterID) const;
-  /// 9999 for one that the content lacks.
+  static constexpr int unreachableLevel = 9999;  // of one that the content lacks
   int LevelRequirementOfDecorationPlace(const std::string& clusterID) const;
   bool CanAffordDecorationSpot(const std::string& clusterID, std::string& message) const;
 

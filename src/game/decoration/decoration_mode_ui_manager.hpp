@@ -9,8 +9,8 @@
 namespace ladle::world::inline ui {
 
 struct DecorationModeTimes {
-  float cloudsAnimDuration = 1;
-  float switchAnimDuration = 0.5f;  // until the clouds hide the room
+  float cloudsAnimDuration = 0.4f;  // the markers wait one and a half times this after the change
+  float switchAnimDuration = 0.5f;  // until the paint hides the room
   DESCRIBED(DecorationModeTimes);
 };
 
@@ -22,6 +22,7 @@ class DecorationModeUIManager final : public IDecorationMode, public Lifetime {
                                      const CurrencyDefinitionAccessor& currencies, SignalBus& signals));
 
   float CloudsAnimDuration() const { return times_.cloudsAnimDuration; }
+  float SwitchAnimDuration() const { return times_.switchAnimDuration; }
 
   bool Visibility() const override { return visibility_; }
   /// At once. Listeners are told also when nothing changes.

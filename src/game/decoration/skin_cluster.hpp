@@ -11,7 +11,7 @@ namespace ladle::world::inline decorations {
 struct SkinData {
   std::string skinID;                     // prices and the save know it by this
   std::string skinName, skinDescription;  // keys in the world's table
-  std::string skinIcon;
+  std::string skinIcon;                   // the address of a picture
   bool showInUI = true;
   bool isDirty = false;  // the inspector frowns at it
   std::string sprite, mesh;
@@ -28,7 +28,7 @@ ENUM(ClusterZone, Production, Customer)
 struct SkinCluster {
   std::string clusterID;
   std::string clusterName{}, clusterDescription{};  // keys in the world's table
-  std::string clusterSprite{};
+  std::string clusterSprite{};                      // the name of an icon
   bool excludeFromInspection = false;
   ClusterZone restaurantZone = ClusterZone::Production;
   std::vector<SkinData> skins{};

@@ -267,7 +267,7 @@ TEST(Hud, TheOtherBadgesCallWhileThereIsNews) {
   }
 }
 
-TEST(Hud, TheDecorationModeClosesScreensAndHasItsTokensShownWhileItLasts) {
+TEST(Hud, TheDecorationModeClosesScreensAndTakesThePlaceOfTheDisplay) {
   ScreensGame game;
   auto& mode = game.Get<DecorationModeUIManager>();
   game.Tap("Pantry");
@@ -276,7 +276,8 @@ TEST(Hud, TheDecorationModeClosesScreensAndHasItsTokensShownWhileItLasts) {
     game.Do("run 1");
     EXPECT_EQ(game.Canvases().IsDecorationModeActive(), isDecorating);
     EXPECT_FALSE(game.Canvases().IsAnyPopupOpen());
-    EXPECT_EQ(game.Shows("Tokens/Card"), isDecorating);
+    EXPECT_EQ(game.Shows("Mode/Done"), isDecorating);
+    EXPECT_NE(game.Sees("Mood"), isDecorating);
   }
   EXPECT_TRUE(game.Sees("Pantry") && game.Sees("Mood"));
 }

@@ -24,6 +24,7 @@ static void Blend(MeshView& view, int from, int to, float progress) {
 // A group
 
 void QuorShaderGroupSkinManager::started() {
+  if (Cluster().clusterID.empty()) return Logger().E("Skin Cluster is null for {0}", {object().name()});
   RegisterDataToDecorationsHolder();
   latestSetSkinIndex_ = shop_->Choice(Cluster());
   const SkinData* skin = Cluster().Skin(latestSetSkinIndex_);

@@ -46,6 +46,7 @@ const SkinData* SkinManager::ValidateSafety(int skinIndex) const {
 const SkinData* SkinManager::Showable(int skinIndex) const {
   const SkinData* skin = ValidateSafety(skinIndex);
   if (!skin || Validate(skin->skinID)) return skin;
+  logger_->I("Skin did not unlocked yet.");
   logger_->W("Skin validation failed. {0}", {skin->skinID});
   return nullptr;
 }

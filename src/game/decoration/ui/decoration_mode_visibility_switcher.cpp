@@ -3,6 +3,7 @@
 #include "engine/motion/tween.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/sound/source.hpp"
+#include "engine/ui/canvas.hpp"
 #include "engine/ui/image_view.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "engine/world/box_collider.hpp"
@@ -14,6 +15,7 @@ namespace ladle::world::inline ui {
 FIELDS(DecorationModeVisibilitySwitcher, parallelVisibilityWithDecorationMode_)
 
 void DecorationModeVisibilitySwitcher::started() {
+  if (!mode_) return;
   OnPreStart();
   OnDecorationModeVisibilityChanged(mode_->Visibility());
   listening_ =
@@ -51,6 +53,13 @@ class RendererDecorationModeVisibilitySwitcher final : public DecorationModeVisi
   std::vector<Ref<MeshView>> renderers_;
 };
 FIELDS_OF(RendererDecorationModeVisibilitySwitcher, DecorationModeVisibilitySwitcher, renderers_)
+
+class CanvasDecorationModeVisibilitySwitcher final : public DecorationModeVisibilitySwitcher {
+  DESCRIBED(CanvasDecorationModeVisibilitySwitcher);
+  void OnDecorationModeVisibilityChanged(bool visibility) override { Show(canvases_, IsShown(visibility)); }
+  std::vector<Ref<Canvas>> canvases_;
+};
+FIELDS_OF(CanvasDecorationModeVisibilitySwitcher, DecorationModeVisibilitySwitcher, canvases_)
 
 class ColliderDecorationModeVisibilitySwitcher final : public DecorationModeVisibilitySwitcher {
   DESCRIBED(ColliderDecorationModeVisibilitySwitcher);

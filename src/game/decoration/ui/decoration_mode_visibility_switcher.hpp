@@ -8,7 +8,7 @@ namespace ladle::world::inline ui {
 /// Shows things in the decoration mode only, or outside of it only. The source has one for each kind of thing.
 class DecorationModeVisibilitySwitcher : public Component {
  public:
-  INJECT(DecorationModeVisibilitySwitcher, (IDecorationMode & mode)) { mode_ = &mode; }
+  INJECT(DecorationModeVisibilitySwitcher, (IDecorationMode * mode)) { mode_ = mode; }
 
  protected:
   DESCRIBED(DecorationModeVisibilitySwitcher);

@@ -30,10 +30,10 @@ void DecorationUIView::SwitchDecoration() {
 }
 
 void DecorationUIView::OnSwitching(bool begins) {
-  openButton_->setInteractable(!begins);
+  if (openButton_) openButton_->setInteractable(!begins);
   exitButton_->setInteractable(!begins);
   blockerUI_->setActive(begins);
-  auto* panel = decorationTokenUIManager_ ? decorationTokenUIManager_->get<IDecorationPanel>() : nullptr;
+  auto* panel = decorationTokenUIManager_.get();
   if (panel && mode_->Visibility()) begins ? panel->ClosingAnim() : panel->OpeningAnim();
 }
 

@@ -3,19 +3,11 @@
 
 #include "engine/forward.hpp"
 #include "engine/scene/object.hpp"
-#include "game/world_core/interfaces/decoration_mode.hpp"
+#include "game/decoration/ui/decoration_token_ui_manager.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/forward.hpp"
 
 namespace ladle::world::inline ui {
-
-/// What slides in when the player has arrived in the decoration mode, and out when he leaves.
-class IDecorationPanel {
- public:
-  virtual ~IDecorationPanel() = default;
-  virtual void OpeningAnim() = 0;
-  virtual void ClosingAnim() = 0;
-};
 
 /// The buttons that lead into the decoration mode and out of it. Nothing can be touched during the switch.
 class DecorationUIView final : public Component {
@@ -28,8 +20,8 @@ class DecorationUIView final : public Component {
   void started() override;
   void OnSwitching(bool begins);
 
-  Ref<Object> decorationTokenUIManager_;  // has the IDecorationPanel
-  Ref<Button> openButton_, exitButton_;
+  Ref<DecorationTokenUIManager> decorationTokenUIManager_;
+  Ref<Button> openButton_, exitButton_;  // a world without decoration has no way in
   Ref<Object> blockerUI_;
   std::vector<Ref<Object>> objectsActiveInDecorationMode_;
   SignalBus* signals_ = nullptr;

@@ -46,7 +46,7 @@ void DecorationTokenPanel::Receive(const DTAreaCalled& call) {
                 .append(tweenValue(*this, drop_, 1, moveTime_, setDrop).ease(Ease::OutBack))
                 .wait(stayTime_)
                 .append(tweenValue(*this, 1, 0, moveTime_, setDrop).ease(Ease::InQuad))
-                .call([this] {  // back in its place, for the decoration mode to show it there
+                .call([this] {
                   lift_.Drop();
                   SetDrop(1);
                   drop_ = 0;

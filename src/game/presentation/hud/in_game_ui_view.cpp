@@ -13,8 +13,10 @@ FIELDS_OF(InGameUIView, CanvasUI, disables_, disablesFullScreen_, decorationGrou
 void InGameUIView::Inject(const IUICanvasManager& canvases, IDecorationMode* decorationMode) {
   canvases_ = &canvases;
   if (!decorationMode) return;
-  decorating_ = decorationMode->RegisterToVisibilityChange(
-      [this](bool isDecorating) { Show({decorationGroup_}, isDecorating && isOpen_); });
+  decorating_ = decorationMode->RegisterToVisibilityChange([this](bool isDecorating) {
+    isDecorating_ = isDecorating;
+    if (isOpen_ || isDecorating) ShowGroups();
+  });
 }
 
 void InGameUIView::OnUIOpened() {
@@ -22,9 +24,13 @@ void InGameUIView::OnUIOpened() {
   if (std::exchange(closeCalledFirst_, false) && canvases_->IsMakingRoom()) return;
   if (std::exchange(isOpen_, true)) return;
   for (auto* listener : object().getAllBelow<IHudListener>()) listener->OnHudOpened();
-  if (canvases_->IsDecorationModeActive()) Show({decorationGroup_}, true);
-  Show(disables_, true);
-  Show(disablesFullScreen_, true);
+  ShowGroups();
+}
+
+void InGameUIView::ShowGroups() {
+  Show({decorationGroup_}, isOpen_ && isDecorating_);
+  Show(disables_, isOpen_ && !isDecorating_);
+  Show(disablesFullScreen_, isOpen_ && !isDecorating_);
 }
 
 void InGameUIView::OnUIClosed(bool closedByFullscreen) {
@@ -33,7 +39,7 @@ void InGameUIView::OnUIClosed(bool closedByFullscreen) {
     for (auto* listener : object().getAllBelow<IHudListener>()) listener->OnHudCoveredByFullScreen();
     Show(disablesFullScreen_, false);
   }
-  if (canvases_->IsDecorationModeActive()) Show({decorationGroup_}, false);
+  if (isDecorating_) Show({decorationGroup_}, false);
   Show(disables_, false);
 }
 

@@ -28,15 +28,16 @@ class InGameUIView final : public UICanvasBase<> {
   DESCRIBED(InGameUIView);
   void OnUIOpened() override;
   void OnUIClosed(bool closedByFullscreen) override;
+  void ShowGroups();
   void Show(const Groups& groups, bool isShown);
 
   Groups disables_;                   // gone whenever it is closed
   Groups disablesFullScreen_;         // only for a full screen
-  Ref<CanvasGroup> decorationGroup_;  // only there in the decoration mode
+  Ref<CanvasGroup> decorationGroup_;  // in the decoration mode, in place of all those
   float fadeTime_ = 0.25f;
 
   const IUICanvasManager* canvases_ = nullptr;
-  bool isOpen_ = false, closeCalledFirst_ = false;
+  bool isOpen_ = false, isDecorating_ = false, closeCalledFirst_ = false;
   Subscription decorating_;
 };
 

@@ -1,7 +1,7 @@
 #include "engine/ui/label.hpp"
 #include "engine/ui/rectangle.hpp"
-#include "foundation/assets/asset_icon.hpp"
 #include "game/decoration/decorations_data_holder.hpp"
+#include "game/decoration/ui/decoration_single_visual_item_ui.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/open_data.hpp"
@@ -52,7 +52,7 @@ class RewardUI final : public UICanvasBase<RewardWrapper> {
   Ref<Label> levelText_, buttonMultiplierText_, buttonBTMultiplierText_, invisibleItemsCountText_;
   std::vector<Ref<CurrencyRewardVisualizer>> amounts_;
   Ref<Object> decorations_;
-  std::vector<Ref<zeph::AssetIcon>> decorationSingleItems_;  // each on a tile of its own, as the count is
+  std::vector<Ref<DecorationSingleVisualItemUI>> decorationSingleItems_;  // each on a tile of its own
   Ref<SingleFlightManager> flightManager_;
   Ref<RewardedAdButton> rewardedAdButton_;
   Ref<MoneyButton> tokenButton_;
@@ -131,9 +131,7 @@ void RewardUI::ShowDecorations(int level) {
   decorations_->setActive(!opened.empty());
   for (std::size_t i = 0; i < decorationSingleItems_.size(); ++i) {
     decorationSingleItems_[i]->object().parent()->setActive(i < opened.size());
-    if (i >= opened.size()) continue;
-    const std::string& finest = opened[i]->skins.back().skinIcon;
-    decorationSingleItems_[i]->SetIcon(finest.empty() ? opened[i]->clusterSprite : finest);
+    if (i < opened.size()) decorationSingleItems_[i]->SetDecoration(opened[i]->skins.back(), *opened[i]);
   }
   int extra = int(opened.size()) - int(decorationSingleItems_.size());
   invisibleItemsCountText_->object().parent()->setActive(extra > 0);

@@ -1,0 +1,31 @@
+#include "game/decoration/ui/decoration_token_ui_manager.hpp"
+
+#include "engine/motion/object_tweens.hpp"
+#include "engine/scene/object.hpp"
+#include "engine/ui/rectangle.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS(DecorationTokenUIManager, hiddenYValue_, openYValue_, animEase_, animDuration_, quitDelay_)
+
+void DecorationTokenUIManager::StartQuitTimer() {
+  auto quit = [this] {
+    if (!mode_->Visibility()) ClosingAnim();
+  };
+  quitTimer_.kill();
+  quitTimer_ = Sequence(*this).wait(quitDelay_).call(quit).play(scene());
+}
+
+Tween DecorationTokenUIManager::SlideTo(float y) {
+  float from = Rectangle::of(object())->anchoredPosition().y;
+  slide_.kill();
+  slide_ = tweenValue(*this, from, y, animDuration_, [this](float now) { SetHeight(now); }).ease(animEase_);
+  return slide_;
+}
+
+void DecorationTokenUIManager::SetHeight(float y) {
+  Rectangle& panel = *Rectangle::of(object());
+  panel.setAnchoredPosition({panel.anchoredPosition().x, y});
+}
+
+}  // namespace ladle::world::inline ui
