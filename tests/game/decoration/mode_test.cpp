@@ -132,6 +132,18 @@ TEST(Decorating, TheCameraComesFreeWhateverEndsTheFooter) {
   }
 }
 
+TEST(Decorating, APopupThatFallsDueOnTheWayInWaitsForTheWayOut) {
+  RunningGame game({.tutorials = Tutorials::Off});
+  game.Do("run 1");
+  game.Do("console add-experience 100");
+  game.Do("run 0.7");
+  game.Tap("Corner/Decoration");
+  game.Do("run 1.2");
+  game.Tap("Mode/Done");
+  game.Do("run 2");
+  EXPECT_TRUE(game.Sees("Body/Collect"));
+}
+
 TEST(Decorating, MarkersStayAsideWhileTheyAreHiddenOrASpotIsOpen) {
   Decorator game;
   game.ReachLevel(4);

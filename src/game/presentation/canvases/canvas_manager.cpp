@@ -12,6 +12,7 @@
 #include "game/world_core/events/screen_events.hpp"
 #include "game/world_core/interfaces/decoration_mode.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
+#include "kernel/signals.hpp"
 
 namespace ladle::world::inline ui {
 
@@ -25,14 +26,19 @@ UICanvasManager::UICanvasManager(zeph::IZephLogger& log, const CanvasUIsAccessor
 
 UICanvasManager::~UICanvasManager() = default;
 
-void UICanvasManager::Inject(IDecorationMode* decorationMode) {
+void UICanvasManager::Inject(IDecorationMode* decorationMode, SignalBus& signals) {
   decorationMode_ = decorationMode;
+  if (!decorationMode) return;
+  // It counts from the request on: a popup that opened behind the paint would be closed before anybody saw it.
+  listening_ += signals.on<DecorationSwitching>([this](const DecorationSwitching& request) {
+    if (request.Open) isDecorationModeActive_ = true;
+  });
 }
 
 void UICanvasManager::Initialize() {
   taskQueue_->Start();
   if (!decorationMode_) return;
-  listening_ = decorationMode_->RegisterToVisibilityChange([this](bool isActive) {
+  listening_ += decorationMode_->RegisterToVisibilityChange([this](bool isActive) {
     isDecorationModeActive_ = isActive;
     if (isActive) CloseAllCanvases(true);
   });

@@ -6,6 +6,7 @@
 #include "game/presentation/canvases/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
+#include "kernel/forward.hpp"
 #include "kernel/injectable.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/lifetime.hpp"
@@ -17,10 +18,10 @@ class UICanvasManager final : public IUICanvasManager, public IInitializable, pu
  public:
   INJECTED(UICanvasManager,
            (zeph::IZephLogger & log, const CanvasUIsAccessor& screens, const IVisualAccessor& visuals));
-  INJECT(UICanvasManager, (IDecorationMode * decorationMode));
+  INJECT(UICanvasManager, (IDecorationMode * decorationMode, SignalBus& signals));
   ~UICanvasManager() override;
   void Initialize() override;
-  void Dispose() override { listening_.end(); }
+  void Dispose() override { listening_.clear(); }
 
   void RequestCanvasWith(const std::string& identifier, const std::any& data, CanvasOpenType openType) override;
   void CloseCanvas(const std::string& identifier, CloseOptions options = {}) override;
@@ -73,7 +74,7 @@ class UICanvasManager final : public IUICanvasManager, public IInitializable, pu
   std::vector<std::string> openCanvases_;
   int screenSequenceID_ = 0, disableRequestCounter_ = 0, makingRoom_ = 0;
   bool isDecorationModeActive_ = false, isInitialized_ = false, areStaticsClosed_ = false;
-  Subscription listening_;
+  Subscriptions listening_;
 };
 
 }  // namespace ladle::world::inline ui
