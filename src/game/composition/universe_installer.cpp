@@ -7,6 +7,8 @@
 #include "game/startup/localisation/localization_installers.hpp"
 #include "game/universe/restaurant_localization_world_id_getter.hpp"
 #include "game/universe/session_timeout_system.hpp"
+#include "game/universe/shop_offer_world_manager.hpp"
+#include "game/universe/shop_offers_loading.hpp"
 #include "game/universe/ui/universe_scene_installer.hpp"
 #include "game/universe/universe_manager.hpp"
 #include "game/universe/universe_start.hpp"
@@ -31,6 +33,8 @@ void UniverseInstaller::Install(Container& container) {
   container.bind<WorldBundlesManager>().as<IWorldBundlesManager>();
   container.bind<WorldDownload>();
   container.bind<WorldDataLoading>();
+  container.bind<ShopOffersLoading>();
+  container.bind<ShopOfferWorldManager>().as<IShopOfferWorldManager>();
   container.bind<WorldChangeClouds>();
   container.bindFactory<WorldManager>();
   container.bind<UniverseManager>().andInterfaces().atStart();

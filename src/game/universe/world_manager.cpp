@@ -11,8 +11,10 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
+#include "game/shop/offers/data/shop_offers_data.hpp"
 #include "game/universe/container_scene.hpp"
 #include "game/universe/load_failure.hpp"
+#include "game/universe/shop_offers_loading.hpp"
 #include "game/universe/tutorial_toggle.hpp"
 #include "game/universe/world_change_clouds.hpp"
 #include "game/universe/world_data_loading.hpp"
@@ -20,6 +22,7 @@
 #include "game/universe/world_load_progress.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
+#include "game/world_core/interfaces/shop_offer_world_manager.hpp"
 #include "game/world_core/save_porting.hpp"
 #include "kernel/json.hpp"
 #include "kernel/signals.hpp"
@@ -31,7 +34,8 @@ namespace ladle::universe {
 WorldManager::WorldManager(int worldIndex, WorldSessionIdentifier identifier,
                            std::shared_ptr<PersistentUniverseStateData> universeState,
                            Named<glm::vec3, "WorldOffset"> worldOffset, Container& universe, WorldDownload& download,
-                           WorldDataLoading& dataLoading, DataSaverFactory makeSaver, WorldChangeClouds& clouds,
+                           WorldDataLoading& dataLoading, ShopOffersLoading& offersLoading,
+                           IShopOfferWorldManager& offerBundles, DataSaverFactory makeSaver, WorldChangeClouds& clouds,
                            ILoadingUISystem& loadingScreen, ITutorialToggle* tutorialToggle, Stage& stage,
                            Prefabs& prefabs, SignalBus& signals, Named<zeph::ISpeedTester&, "World"> speedTester,
                            zeph::IAnalyticsManager& analytics, zeph::IErrorHandler& errors,
@@ -42,6 +46,8 @@ WorldManager::WorldManager(int worldIndex, WorldSessionIdentifier identifier,
       universe_(universe),
       download_(download),
       dataLoading_(dataLoading),
+      offersLoading_(offersLoading),
+      offerBundles_(offerBundles),
       makeSaver_(makeSaver),
       clouds_(clouds),
       loadingScreen_(loadingScreen),
@@ -88,6 +94,7 @@ Task<bool> WorldManager::Load(CancelToken token, Behind behind) {
   crashKeys_.SetOpeningState("WorldManager: Load() is over");
   logger_.I("WorldManager: Loading is over");
   if (std::string times = speedTester_.End(); !times.empty()) logger_.I(times);
+  offerBundles_.Load(cancellation_.token(), WorldIdentifier()).forget();
   co_return true;
 }
 
@@ -98,6 +105,8 @@ Task<bool> WorldManager::LoadSteps(WorldLoadProgress& progress, CancelToken toke
   progress.SetMessage("Loading user data");
   co_await LoadData(token);
   analytics_.SetWorldIdentifier(WorldIdentifier());
+  crashKeys_.SetOpeningState("WorldManager: Applying ShopOffer AB Overrides");
+  shopOffers_ = co_await offersLoading_.Load(data_.UniverseData, token);
   progress.Log(10);
   progress.Show(0.3f);
   if (tutorialToggle_) {
@@ -150,6 +159,7 @@ bool WorldManager::OpenScene() {
     Container& container = scene_->container();
     container.bindInstance<IWorldManager>(*this);
     container.bindInstance(identifier_);
+    container.bindInstance(*shopOffers_);
     container.bindInstance(speedTester_);
     container.bindValue("RegistratorGlobalIdentity", world);
     container.bindValue({}, WorldTable::of(world));

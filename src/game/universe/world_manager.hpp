@@ -11,6 +11,10 @@
 #include "kernel/task.hpp"
 #include "services/forward.hpp"
 
+namespace ladle::inline data {
+class ShopOffersData;
+}
+
 namespace ladle::inline startup {
 class ILoadingUISystem;
 }
@@ -18,7 +22,9 @@ class ILoadingUISystem;
 namespace ladle::universe {
 
 class ContainerScene;
+class IShopOfferWorldManager;
 class ITutorialToggle;
+class ShopOffersLoading;
 class WorldChangeClouds;
 class WorldDataLoading;
 class WorldDownload;
@@ -37,7 +43,8 @@ class WorldManager final : public IWorldManager, public Lifetime {
   INJECTED(WorldManager,
            (int worldIndex, WorldSessionIdentifier identifier,
             std::shared_ptr<PersistentUniverseStateData> universeState, Named<glm::vec3, "WorldOffset"> worldOffset,
-            Container& universe, WorldDownload& download, WorldDataLoading& dataLoading, DataSaverFactory makeSaver,
+            Container& universe, WorldDownload& download, WorldDataLoading& dataLoading,
+            ShopOffersLoading& offersLoading, IShopOfferWorldManager& offerBundles, DataSaverFactory makeSaver,
             WorldChangeClouds& clouds, ILoadingUISystem& loadingScreen, ITutorialToggle* tutorialToggle, Stage& stage,
             Prefabs& prefabs, SignalBus& signals, Named<zeph::ISpeedTester&, "World"> speedTester,
             zeph::IAnalyticsManager& analytics, zeph::IErrorHandler& errors, zeph::ZephCrashReporting& crashKeys,
@@ -82,6 +89,8 @@ class WorldManager final : public IWorldManager, public Lifetime {
   Container& universe_;
   WorldDownload& download_;
   WorldDataLoading& dataLoading_;
+  ShopOffersLoading& offersLoading_;
+  IShopOfferWorldManager& offerBundles_;
   DataSaverFactory makeSaver_;
   WorldChangeClouds& clouds_;
   ILoadingUISystem& loadingScreen_;
@@ -97,6 +106,7 @@ class WorldManager final : public IWorldManager, public Lifetime {
 
   CancelSource cancellation_;
   DataForWorld data_;
+  std::shared_ptr<const ShopOffersData> shopOffers_;
   TimeStamp lastLogout_;
   bool isActive_ = false, isComplete_ = false, isPorted_ = false;
   Event<bool> activeChanged_;

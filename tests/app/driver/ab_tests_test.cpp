@@ -55,6 +55,17 @@ struct ABTests : testing::Test {
   RunningGame game{{.data = data.path(), .tutorials = Tutorials::Off}};
 };
 
+TEST_F(ABTests, PutOneOfferInThePlaceOfAnother) {
+  game.Do(R"(document ab-testing menu {"world": "Universe"})");
+  Override("b", "UniverseData.shopOffers", "Starter", R"({"offerIdentifier": "Weekend"})");
+  StartWith("TEST_menu", "variantB");
+  game.Do("console double-revenue 60");
+  game.Do("console trigger-offer Starter REVENUE");
+  const std::string offers = toJson(game.Do("console offers"));
+  EXPECT_THAT(offers, HasSubstr("Weekend Offered"));
+  EXPECT_THAT(offers, testing::Not(HasSubstr("Starter")));
+}
+
 TEST_F(ABTests, AreFetchedKeptAndEnded) {
   const int usual = Levels("bun"), tomato = Levels("tomato");
   EXPECT_THAT(Report(), HasSubstr("null"));

@@ -1,6 +1,3 @@
-#include <fstream>
-#include <map>
-
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -9,37 +6,13 @@
 #include "game/shop/shop_items.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/timeline.hpp"
-#include "support/running_game.hpp"
+#include "shopper.hpp"
 
 namespace ladle::world {
 namespace {
 
-namespace fs = std::filesystem;
 using testing::HasSubstr;
 using testing::IsEmpty;
-
-struct Shopper : RunningGame {
-  explicit Shopper(Driver::Settings settings = {.tutorials = Tutorials::Off}) : RunningGame(std::move(settings)) {
-    Do("run 1");
-  }
-  int Has(const std::string& currency) { return Balance(currency).ToInt(); }
-  std::size_t Pending() { return Get<const PersistentUniverseStateData>().pendingPurchasedItemsData.size(); }
-  bool IsOpen(const std::string& screen) { return Get<IUICanvasManager>().IsCanvasOpen(screen); }
-  void GoTo(const std::string& currency) {
-    Get<IUICanvasManager>().RequestCanvas("Shop", ShopUIData{"Footer", currency});
-    Do("run 1");
-  }
-  void Buy(const std::string& pack) {
-    Tap(pack + "/Buy");
-    Do("run 1");
-  }
-  void Claim() { Tap("ShopPurchasedItems/Panel/Body/Claim"); }
-  void WatchFor(const std::string& card) {
-    Tap(card + "/Ad/Watch");
-    Do("run 5");
-    Tap("Top/Close");
-  }
-};
 
 TEST(Shop, SellsAPackOfEachCurrencyAndGrantsItAtTheClaim) {
   Shopper game;
@@ -52,6 +25,7 @@ TEST(Shop, SellsAPackOfEachCurrencyAndGrantsItAtTheClaim) {
     const int before = game.Has(pack.currency);
     game.GoTo(pack.currency);
     EXPECT_EQ(game.Text(pack.name + "/Buy"), pack.price);
+    EXPECT_TRUE(game.SeesOnScreen(pack.name + "/Buy"));
     EXPECT_THAT(game.TakeFaults(), IsEmpty());
     game.Buy(pack.name);
     EXPECT_EQ(game.Has(pack.currency), before);
@@ -97,59 +71,16 @@ TEST(Shop, HandsOutWhatASlowStoreApprovesAfterThePlayerHasLeft) {
   EXPECT_EQ(game.Pending(), 0u);
 }
 
-/// The files that matter to a purchase, as a kill would leave them now.
-using Files = std::map<fs::path, std::string>;
-const fs::path receipts = "cloud/store.json";
-
-Files FilesOf(const fs::path& data) {
-  Files files;
-  for (auto& entry : fs::recursive_directory_iterator(data)) {
-    fs::path name = entry.path().lexically_relative(data);
-    if (!entry.is_regular_file() || (name != receipts && *name.begin() != "Saves")) continue;
-    std::ifstream stream(entry.path(), std::ios::binary);
-    files[name].assign(std::istreambuf_iterator<char>(stream), {});
-  }
-  return files;
-}
-
 TEST(Shop, GivesTheGoodsOnceWhereverTheGameIsKilled) {
-  TemporaryFolder data, before;
-  std::vector<Files> kills;
-  Files unfinished;
   int gems = 0;
-  {
-    Shopper game({.data = data.path(), .tutorials = Tutorials::Off});
+  auto prepare = [&](Shopper& game) {
     gems = game.Has("HC");
     game.GoTo("HC");
-    fs::copy(data.path(), before.path(), fs::copy_options::recursive);
-    for (std::string key : {"gems-550/Buy", "ShopPurchasedItems/Panel/Body/Claim"}) {
-      unfinished = FilesOf(data.path());  // in the end, as they are before the claim
-      game.Do("tap " + key);
-      for (int frame = 0; frame < 120; ++frame) {
-        if (Files files = FilesOf(data.path()); kills.empty() || files != kills.back()) kills.push_back(files);
-        game.Do("run 0.016");
-      }
-    }
-  }
-  auto approval = std::ranges::find_if(kills, [](auto& files) { return files.contains(receipts); });
-  ASSERT_GE(kills.end() - approval, 3) << "approved, pending, claimed";
-  // Within a frame: the receipt is written and the save is not; the save is written and the receipt not finished.
-  Files unsaved = kills.front();
-  unsaved[receipts] = unfinished[receipts] = approval->at(receipts);
-  kills.insert(kills.end(), {unsaved, unfinished});
-
-  for (std::size_t i = 0; i < kills.size(); ++i) {
-    SCOPED_TRACE(i);
-    TemporaryFolder left;
-    fs::copy(before.path(), left.path(), fs::copy_options::recursive);
-    for (auto& [name, bytes] : kills[i]) std::ofstream(left.path() / name, std::ios::binary) << bytes;
-    Shopper game({.data = left.path(), .tutorials = Tutorials::Off});
-    game.Do("run 3");
+  };
+  AfterEachKill(prepare, {"gems-550/Buy", "ShopPurchasedItems/Panel/Body/Claim"}, [&](Shopper& game, bool isPaid) {
     if (game.IsOpen("ShopPurchasedItems")) game.Claim();
-    EXPECT_EQ(game.Has("HC"), gems + (kills[i].contains(receipts) ? 550 : 0));
-    EXPECT_EQ(game.Pending(), 0u);
-    EXPECT_THAT(FilesOf(left.path())[receipts], testing::Not(HasSubstr("gems-550")));
-  }
+    EXPECT_EQ(game.Has("HC"), gems + (isPaid ? 550 : 0));
+  });
 }
 
 TEST(Shop, ShowsOnePendingPurchaseAtTheStartGrantsTheOthersAndKeepsWhatItDoesNotKnow) {

@@ -35,9 +35,7 @@ class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitiali
   Task<> RequestPopupOfPendingPurchasedShopItems() {
     co_await when([this] { return world_.LoadingComplete() && world_.IsActive(); });
     purchases_.TakeOverReceipts();
-    std::vector<PersistentPendingPurchaseData> pending = shop_.GetPendingPurchasedItems();
-    std::erase_if(pending, [this](auto& purchase) { return !IsClaimedHere(purchase); });
-    if (pending.empty()) co_return;
+    if (Pending().empty()) co_return;
 
     co_await seconds(1);
     do {
@@ -45,9 +43,17 @@ class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitiali
       co_await seconds(1);
     } while (!HasRoom());
 
+    const auto pending = Pending();  // an offer's own popup may have come first
+    if (pending.empty()) co_return;
     canvases_.RequestCanvas(screens_.ShopPurchasedItemsUIIdentifier(),
                             ShopPurchasedItemsUIData{pending[0].identifier, pending[0].isOffer});
     for (std::size_t i = 1; i < pending.size(); ++i) purchases_.Claim(pending[i].identifier);
+  }
+
+  std::vector<PersistentPendingPurchaseData> Pending() const {
+    std::vector<PersistentPendingPurchaseData> pending = shop_.GetPendingPurchasedItems();
+    std::erase_if(pending, [this](auto& purchase) { return !IsClaimedHere(purchase); });
+    return pending;
   }
 
   /// What this world does not know waits for one that does.

@@ -50,6 +50,10 @@ std::string ShopUI::GetCurrencyString(double price, const std::string& currencyC
   return currencyCode + " " + toText(price, 2);
 }
 
+std::string ShopUI::RefusalKey(const StoreAnswer& answer) {
+  return answer.verdict == StoreAnswer::Verdict::Refused ? "Shop/refused" : "Shop/unreachable";
+}
+
 // Its sections
 
 void ShopUI::OnAwake() {
@@ -154,7 +158,7 @@ Task<bool> ShopUI::Pay(std::string costProductId, PersistentPendingPurchaseData 
   waitingForShopPurchaseUI_->setActive(false);
 
   if (answer.verdict == StoreAnswer::Verdict::Approved) co_return true;
-  noticeText_->setKey(answer.verdict == StoreAnswer::Verdict::Refused ? "Shop/refused" : "Shop/unreachable");
+  noticeText_->setKey(RefusalKey(answer));
   if (isOpen_) notice_->Open();
   co_return false;
 }

@@ -15,7 +15,8 @@
 
 namespace ladle {
 class ScrollView;
-}
+struct StoreAnswer;
+}  // namespace ladle
 
 namespace ladle::world::inline ui {
 
@@ -34,6 +35,8 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
 
   /// "USD 12.99"
   static std::string GetCurrencyString(double price, const std::string& currencyCode);
+  /// Of the text that tells the player why nothing was sold.
+  static std::string RefusalKey(const StoreAnswer& answer);
 
   // For its sections
   /// What is added to the subscriptions ends when the shop closes.

@@ -96,8 +96,8 @@ struct DecorationStatusEvent {
 
 // The shop
 
-enum class ShopOfferState { NotOffered = 10, Offered = 20, TimedOut = 30, IsActive = 40, Over = 50 };
-ENUM(ShopOfferState, NotOffered, Offered, TimedOut, IsActive, Over)
+enum class ShopOfferState { NotOffered = 10, Offered = 20, TimedOut = 30, IsPurchased = 35, IsActive = 40, Over = 50 };
+ENUM(ShopOfferState, NotOffered, Offered, TimedOut, IsPurchased, IsActive, Over)
 enum class ShopItemType { Single, Bundle, Offer };
 ENUM(ShopItemType, Single, Bundle, Offer)
 struct ShopOfferStateChangedEvent {

@@ -1,0 +1,104 @@
+#include "game/shop/offers/shop_offer_popup_system.hpp"
+
+#include <algorithm>
+
+#include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/shop/offers/shop_offer_accessors.hpp"
+#include "game/shop/offers/shop_offer_manager.hpp"
+#include "game/shop/offers/shop_offer_prices.hpp"
+#include "game/shop/store_purchase_system.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
+#include "game/world_core/interfaces/shop_offer_world_manager.hpp"
+#include "game/world_core/interfaces/tutorial_manager.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/waits.hpp"
+#include "kernel/while.hpp"
+
+namespace ladle::world::inline systems {
+
+constexpr double breath = 1.5;  // seconds, in which what the player has earned comes first
+
+ShopOfferPopupSystem::ShopOfferPopupSystem(ShopOfferManager& manager, const ShopOfferContextAccessor& offers,
+                                           ShopOfferShopDataLoaderSystem& prices, const StorePurchaseSystem& purchases,
+                                           universe::IShopOfferWorldManager& bundles,
+                                           const universe::IWorldManager& world, IUICanvasManager& canvases,
+                                           const CanvasUIsAccessor& screens, const ITutorialManager* tutorials)
+    : manager_(manager),
+      offers_(offers),
+      prices_(prices),
+      purchases_(purchases),
+      bundles_(bundles),
+      world_(world),
+      canvases_(canvases),
+      screens_(screens),
+      tutorials_(tutorials) {}
+
+void ShopOfferPopupSystem::Initialize() {
+  if (!std::exchange(bundles_.OfferedInThisSession, true)) Remind();
+  listening_ += manager_.Triggered().add([this](ShopOfferAccessor& offer) { Enqueue(offer, Reason::Triggered); });
+  listening_ += manager_.RegisterToOfferStateChanged(ShopOfferState::IsPurchased, [this](auto& offer, bool hasStarted) {
+    if (hasStarted) Enqueue(offer, Reason::Paid);
+  });
+  // A receipt may have been taken over in a world that does not know its offer.
+  for (ShopOfferAccessor* offer : offers_.GetAllEnabledOfferAccessors())
+    if (purchases_.IsPending(offer->Definition().undiscountedProductIdentifier))
+      manager_.OfferPurchased(offer->Identifier());
+
+  auto goOn = [this] { ShowAll(living_.token()).forget(); };
+  listening_ += bundles_.BundlesLoaded().add(goOn);
+  listening_ += prices_.WhenLoaded(goOn);
+}
+
+void ShopOfferPopupSystem::Dispose() {
+  listening_ = {};
+  living_.cancel();
+}
+
+void ShopOfferPopupSystem::Remind() {
+  const auto offered = offers_.GetAllOfferedOffers();
+  if (!offered.empty()) Enqueue(*std::ranges::min(offered, {}, &ShopOfferAccessor::GetRemainingTime), Reason::Reminder);
+}
+
+void ShopOfferPopupSystem::Enqueue(ShopOfferAccessor& offer, Reason reason) {
+  std::erase_if(waiting_, [&](const Request& request) { return request.offer == &offer; });
+  waiting_.insert(reason == Reason::Paid ? waiting_.begin() : waiting_.end(), {&offer, reason});
+  if (world_.LoadingComplete()) bundles_.Load(living_.token(), world_.WorldIdentifier()).forget();
+  ShowAll(living_.token()).forget();
+}
+
+auto ShopOfferPopupSystem::Next() -> const Request* {
+  std::erase_if(waiting_, [](const Request& request) {
+    return request.offer->OfferState() !=
+           (request.reason == Reason::Paid ? ShopOfferState::IsPurchased : ShopOfferState::Offered);
+  });
+  if (!bundles_.IsShopOfferBundlesReady(world_.WorldIdentifier())) return nullptr;
+  for (const Request& request : waiting_)
+    if (request.reason == Reason::Paid || prices_.GetShopOfferElementData(*request.offer).IsKnown()) return &request;
+  return nullptr;
+}
+
+Task<> ShopOfferPopupSystem::ShowAll(CancelToken token) {
+  if (isShowing_) co_return;
+  While showing(isShowing_);
+  while (Next()) {
+    co_await when([this] { return IsScreenFree(); }, token);
+    co_await seconds(breath, token);
+    if (const Request* next = Next(); next && IsScreenFree()) Show(*next);
+  }
+}
+
+bool ShopOfferPopupSystem::IsScreenFree() const {
+  if (!world_.LoadingComplete() || !world_.IsActive() || (tutorials_ && tutorials_->ActiveTutorialExists()))
+    return false;
+  return !canvases_.IsAnyPopupOpen() && !canvases_.IsDecorationModeActive();
+}
+
+void ShopOfferPopupSystem::Show(Request request) {
+  using enum ShopOfferAnalyticsProgressionState;
+  std::erase_if(waiting_, [&](const Request& other) { return other.offer == request.offer; });
+  if (request.reason == Reason::Triggered) prices_.Report(*request.offer, Creation);
+  if (request.reason != Reason::Paid) prices_.Report(*request.offer, Showed);
+  canvases_.RequestCanvas(screens_.ShopOfferUIIdentifier(), ShopOfferUICanvasData{request.offer->Identifier()});
+}
+
+}  // namespace ladle::world::inline systems

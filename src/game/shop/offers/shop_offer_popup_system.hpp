@@ -1,0 +1,73 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "game/presentation/canvases/forward.hpp"
+#include "game/shop/forward.hpp"
+#include "game/shop/offers/forward.hpp"
+#include "game/world_core/forward.hpp"
+#include "kernel/event.hpp"
+#include "kernel/forward.hpp"
+#include "kernel/injected.hpp"
+#include "kernel/task.hpp"
+
+namespace ladle::world {
+
+inline namespace ui {
+
+/// What the offers' popup is opened with. It shows one that is paid for as ready to claim.
+struct ShopOfferUICanvasData {
+  std::string ShopOfferIdentifier;
+};
+
+}  // namespace ui
+
+inline namespace systems {
+
+/// Opens the popups that the player has not asked for, one at a time and when nothing else has his attention: first of
+/// what is paid for and not claimed, then of what was just offered. Once a session it reminds him of the offer that
+/// ends soonest. What has changed its state while it waited is passed over.
+class ShopOfferPopupSystem final : public Lifetime, public IInitializable, public IDisposable {
+ public:
+  INJECTED(ShopOfferPopupSystem,
+           (ShopOfferManager & manager, const ShopOfferContextAccessor& offers, ShopOfferShopDataLoaderSystem& prices,
+            const StorePurchaseSystem& purchases, universe::IShopOfferWorldManager& bundles,
+            const universe::IWorldManager& world, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
+            const ITutorialManager* tutorials));
+
+  void Initialize() override;
+  void Dispose() override;
+
+ private:
+  enum class Reason { Paid, Triggered, Reminder };
+  struct Request {
+    ShopOfferAccessor* offer;
+    Reason reason;
+  };
+  void Remind();
+  void Enqueue(ShopOfferAccessor& offer, Reason reason);
+  /// The first that can be shown; absent when there is none, for now.
+  const Request* Next();
+  Task<> ShowAll(CancelToken token);
+  bool IsScreenFree() const;
+  void Show(Request request);
+
+  ShopOfferManager& manager_;
+  const ShopOfferContextAccessor& offers_;
+  ShopOfferShopDataLoaderSystem& prices_;
+  const StorePurchaseSystem& purchases_;
+  universe::IShopOfferWorldManager& bundles_;
+  const universe::IWorldManager& world_;
+  IUICanvasManager& canvases_;
+  const CanvasUIsAccessor& screens_;
+  const ITutorialManager* tutorials_;
+
+  std::vector<Request> waiting_;
+  bool isShowing_ = false;
+  CancelSource living_;
+  Subscriptions listening_;
+};
+
+}  // namespace systems
+
+}  // namespace ladle::world

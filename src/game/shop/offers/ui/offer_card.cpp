@@ -1,0 +1,230 @@
+#include "game/shop/offers/ui/offer_card.hpp"
+
+#include "engine/prefab/prefab.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/rectangle.hpp"
+#include "foundation/audio/zeph_audio_player.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/flights/single_flight_manager.hpp"
+#include "game/presentation/panels/shop_info_box.hpp"
+#include "game/presentation/widgets/floating_text.hpp"
+#include "game/screens/popups/popup_data.hpp"
+#include "game/shop/offers/shop_offer_accessors.hpp"
+#include "game/shop/offers/shop_offer_manager.hpp"
+#include "game/shop/offers/shop_offer_popup_system.hpp"
+#include "game/shop/offers/ui/offer_elements.hpp"
+#include "game/shop/store_purchase_system.hpp"
+#include "game/shop/ui/shop_ui.hpp"
+#include "kernel/class.hpp"
+#include "kernel/signals.hpp"
+#include "services/online/attribution.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS(ShopOfferUIElementView, typedElementComponent_, buyButtonText_, oldPrice_, oldPriceText_)
+METHODS(ShopOfferUIElementView, OnClick, OnInfoButtonClicked)
+FIELDS_OF(ShopOfferPopupCard, ShopOfferUIElementView, whileOffered_, whenPurchased_, claimButton_, failureText_,
+          notice_, noticeText_)
+METHODS(ShopOfferPopupCard, OnClaimClicked)
+FIELDS_OF(ShopOfferShopCard, ShopOfferUIElementView, ribbon_, claimRewardsWithoutPopup_)
+
+// Any card
+
+void ShopOfferUIElementView::Inject(ShopOfferShopDataLoaderSystem& prices, StorePurchaseSystem& purchases,
+                                    ShopOfferManager& manager, IUICanvasManager& canvases,
+                                    const CanvasUIsAccessor& screens, zeph::IAttributionManager& attribution,
+                                    SignalBus& signals) {
+  prices_ = &prices;
+  purchases_ = &purchases;
+  manager_ = &manager;
+  canvases_ = &canvases;
+  screens_ = &screens;
+  attribution_ = &attribution;
+  signals_ = &signals;
+}
+
+ShopOfferUIElementView& ShopOfferUIElementView::MakeAny(zeph::IAssetProvider& assets, const std::string& address,
+                                                        const std::string& name, Object& parent) {
+  if (auto prefab = assets.Load<Prefab>(address)) {
+    Object& made = prefab->make(parent.scene(), &parent, [&](Object& it) { it.setName(name); });
+    if (auto* card = made.get<ShopOfferUIElementView>()) return *card;
+    made.destroy();
+  }
+  throw std::runtime_error("Error while loading ShopOfferElement with name " + address);
+}
+
+void ShopOfferUIElementView::Setup(const ShopOfferAccessor& offer, ShopUI* shopUI) {
+  offer_ = &offer;
+  place_ = shopUI ? ShopOfferPlace::Shop : ShopOfferPlace::Popup;
+  typedElementComponent_->Setup(offer, shopUI);
+  ShowPrices();
+  listening_ += prices_->WhenLoaded([this] { ShowPrices(); });
+}
+
+void ShopOfferUIElementView::Clear() {
+  listening_ = {};
+  typedElementComponent_->Clear();
+}
+
+void ShopOfferUIElementView::ShowPrices() {
+  const ShopOfferElementData prices = prices_->GetShopOfferElementData(*offer_);
+  auto textOf = [&](Price price) { return ShopUI::GetCurrencyString(prices.Of(price), prices.priceCurrencyIso); };
+  buyButtonText_->setText(prices.IsKnown() ? textOf(PriceToPay()) : "...");
+  oldPrice_->setActive(prices.IsKnown() && PriceToPay() == Price::Discounted);
+  oldPriceText_->setText(textOf(Price::Undiscounted));
+  typedElementComponent_->ShowValue(prices);
+}
+
+const std::string& ShopOfferUIElementView::ProductId() const {
+  return offer_->Definition().undiscountedProductIdentifier;
+}
+
+void ShopOfferUIElementView::OnClick() {
+  if (isPaying_ || offer_->OfferState() == ShopOfferState::IsPurchased) return;
+  prices_->Report(*offer_, ShopOfferAnalyticsProgressionState::PurchaseClicked, place_, PriceToPay());
+  Buy(PriceToPay()).forget();
+}
+
+Task<> ShopOfferUIElementView::Buy(Price price) {
+  const bool isDiscounted = price == Price::Discounted;
+  const std::string cost = isDiscounted ? offer_->Definition().discountedProductIdentifier : ProductId();
+  const PersistentPendingPurchaseData goods{ProductId(), "", offer_->Identifier(), true, "-1"};
+  isPaying_ = true;
+  const bool isPaid = co_await Pay(cost, goods);
+  isPaying_ = false;
+  if (!isPaid) co_return ShowPrices();
+
+  const ShopOfferElementData prices = prices_->GetShopOfferElementData(*offer_);
+  prices_->Report(*offer_, ShopOfferAnalyticsProgressionState::Purchase, place_, price);
+  signals_->fire(ShopPurchaseEvent{offer_->Identifier(), isDiscounted, prices.Of(price), prices.priceCurrencyIso,
+                                   place_ == ShopOfferPlace::Shop ? ShopItemType::Bundle : ShopItemType::Offer});
+  attribution_->SendAttributionRevenueEvent(prices.Of(price), prices.priceCurrencyIso, "");
+  OnPurchaseSuccessful();
+}
+
+void ShopOfferUIElementView::OnInfoButtonClicked() {
+  canvases_->RequestCanvas(screens_->InfoManagerPopupUIIdentifier(), InfoPopupUIData{WayBack()},
+                           CanvasOpenType::ClearStack);
+}
+
+// In the popup
+
+void ShopOfferPopupCard::Setup(const ShopOfferAccessor& offer) {
+  ShopOfferUIElementView::Setup(offer, nullptr);
+  listening_ +=
+      manager_->RegisterToOfferStateChanged(ShopOfferState::IsPurchased, [this](auto& changed, bool hasStarted) {
+        if (&changed == offer_ && hasStarted) SwitchToClaimLayout();
+      });
+}
+
+Task<bool> ShopOfferPopupCard::Pay(std::string costProductId, PersistentPendingPurchaseData goods) {
+  notice_->Close();
+  buyButtonText_->setKey("Shop/waiting");
+  const StoreAnswer answer = co_await purchases_->Buy(std::move(costProductId), std::move(goods));
+  if (answer.verdict == StoreAnswer::Verdict::Approved) co_return true;
+  noticeText_->setKey(ShopUI::RefusalKey(answer));
+  if (canvases_->IsCanvasOpen(screens_->ShopOfferUIIdentifier())) notice_->Open();
+  co_return false;
+}
+
+void ShopOfferPopupCard::SwitchToClaimLayout() {
+  isOwed_ = true;
+  typedElementComponent_->SwitchToClaimLayout();
+  for (auto& part : whileOffered_) part->setActive(false);
+  for (auto& part : whenPurchased_) part->setActive(true);
+  if (auto* fanfare = object().get<zeph::ZephAudioPlayer>()) fanfare->Play();
+}
+
+bool ShopOfferPopupCard::Grant() {
+  if (!isOwed_) return true;
+  if (purchases_->IsPending(ProductId())) {
+    if (!purchases_->Claim(ProductId())) return false;
+    signals_->fire(ShopOfferRealizedEvent{offer_->Identifier()});
+  } else if (offer_->OfferState() == ShopOfferState::IsPurchased) {
+    manager_->ActivateOffer(offer_->Identifier());  // it was claimed with another device's copy of this world
+  }
+  isOwed_ = false;
+  return true;
+}
+
+void ShopOfferPopupCard::OnClaimClicked() {
+  const bool bringsGoods = isOwed_ && purchases_->IsPending(ProductId());
+  hasFailed_ = !Grant();
+  if (hasFailed_) return failureText_->Float();
+  if (bringsGoods) StartFlights();
+  canvases_->CloseCanvas(screens_->ShopOfferUIIdentifier());
+  if (bringsGoods && offer_->Definition().isManagerOffer)
+    canvases_->RequestCanvas(screens_->ManagerClaimPopupUIIdentifier(), CanvasOpenType::Additive);
+}
+
+void ShopOfferPopupCard::OnCloseClicked() {
+  if (hasFailed_)
+    canvases_->CloseCanvas(screens_->ShopOfferUIIdentifier());
+  else
+    OnClaimClicked();
+}
+
+void ShopOfferPopupCard::StartFlights() {
+  for (const OfferContentData& content : offer_->Definition().offerContents) {
+    if (content.contentType != ShopContentType::CurrencyOffer) continue;
+    const CurrencyValue currency = content.currencyContent.GetCurrencyValue().Abs();
+    flights_->QueueFlight(currency.Identifier(), currency.Amount(), claimButton_.get());
+  }
+}
+
+std::function<void()> ShopOfferPopupCard::WayBack() const {
+  return [canvases = canvases_, popup = std::string(screens_->ShopOfferUIIdentifier()), offer = offer_] {
+    if (offer->IsOffered()) canvases->RequestCanvas(popup, ShopOfferUICanvasData{offer->Identifier()});
+  };
+}
+
+// In the shop
+
+void ShopOfferShopCard::Setup(const ShopOfferAccessor& offer, ShopUI& shopUI) {
+  shopUI_ = shopUI;
+  ShopOfferUIElementView::Setup(offer, &shopUI);
+  listening_ += manager_->RegisterToOfferStateChanged(ShopOfferState::Offered, [this](auto&, bool) {
+    if (offer_->OfferState() != ShopOfferState::IsPurchased) ShowPrices();
+  });
+}
+
+void ShopOfferShopCard::SetActiveRibbon(bool active) {
+  if (ribbon_) ribbon_->setActive(active);
+}
+
+auto ShopOfferShopCard::PriceToPay() const -> Price {
+  return offer_->IsOffered() ? Price::Discounted : Price::Undiscounted;
+}
+
+Task<bool> ShopOfferShopCard::Pay(std::string costProductId, PersistentPendingPurchaseData goods) {
+  return shopUI_->Pay(std::move(costProductId), std::move(goods));
+}
+
+void ShopOfferShopCard::OnPurchaseSuccessful() {
+  if (!canvases_->IsCanvasOpen(screens_->ShopUIIdentifier())) return;  // its popup comes to the player
+  if (claimRewardsWithoutPopup_ && purchases_->Claim(ProductId())) {
+    ReportClaim();
+    shopUI_->CloseUIAndRequestManagerUI();
+  } else {
+    shopUI_->ShowPurchasedItems({.productId = ProductId(), .isOffer = true}).forget();
+  }
+}
+
+/// It counts as a pack too.
+void ShopOfferShopCard::ReportClaim() {
+  const ShopOfferElementData prices = prices_->GetShopOfferElementData(*offer_);
+  attribution_->SendAttributionRevenueEvent(prices.undiscountedPrice, prices.priceCurrencyIso, "");
+  signals_->fire(ShopPurchaseHappenedEvent{"ProductID: " + ProductId() + ". IsDiscounted: False",
+                                           prices.Cost(Price::Undiscounted), -1});
+  signals_->fire(
+      ShopPurchaseEvent{ProductId(), false, prices.undiscountedPrice, prices.priceCurrencyIso, ShopItemType::Single});
+}
+
+std::function<void()> ShopOfferShopCard::WayBack() const {
+  return [canvases = canvases_, shop = std::string(screens_->ShopUIIdentifier())] {
+    canvases->RequestCanvas(shop, ShopUIData{"Footer", "manager", OpenTrigger::Manager});
+  };
+}
+
+}  // namespace ladle::world::inline ui

@@ -1,0 +1,76 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/forward.hpp"
+#include "engine/scene/component.hpp"
+#include "foundation/forward.hpp"
+#include "game/shop/offers/forward.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/event.hpp"
+
+namespace ladle::world::inline accessors {
+class WorldUnlockAccessor;
+}
+
+/// The part of an offer's card that shows what it is. A card has one of these, and may do without any of their fields.
+namespace ladle::world::inline ui {
+
+class ShopOfferSingleCurrencyItem;
+class ShopUI;
+
+/// A cell for each content, a stamp that tells its value, and the time that is left.
+class ShopOfferTypeElement : public Component {
+ public:
+  INJECT(ShopOfferTypeElement, (const zeph::LocalizedTimeSpanToStringConverter& times)) { times_ = &times; }
+
+  /// Once. `shopUI` is absent in the popup.
+  void Setup(const ShopOfferAccessor& offer, ShopUI* shopUI);
+  void ShowValue(const ShopOfferElementData& prices);
+  void SwitchToClaimLayout();
+  /// Stops the countdown.
+  void Clear() { counting_.end(); }
+
+ protected:
+  DESCRIBED(ShopOfferTypeElement);
+  virtual void SetupInternal(const ShopOfferAccessor&) {}
+  Ref<Label> titleText_;
+
+ private:
+  void FillCells(const ShopOfferAccessor& offer, ShopUI* shopUI);
+  void CountDown(const ShopOfferAccessor& offer);
+
+  std::vector<Ref<ShopOfferSingleCurrencyItem>> currencyItems_;
+  Ref<ShopOfferSingleCurrencyItem> managerItem_;  // without it, the manager takes one of the others
+  Ref<Object> stampObject_, timerObject_;
+  Ref<Label> valueStampText_, timerText_;
+  int timerDigitCount_ = 2;
+
+  const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
+  Subscription counting_;
+};
+
+/// With the offer's own title and picture.
+class ShopOfferBundleTypeElement final : public ShopOfferTypeElement {
+ private:
+  DESCRIBED(ShopOfferBundleTypeElement);
+  void SetupInternal(const ShopOfferAccessor& offer) override;
+
+  Ref<ImageView> cartImage_;
+};
+
+/// With the name and the picture of the world that the player is in.
+class ShopOfferWorldOfferTypeElement final : public ShopOfferTypeElement {
+ public:
+  INJECT(ShopOfferWorldOfferTypeElement, (const WorldUnlockAccessor& worlds)) { worlds_ = &worlds; }
+
+ private:
+  DESCRIBED(ShopOfferWorldOfferTypeElement);
+  void SetupInternal(const ShopOfferAccessor& offer) override;
+
+  Ref<ImageView> worldImage_;
+  std::vector<Ref<ImageView>> worldSigns_;
+  const WorldUnlockAccessor* worlds_ = nullptr;
+};
+
+}  // namespace ladle::world::inline ui

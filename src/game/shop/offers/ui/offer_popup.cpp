@@ -1,0 +1,80 @@
+#include "engine/ui/rectangle.hpp"
+#include "foundation/logging/logger.hpp"
+#include "game/presentation/canvases/canvas_base.hpp"
+#include "game/shop/offers/shop_offer_accessors.hpp"
+#include "game/shop/offers/shop_offer_popup_system.hpp"
+#include "game/shop/offers/ui/offer_card.hpp"
+#include "game/world_core/interfaces/shop_offer_world_manager.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/class.hpp"
+#include "kernel/console.hpp"
+
+namespace ladle::world::inline ui {
+
+/// A frame for the card of one offer, as high as that. What is paid for is granted by any way out of it.
+class ShopOfferUICanvasView final : public UICanvasBase<ShopOfferUICanvasData> {
+ public:
+  INJECT(ShopOfferUICanvasView, (const ShopOfferContextAccessor& offers, Owned<zeph::ITrackableAssetProvider> assets,
+                                 universe::IShopOfferWorldManager& bundles, const universe::IWorldManager& world)) {
+    offers_ = &offers;
+    assets_ = std::move(assets);
+    bundles_ = &bundles;
+    world_ = &world;
+  }
+
+ private:
+  DESCRIBED(ShopOfferUICanvasView);
+  void OnUIOpened(const ShopOfferUICanvasData& data) override;
+  void OnUIClosed(bool) override;
+  void OnDismissed() override { card_ ? card_->OnCloseClicked() : RequestClose(); }
+  ShopOfferUICanvasData Sample() override;
+  Task<> SpawnUIElement(std::string identifier, CancelToken token);
+
+  Ref<Rectangle> panel_;
+  Ref<Object> elementParent_;
+
+  const ShopOfferContextAccessor* offers_ = nullptr;
+  Owned<zeph::ITrackableAssetProvider> assets_;
+  universe::IShopOfferWorldManager* bundles_ = nullptr;
+  const universe::IWorldManager* world_ = nullptr;
+  Ref<ShopOfferPopupCard> card_;  // until the next opening, since it is seen while the frame leaves
+};
+
+FIELDS_OF(ShopOfferUICanvasView, CanvasUI, panel_, elementParent_)
+
+ShopOfferUICanvasData ShopOfferUICanvasView::Sample() {
+  const auto offered = offers_->GetAllOfferedOffers();
+  return {(offered.empty() ? offers_->GetAllEnabledOfferAccessors() : offered).at(0)->Identifier()};
+}
+
+void ShopOfferUICanvasView::OnUIOpened(const ShopOfferUICanvasData& data) {
+  OnUIClosed(false);  // for what it showed until now
+  if (card_) card_->object().destroy();
+  assets_->ReleaseRemaining();
+  SpawnUIElement(data.ShopOfferIdentifier, CloseCancellationToken()).forget();
+}
+
+Task<> ShopOfferUICanvasView::SpawnUIElement(std::string identifier, CancelToken token) {
+  co_await bundles_->Load({}, world_->WorldIdentifier()).endedBy(token);
+  try {
+    const ShopOfferAccessor* offer = offers_->GetAccessor(identifier);
+    if (!offer) throw std::runtime_error("this world has no offer " + identifier);
+    card_ = ShopOfferUIElementView::Make<ShopOfferPopupCard>(*assets_, offer->Definition().popupPrefabAddress,
+                                                             identifier, *elementParent_);
+    panel_->setSize(Rectangle::of(card_->object())->ownSize());
+    card_->Setup(*offer);
+    co_return;
+  } catch (const std::exception&) {
+    Logger().E("Exception at ShopOfferUICanvasView.SpawnUIElement: " + console::describe(std::current_exception()));
+  }
+  co_await nextFrame(token);  // the opening is seen through first
+  RequestClose();
+}
+
+void ShopOfferUICanvasView::OnUIClosed(bool) {
+  if (!card_) return;
+  card_->Grant();
+  card_->Clear();
+}
+
+}  // namespace ladle::world::inline ui

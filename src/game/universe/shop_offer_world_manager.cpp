@@ -1,0 +1,83 @@
+#include "game/universe/shop_offer_world_manager.hpp"
+
+#include <algorithm>
+
+#include "foundation/errors/errors.hpp"
+#include "foundation/logging/logger.hpp"
+#include "kernel/console.hpp"
+#include "kernel/text.hpp"
+#include "kernel/waits.hpp"
+#include "kernel/while.hpp"
+#include "services/online/authentication.hpp"
+
+namespace ladle::universe {
+
+static void LogDownload(int result, float time, const std::string& asset, const std::string& world) {
+  console::info("SHOPOFFERDOWNLOADED: BundleManager.DownloadCallback|| Name:" + asset + ", World: " + world +
+                ", Result: " + toText(result) + ", Time: " + toText(time));
+}
+
+Task<bool> ShopOfferWorldManager::Load(CancelToken token, std::string world) {
+  if (isDownloading_ && !IsShopOfferBundlesReady(world)) {
+    if (!co_await when([this] { return !isDownloading_; }, token).quietly()) co_return false;
+    if (latestWorld_ == world) co_return IsShopOfferBundlesReady(world);
+  }
+  if (IsShopOfferBundlesReady(world)) co_return true;
+
+  latestWorld_ = world;
+  try {
+    While downloading(isDownloading_);
+    if (!(co_await Download(token, world).quietly()).value_or(false)) co_return false;
+  } catch (const std::exception&) {
+    logger_.E("Error while downloading shop offer assets: ShopOfferWorldManager.Load" +
+              console::describe(std::current_exception()));
+    co_return false;
+  }
+  readyWorlds_.insert(world);
+  loaded_();
+  co_return true;
+}
+
+std::vector<std::string> ShopOfferWorldManager::GroupsOf(const std::string& world) const {
+  const std::string own = "ShopOffers" + world.substr(0, 2);
+  if (assets_.GetDownloadInformationOfBundleGroup(own).totalBundles == 0) return {ShopOffersBundleGroupName};
+  return {ShopOffersBundleGroupName, own};
+}
+
+Task<bool> ShopOfferWorldManager::Download(CancelToken token, std::string world) {
+  auto isOnDevice = [this](const std::string& group) { return assets_.BundleGroupIsLoadedOrDownloaded(group); };
+  if (!std::ranges::all_of(GroupsOf(world), isOnDevice)) {
+    if (!co_await ReachTheCloud(token)) co_return false;
+  }
+  for (const std::string& group : GroupsOf(world)) {
+    auto tracker = assets_.EnsureBundleGroupIsLoaded(group, LogDownload);
+    co_await tracker->GetAwaiter();  // what has begun is seen through, whoever asked for it
+    if (!tracker->Success()) co_return false;
+  }
+  co_return true;
+}
+
+Task<bool> ShopOfferWorldManager::ReachTheCloud(CancelToken token) {
+  if (!authentication_.IsLoggedIn()) co_await authentication_.SignInAnonymously(token, zeph::PushLocal::Yes);
+  if (token.isCancelled() || !authentication_.IsLoggedIn()) co_return false;
+  try {
+    if (assets_.IsUsingLocalManifest()) co_await FetchRemoteManifest(token);
+  } catch (const std::exception&) {
+    errors_.FromException(std::current_exception(),
+                          {.crashMessage = "Getting Remote Manifest Failed While Changing World"});
+  }
+  co_return !assets_.IsUsingLocalManifest();
+}
+
+Task<> ShopOfferWorldManager::FetchRemoteManifest(CancelToken token) {
+  assets_.SetRemoteConnection(true);
+  const std::string region = co_await region_.GetAsync(token);
+  token.throwIfCancelled();
+  logger_.I("Provided Region URL is: " + region);
+  auto tracker = assets_.Initialize("", LogDownload, false, zeph::BucketRegionProvider::BundleFolder(region));
+  if (!tracker) co_return co_await assets_.WaitForInitializationComplete(token);  // somebody else is at it
+  co_await tracker->GetAwaiter(token);
+  if (!tracker->Success()) throw zeph::AssetProviderException("Initialization of asset provider failed", 0);
+}
+
+}  // namespace ladle::universe

@@ -1,0 +1,194 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/assets/asset_folders.hpp"
+#include "game/boosts/revenue_boost.hpp"
+#include "game/shop/offers/shop_offer_accessors.hpp"
+#include "shopper.hpp"
+#include "support/popups.hpp"
+
+namespace ladle::world {
+namespace {
+
+using namespace std::chrono_literals;
+using enum ShopOfferState;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+ShopOfferState StateOf(Shopper& game, const std::string& offer) {
+  return game.Get<ShopOfferContextAccessor>().GetAccessor(offer)->OfferState();
+}
+/// And waits for its popup.
+void Trigger(Shopper& game, const std::string& offer) {
+  game.Do("console trigger-offer " + offer);
+  game.Do("run 3");
+}
+std::chrono::hours ManagersStay(Shopper& game) {
+  for (auto& timer : game.Get<IPersistentEventSaver>().GetSavedTimers())
+    if (timer.EventName == "OfflineManager")
+      return std::chrono::round<std::chrono::hours>(timer.InvocationTime - timer.RequestTime);
+  return 0h;
+}
+
+TEST(Offers, ComeAtTheirLevelOneAfterTheOtherAndAreBoughtByTouch) {
+  Shopper game;
+  game.Do(R"(fire LevelUpEvent {"PreviousLevel": 4, "CurrentLevel": 5})");
+  EXPECT_EQ(StateOf(game, "Starter"), NotOffered);
+  game.Do(R"(fire LevelUpEvent {"PreviousLevel": 5, "CurrentLevel": 8})");
+  game.Do("run 3");
+  EXPECT_FALSE(game.IsOpen("ShopOffer")) << "his rewards come first";
+  for (int level = 0; level < 4 && game.IsOpen("LevelUpReward"); ++level) {
+    game.Tap("Body/Collect");
+    game.Do("run 3");
+  }
+  const int gems = game.Has("HC"), tokens = game.Has("DT");
+  EXPECT_EQ(game.Text("Card/Starter/Buy"), "USD 2.99");
+  EXPECT_EQ(game.Text("Card/Starter/OldPrice"), "USD 5.99");
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  game.Buy("Card/Starter");
+  EXPECT_EQ(game.Has("HC"), gems);
+  game.Tap("Card/Starter/Claim");
+  EXPECT_EQ(game.Has("HC"), gems + 300);
+  EXPECT_EQ(game.Has("DT"), tokens + 30);
+  EXPECT_EQ(StateOf(game, "Starter"), Over);
+
+  game.Do("run 2");
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  game.Buy("Card/NightShift");
+  game.Tap("ShopOffer/Panel/Close");  // claims too
+  EXPECT_EQ(ManagersStay(game), 72h);
+  EXPECT_EQ(StateOf(game, "NightShift"), IsActive);
+  EXPECT_EQ(game.Signals("ShopOfferRealizedEvent").size(), 2u);
+}
+
+TEST(Offers, CountDownOnTheDisplayAndWhileTheGameIsClosed) {
+  Shopper game;
+  Trigger(game, "NightShift");
+  game.Tap("ShopOffer/Panel/Close");
+  EXPECT_THAT(game.Text("NightShiftOffer"), HasSubstr("23h 59m"));
+  RestartUngreeted(game, 3600);
+  game.Do("console trigger-offer Starter");
+
+  RestartUngreeted(game, 23 * 3600 - 30);
+  game.Do("run 3");
+  EXPECT_TRUE(game.Sees("Card/NightShift/Buy")) << "he is reminded of the one that ends first";
+  game.Tap("ShopOffer/Panel/Close");
+  game.Do("run 30");
+  EXPECT_FALSE(game.Shows("NightShiftOffer"));
+  game.Tap("StarterOffer");
+  EXPECT_THAT(game.Text("Card/Starter/Timer"), HasSubstr("59m"));
+
+  RestartUngreeted(game, 3600);
+  game.Do("run 3");
+  EXPECT_EQ(StateOf(game, "Starter"), TimedOut);
+  EXPECT_FALSE(game.Shows("StarterOffer") || game.IsOpen("ShopOffer"));
+}
+
+TEST(Offers, ChangeNothingAndSaySoWhenTheStoreDoesNotApprove) {
+  Shopper game;
+  Trigger(game, "Starter");
+  for (auto [trouble, told] :
+       {std::pair{R"(store {"refuses": true})", "did not go through"}, std::pair{"network off", "cannot be reached"}}) {
+    game.Do(trouble);
+    game.Buy("Card/Starter");
+    EXPECT_THAT(game.Text("Starter/Notice"), HasSubstr(told));
+    EXPECT_EQ(game.Text("Card/Starter/Buy"), "USD 2.99");
+  }
+  EXPECT_EQ(StateOf(game, "Starter"), Offered);
+  EXPECT_EQ(game.Pending(), 0u);
+}
+
+TEST(Offers, ReturnToWhoLeftBeforeTheStoreApproved) {
+  Shopper game;
+  const int gems = game.Has("HC");
+  Trigger(game, "Starter");
+  game.Do(R"(store {"seconds": 4})");
+  game.Tap("Card/Starter/Buy");
+  game.Tap("ShopOffer/Panel/Close");
+  game.Do("run 5");
+  EXPECT_TRUE(game.Sees("Card/Starter/Claim"));
+  game.Do("open Truck");  // another screen takes its place
+  EXPECT_EQ(game.Has("HC"), gems + 300);
+}
+
+TEST(Offers, GiveTheGoodsOnceWhereverTheGameIsKilled) {
+  int gems = 0;
+  auto prepare = [&](Shopper& game) {
+    gems = game.Has("HC");
+    Trigger(game, "Starter");
+  };
+  AfterEachKill(prepare, {"Card/Starter/Buy", "Card/Starter/Claim"}, [&](Shopper& game, bool isPaid) {
+    if (game.IsOpen("ShopPurchasedItems")) game.Claim();
+    if (game.Sees("Card/Starter/Claim")) game.Tap("Card/Starter/Claim");
+    game.Do("run 3");
+    EXPECT_EQ(game.Has("HC"), gems + (isPaid ? 300 : 0));
+    EXPECT_EQ(StateOf(game, "Starter") == Over, isPaid);
+    EXPECT_FALSE(game.IsOpen("ShopPurchasedItems"));
+  });
+}
+
+TEST(Offers, HireTheManagerOnceWhereverTheGameIsKilled) {
+  auto prepare = [](Shopper& game) { Trigger(game, "NightShift"); };
+  AfterEachKill(prepare, {"Card/NightShift/Buy", "Card/NightShift/Claim"}, [](Shopper& game, bool isPaid) {
+    if (game.Sees("Card/NightShift/Claim")) game.Tap("Card/NightShift/Claim");
+    EXPECT_EQ(ManagersStay(game), isPaid ? 72h : 0h);
+    EXPECT_EQ(StateOf(game, "NightShift") == IsActive, isPaid);
+  });
+}
+
+TEST(Offers, AreInTheShopAtTheFullPriceAndLeaveItWhileActive) {
+  Shopper game;
+  const int gems = game.Has("HC");
+  game.GoTo("");
+  EXPECT_EQ(game.Text("Cards/Starter/Buy"), "USD 5.99");
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  game.Buy("Cards/Starter");
+  game.Claim();
+  EXPECT_EQ(game.Has("HC"), gems + 300);
+
+  game.Tap("Right/Manager");
+  game.Tap("Hire");
+  game.Buy("Cards/NightShift");
+  EXPECT_EQ(ManagersStay(game), 72h);
+  EXPECT_FALSE(game.IsOpen("Shop"));
+  game.GoTo("manager");
+  EXPECT_FALSE(game.Shows("Rows/Manager"));
+}
+
+TEST(Offers, BringDoubleRevenueInTheirOwnWorld) {
+  Shopper game;
+  Trigger(game, "DoubleDay");
+  EXPECT_FALSE(game.IsOpen("ShopOffer"));
+  game.Do("console switch-world ItalyWorld");
+  game.Do("run 5");
+  game.Tap("Body/Open");
+  game.Do("run 3");
+  Trigger(game, "DoubleDay");
+  game.GoTo("");
+  EXPECT_TRUE(game.Shows("Cards/DoubleDay/Ribbon")) << "what is offered comes first";
+  EXPECT_EQ(game.Text("Cards/DoubleDay/Buy/Text"), "USD 4.99");
+  game.Buy("Cards/DoubleDay");
+  game.Claim();
+  EXPECT_EQ(std::chrono::round<std::chrono::hours>(game.Get<RevenueBoostAccessor>().RemainingTime()), 24h);
+  EXPECT_TRUE(game.Sees("Revenue/Bought"));
+}
+
+TEST(Offers, WaitForTheirArtAndNeedNoNetworkOnceItIsThere) {
+  Shopper game({.cloud = packedFolder() / "cloud", .tutorials = Tutorials::Off, .atStart = {"network off"}});
+  Trigger(game, "Starter");
+  EXPECT_FALSE(game.Shows("StarterOffer") || game.IsOpen("ShopOffer"));
+  game.GoTo("");
+  EXPECT_THAT(game.Text("Bundles/Message"), HasSubstr("Connect to internet"));
+  game.Tap("Shop/Panel/Close");
+
+  game.Do("network wifi");
+  game.GoTo("");
+  game.Do("run 5");
+  EXPECT_TRUE(game.Sees("Cards/Starter/Buy"));
+  game.Restart();
+  game.Do("run 3");
+  EXPECT_TRUE(game.Sees("StarterOffer"));
+}
+
+}  // namespace
+}  // namespace ladle::world
