@@ -11,11 +11,11 @@ function(ladle_make_drawings)
   foreach(drawing IN LISTS drawings)
     cmake_path(GET drawing PARENT_PATH folder)
     cmake_path(REPLACE_EXTENSION drawing LAST_ONLY png OUTPUT_VARIABLE picture)
-    file(GLOB pieces ${from}/${folder}/pieces.svg)
+    file(GLOB neighbours ${from}/${folder}/*.svg)  # it may use any of them
     add_custom_command(
       OUTPUT ${to}/${picture}
       COMMAND ${RSVG_CONVERT} --output ${to}/${picture} ${from}/${drawing}
-      DEPENDS ${from}/${drawing} ${pieces}
+      DEPENDS ${neighbours}
       COMMENT "Drawing assets/${picture}"
       VERBATIM)
     list(APPEND pictures ${to}/${picture})

@@ -6,6 +6,7 @@
 #include "game/data/universe_data.hpp"
 #include "game/world_core/events/mission_events.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
+#include "game/world_core/world_order.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world {
@@ -36,20 +37,11 @@ bool NextWorldLoaderSystem::IsNearTheEnd() const {
   return needed - completed <= LAST_MISSION_COUNT_THRESHOLD_TO_LOAD_NEXT_WORLD;
 }
 
-std::string NextWorldLoaderSystem::NextWorld() const {
-  const UniverseData& universe = *world_.Data().UniverseData;
-  bool isBehind = false;
-  for (const auto& world : universe.allWorldIdentifiers) {
-    if (isBehind && !Find(universe.eventWorldData, world.identifier)) return world.identifier;
-    isBehind |= world.identifier == world_.WorldIdentifier();
-  }
-  return {};
-}
-
 Task<> NextWorldLoaderSystem::DownloadNextWorld() {
   const CancelToken token = disposal_.token();
-  const std::string next = NextWorld();
-  if (!steps_->Begin() || next.empty()) co_return;
+  const WorldInfo* following = WorldAfter(*world_.Data().UniverseData, world_.WorldIdentifier());
+  if (!steps_->Begin() || !following) co_return;
+  const std::string next = following->identifier;
   if (!co_await steps_->SignIn(token)) co_return;
   co_await steps_->FetchData(next, token);
   if (token.isCancelled() || !co_await steps_->AskForRemoteManifest(token)) co_return;

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "game/data/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/factory.hpp"
@@ -22,8 +20,6 @@ class NextWorldLoaderSystem final : public Lifetime, public IInitializable, publ
 
  private:
   bool IsNearTheEnd() const;
-  /// Empty after the last. Worlds of events are not in the line.
-  std::string NextWorld() const;
   Task<> DownloadNextWorld();
 
   Lazy<WorldDownloadSteps> steps_;

@@ -25,7 +25,7 @@ OfflineEarningAccessor::OfflineEarningAccessor(const EconomicData& economicData,
       visuals_(visuals),
       controller_(controller),
       recipes_(recipes),
-      timelineIdentifier_(world.WorldIdentifier() + "_QuorManager"),
+      timelineIdentifier_(ManagerTimerOf(world.WorldIdentifier())),
       listening_(signals.on<AccumulatedTruckIncomeChangedEvent>([this] { dataChanged_(); })) {}
 
 // The truck
@@ -42,9 +42,9 @@ const OfflineEarningTruckVisualData& OfflineEarningAccessor::TruckVisual() const
 int OfflineEarningAccessor::TruckLevel() const {
   return TruckState().level;
 }
-float OfflineEarningAccessor::MaximumOfflineEarningHour() const {
-  auto& hours = TruckData().truckMaxWorkTimeHourPerLevel;
-  return (hours.empty() ? 0 : hours.front()) + TruckState().earnedExtraHours;
+float OfflineEarningAccessor::MaximumHoursOf(const EconomicData& economy, const PersistentStateData& state) {
+  auto& hours = economy.trucks.truckMaxWorkTimeHourPerLevel;
+  return (hours.empty() ? 0 : hours.front()) + state.persistentOfflineEarningTruckData.earnedExtraHours;
 }
 float OfflineEarningAccessor::MaximumLevelOfflineEarningTime() const {
   auto& hours = TruckData().truckMaxWorkTimeHourPerLevel;

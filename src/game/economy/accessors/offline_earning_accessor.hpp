@@ -31,7 +31,8 @@ class OfflineEarningAccessor final {
   const PersistentOfflineEarningTruckData& TruckState() const;
   const OfflineEarningTruckVisualData& TruckVisual() const;
   int TruckLevel() const;
-  float MaximumOfflineEarningHour() const;
+  float MaximumOfflineEarningHour() const { return MaximumHoursOf(economicData_, state_); }
+  static float MaximumHoursOf(const EconomicData& economy, const PersistentStateData& state);
   /// With the best truck.
   float MaximumLevelOfflineEarningTime() const;
 
@@ -46,6 +47,7 @@ class OfflineEarningAccessor final {
   float AccumulatedIncomeProgress() const;
 
   // The manager. His timer is known by this name.
+  static std::string ManagerTimerOf(const std::string& world) { return world + "_QuorManager"; }
   const std::string& TimelineIdentifier() const { return timelineIdentifier_; }
   float OfflineManagerHours() const;
   bool HasOfflineManagerEventInData() const;

@@ -9,6 +9,7 @@
 #include "game/world_core/exceptions.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "game/world_core/interfaces/world_unlock_controller.hpp"
+#include "game/world_core/world_order.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
 
@@ -43,6 +44,9 @@ int WorldUnlockAccessor::GetIndexOfWorld(const std::string& identifier) const {
 const WorldInfo* WorldUnlockAccessor::GetWorldInfo(const std::string& identifier) const {
   return Find(GetAllWorlds(), identifier);
 }
+bool WorldUnlockAccessor::IsEventWorld(const std::string& identifier) const {
+  return world::IsEventWorld(universeData_, identifier);
+}
 const std::string& WorldUnlockAccessor::GetNameOfWorld(const std::string& worldId) const {
   return GetAllWorlds()[std::size_t(GetIndexOfWorld(worldId))].prettyName;
 }
@@ -59,12 +63,12 @@ std::vector<WorldInfo> WorldUnlockAccessor::GetCurrentAndFollowingWorlds() const
   return {GetAllWorlds().begin() + GetIndexOfCurrentWorld(), GetAllWorlds().end()};
 }
 bool WorldUnlockAccessor::NextWorldExists() const {
-  return Find(GetAllWorlds(), CurrentWorld()) && GetIndexOfCurrentWorld() + 1 < int(GetAllWorlds().size());
+  return WorldAfter(universeData_, CurrentWorld());
 }
 
 const WorldInfo& WorldUnlockAccessor::GetNextWorld() const {
+  if (const WorldInfo* next = WorldAfter(universeData_, CurrentWorld())) return *next;
   int index = GetIndexOfCurrentWorld();
-  if (NextWorldExists()) return GetAllWorlds()[std::size_t(index + 1)];
   throw AccessorException(
       *this, "Couldn't get next world for the current world '" + CurrentWorld() + "' at index " + toText(index));
 }
@@ -102,12 +106,12 @@ void WorldUnlockAccessor::WorldOpenedForTheFirstTime() {
 void WorldUnlockAccessor::SwitchToNextWorld() {
   const std::string& next = GetNextWorld().identifier;
   signals_.fire(universe::WorldSwitchRequested{next, universe_->GetActiveWorld().worldIdentifier});
-  SwitchToWorld(next);
+  SwitchToWorld(next).forget();
 }
 
-void WorldUnlockAccessor::SwitchToWorld(const std::string& worldIdentifier) {
+Task<> WorldUnlockAccessor::SwitchToWorld(const std::string& worldIdentifier) {
   if (audio_) audio_->WorldClosing();
-  universe_->SwitchWorld(worldIdentifier).forget();
+  return universe_->SwitchWorld(worldIdentifier);
 }
 
 }  // namespace ladle::world

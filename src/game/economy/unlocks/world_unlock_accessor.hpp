@@ -29,6 +29,8 @@ class WorldUnlockAccessor final {
   int GetIndexOfWorld(const std::string& identifier) const;
   /// None for a world that is not there.
   const WorldInfo* GetWorldInfo(const std::string& identifier) const;
+  /// Such a world is never the next one, and has none.
+  bool IsEventWorld(const std::string& identifier) const;
   /// A key of the "Universal Content Table".
   const std::string& GetNameOfWorld(const std::string& worldId) const;
 
@@ -57,9 +59,10 @@ class WorldUnlockAccessor final {
   bool IsWorldUnlockedBefore() const;
   void WorldOpenedForTheFirstTime();
 
-  // Both return at once; the switch ends this world later.
+  /// Returns at once; the switch ends this world later.
   void SwitchToNextWorld();
-  void SwitchToWorld(const std::string& worldIdentifier);
+  /// Whoever of this world sees the task end is still here: the switch has failed, and the player has been told.
+  Task<> SwitchToWorld(const std::string& worldIdentifier);
 
  private:
   SignalBus& signals_;

@@ -7,6 +7,7 @@
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/exceptions.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
+#include "game/world_core/world_order.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world {
@@ -43,11 +44,11 @@ void WorldUnlockController::UnlockNextWorld() {
   if (!ConditionForNextWorldFulfilled())
     throw ControllerException(*this, "Attempted to unlock next world however condition is not fulfilled.");
   const std::string& current = world_.WorldIdentifier();
-  int next = GetIndexOfWorld(current) + 1;
-  if (next >= int(universeData_.allWorldIdentifiers.size()))
+  const WorldInfo* next = WorldAfter(universeData_, current);
+  if (!next)
     throw ControllerException(
         *this, "Attempted to unlock the next world of '" + current + "' but next world doesn't exist in UniverseData.");
-  Unlock(next);
+  Unlock(GetIndexOfWorld(next->identifier));
 }
 
 void WorldUnlockController::UnlockSpesificWorldForDebug(const std::string& id) {

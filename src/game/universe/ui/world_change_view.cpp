@@ -2,15 +2,13 @@
 
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/object.hpp"
-#include "engine/ui/rectangle.hpp"
+#include "game/universe/ui/cloud_banks.hpp"
 #include "game/universe/ui/world_transition_ui.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::universe {
 
-FIELDS(WorldChangeView, overlayPrefab_, clouds_, leftCloud_, rightCloud_)
-
-static constexpr float bankWidth = 420;  // of the fringe before each solid half
+FIELDS(WorldChangeView, overlayPrefab_, clouds_)
 
 void WorldChangeView::Inject(Prefabs& prefabs, SignalBus& signals) {
   prefabs_ = &prefabs;
@@ -39,12 +37,7 @@ void WorldChangeView::CloseOverlay() {
 }
 
 void WorldChangeView::SetClouds(float cover) {
-  clouds_->setActive(cover > 0);
-  const float back = (1 - cover) * bankWidth;
-  leftCloud_->setAnchors({cover / 2 - 0.5f, 0}, {cover / 2, 1});
-  leftCloud_->setAnchoredPosition({-back, 0});
-  rightCloud_->setAnchors({1 - cover / 2, 0}, {1.5f - cover / 2, 1});
-  rightCloud_->setAnchoredPosition({back, 0});
+  clouds_->SetCover(cover);
 }
 
 }  // namespace ladle::universe

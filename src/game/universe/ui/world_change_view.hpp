@@ -9,6 +9,7 @@
 
 namespace ladle::universe {
 
+class CloudBanks;
 class WorldTransitionUI;
 
 /// Stands in the universe's scene, so that it outlasts the world from which a change is begun. It has the two banks of
@@ -26,8 +27,7 @@ class WorldChangeView final : public SceneInstaller, public IWorldChangeView {
   void OnStarted(const WorldChangeStarted& change);
 
   std::string overlayPrefab_;
-  Ref<Object> clouds_;
-  Ref<Rectangle> leftCloud_, rightCloud_;
+  Ref<CloudBanks> clouds_;
 
   Prefabs* prefabs_ = nullptr;
   Ref<WorldTransitionUI> overlay_;

@@ -1,0 +1,21 @@
+#include "game/world_core/world_order.hpp"
+
+#include "game/data/universe_data.hpp"
+
+namespace ladle::world {
+
+bool IsEventWorld(const UniverseData& universe, const std::string& world) {
+  return Find(universe.eventWorldData, world);
+}
+
+const WorldInfo* WorldAfter(const UniverseData& universe, const std::string& world) {
+  bool isBehind = false;
+  for (const WorldInfo& other : universe.allWorldIdentifiers) {
+    if (IsEventWorld(universe, other.identifier)) continue;
+    if (isBehind) return &other;
+    isBehind = other.identifier == world;
+  }
+  return nullptr;
+}
+
+}  // namespace ladle::world

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+
+#include "game/data/forward.hpp"
+
+/// The line of restaurants through which the player works his way. The worlds of events stand outside it, be they in
+/// the universe's list or not.
+namespace ladle::world {
+
+bool IsEventWorld(const UniverseData& universe, const std::string& world);
+/// None after the last, and for a world outside the line.
+const WorldInfo* WorldAfter(const UniverseData& universe, const std::string& world);
+
+}  // namespace ladle::world
