@@ -27,6 +27,7 @@ struct Music : testing::Test {
 };
 
 TEST_F(Music, FadesInAndGivesWayToTheJukebox) {
+  ASSERT_NE(scene().roots().at(0)->find("Audio/Music"), nullptr);
   Mixer& mixer = game.Get<Mixer>();
   game.Do("run 2.5");
   EXPECT_TRUE(tune().isHeard());
@@ -45,7 +46,7 @@ TEST_F(Music, FadesInAndGivesWayToTheJukebox) {
 
   game.Get<zeph::IAudioPlayer>().WorldClosing();
   game.Do("run 0.1");
-  EXPECT_EQ(scene().get<QuorAudioMusicPlayer>(), nullptr);
+  EXPECT_EQ(scene().roots().at(0)->find("Audio/Music"), nullptr);
 }
 
 TEST_F(Music, AWorldThatThePlayerIsNotInIsSilent) {
