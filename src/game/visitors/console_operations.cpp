@@ -1,4 +1,6 @@
 #include "game/economy/rewards/restaurant_manager_system.hpp"
+#include "game/visitors/inspector_manager.hpp"
+#include "game/visitors/restaurant_mouse_path_manager.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "kernel/container.hpp"
 
@@ -11,6 +13,9 @@ const GameConsole::Operations operations{
        float hours = float(words.Number("MINUTES")) / 60;
        world.get<RestaurantManagerSystem>().IncreaseManagerDuration(hours, float(words.Number("EARNING_HOURS")));
      }},
+    {"send-inspector", "", [](Container& world, GameConsole::Words&) { world.get<InspectorManager>().ComeAtOnce(); }},
+    {"send-mouse", "",
+     [](Container& world, GameConsole::Words&) { world.get<RestaurantMousePathManager>().SpawnMouse(); }},
 };
 
 }  // namespace

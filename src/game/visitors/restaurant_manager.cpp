@@ -1,7 +1,5 @@
 #include "game/visitors/restaurant_manager.hpp"
 
-#include "game/service_sim/agents/animator_manager.hpp"
-#include "game/service_sim/agents/movement.hpp"
 #include "kernel/class.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/loop.hpp"
@@ -10,7 +8,7 @@
 
 namespace ladle::world {
 
-FIELDS_OF(RestaurantManager, SingleAgent, model_)
+FIELDS_OF(RestaurantManager, Visitor)
 
 static double Now() {
   return Loop::current().clock().time();
@@ -19,23 +17,19 @@ static double Now() {
 // What she is told
 
 void RestaurantManager::SetManager(Ref<Object> spawnPoint, std::vector<Ref<Object>> roamPoints) {
-  model_->setActive(false);
-  spawnPoint_ = spawnPoint;
+  SetSpawnPoint(spawnPoint);
   roamPoints_ = std::move(roamPoints);
 }
 
 void RestaurantManager::StartSupervising() {
-  std::exchange(stay_, CancelSource()).cancel();
+  CancelToken stay = BeginStay();
   if (state_ == ManagerState::Absent) {
-    GetMovement().TeleportToLocation(*spawnPoint_);
-    object().setRotation(spawnPoint_->rotation());
-    model_->setActive(true);
-    GetAnimatorManager().ResetLastTrigger();
+    Appear();
     state_ = ManagerState::Arriving;
   } else {
     state_ = ManagerState::Roaming;
   }
-  Supervise(stay_.token()).forget();
+  Supervise(stay).forget();
 }
 
 void RestaurantManager::StopSupervising() {
@@ -75,12 +69,12 @@ Task<> RestaurantManager::Supervise(CancelToken stay) {
 Task<> RestaurantManager::GoToRestaurant(CancelToken stay) {
   co_await seconds(5, stay);
   if (state_ == ManagerState::Arriving)
-    co_await WalkTo(stay, NextRoamPoint(), {.rotate = true, .continueBeforeReach = true});
+    co_await WalkTo(stay, NextRoamPoint(roamPoints_), {.rotate = true, .continueBeforeReach = true});
   if (state_ == ManagerState::Arriving) state_ = ManagerState::Roaming;
 }
 
 Task<> RestaurantManager::RoamAround(CancelToken stay) {
-  co_await WalkTo(stay, NextRoamPoint(), {.rotate = true});
+  co_await WalkTo(stay, NextRoamPoint(roamPoints_), {.rotate = true});
   if (state_ != ManagerState::Roaming) co_return;
   pause_ = CancelSource();
   CancelSource either{stay, pause_.token()};
@@ -88,31 +82,15 @@ Task<> RestaurantManager::RoamAround(CancelToken stay) {
 }
 
 Task<> RestaurantManager::ShowReaction(CancelToken stay) {
-  GetAnimatorManager().SetTrigger(state_ == ManagerState::Waving ? "Waving" : "Angry");
-  object().setRotation(fromEuler({0, 315, 0}));  // towards the player
+  Show(state_ == ManagerState::Waving ? "Waving" : "Angry");
   nextReactionTime_ = Now() + ReactionDuration + ReactionCooldownTime;
   co_await seconds(ReactionDuration, stay);
   if (state_ != ManagerState::Leaving) state_ = ManagerState::Roaming;
 }
 
 Task<> RestaurantManager::Leave(CancelToken stay) {
-  co_await WalkTo(stay, spawnPoint_, {});
+  co_await WalkOut(stay);
   state_ = ManagerState::Absent;
-  model_->setActive(false);
-}
-
-/// A walk heeds no token, but the first one of the next stay ends it.
-Task<> RestaurantManager::WalkTo(CancelToken stay, Ref<Object> point, PlainMove move) {
-  GetAnimatorManager().SetTrigger("Walk");
-  move.idleAction = [this] { GetAnimatorManager().SetTrigger("Idle"); };
-  co_await GetMovement().MoveToLocation(point, std::move(move));
-  stay.throwIfCancelled();
-}
-
-Ref<Object> RestaurantManager::NextRoamPoint() {
-  std::vector<Ref<Object>> others = roamPoints_;
-  std::erase(others, targetPoint_);
-  return targetPoint_ = others.at(GetRandom().index(others.size()));
 }
 
 }  // namespace ladle::world

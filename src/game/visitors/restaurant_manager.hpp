@@ -1,9 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "game/service_sim/agents/agent.hpp"
-#include "game/service_sim/agents/moves.hpp"
-#include "kernel/task.hpp"
+#include "game/visitors/visitor.hpp"
 
 namespace ladle::world {
 
@@ -11,7 +9,7 @@ enum class ManagerState { Arriving, Roaming, Waving, Angry, Leaving, Absent };
 
 /// The hired manager in person. She comes in from the street, walks from place to place, and now and then shows what
 /// she thinks of how a guest has left. Whatever she is told, she first ends the walk that she is on.
-class RestaurantManager final : public SingleAgent {
+class RestaurantManager final : public Visitor {
  public:
   static constexpr double ReactionDuration = 2.5, ReactionCooldownTime = 10;
 
@@ -34,15 +32,10 @@ class RestaurantManager final : public SingleAgent {
   Task<> RoamAround(CancelToken stay);
   Task<> ShowReaction(CancelToken stay);
   Task<> Leave(CancelToken stay);
-  Task<> WalkTo(CancelToken stay, Ref<Object> point, PlainMove move);
-  Ref<Object> NextRoamPoint();
 
-  Ref<Object> model_;
-
-  Ref<Object> spawnPoint_, targetPoint_;
   std::vector<Ref<Object>> roamPoints_;
   ManagerState state_ = ManagerState::Absent;
-  CancelSource stay_, pause_;
+  CancelSource pause_;
   double nextReactionTime_ = 0;
 };
 

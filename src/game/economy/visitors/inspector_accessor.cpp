@@ -11,6 +11,7 @@
 #include "game/data/visual_data.hpp"
 #include "game/decoration/decorations_data_holder.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
+#include "game/economy/visitors/analytics_text.hpp"
 #include "game/economy/visitors/inspector_controller.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
@@ -179,7 +180,7 @@ void InspectorAccessor::Pay() {
   zeph::BigNum balance = economy_.Get(Fine.Identifier()).CurrentAmount();
   CurrencyValue paid = Fine.Amount() > balance ? CurrencyValue(Fine.Identifier(), balance) : Fine;
   PayInSteps(paid).forget();
-  Settle(Settled::Paid, paid.Amount().ToString() + "-" + paid.Identifier());
+  Settle(Settled::Paid, AnalyticsText(paid));
 }
 
 void InspectorAccessor::PayWithBT() {

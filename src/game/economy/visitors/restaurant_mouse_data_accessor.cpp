@@ -4,6 +4,7 @@
 
 #include "game/data/economic_data.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
+#include "game/economy/visitors/analytics_text.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/interfaces/purchase_controller.hpp"
@@ -61,7 +62,7 @@ void RestaurantMouseDataAccessor::Earn(bool earnedWithMultiplier, bool multiplie
   economy_.Get(paid.Identifier()).AddCurrency(paid.Amount());
 
   int state = !earnedWithMultiplier ? 2 : !multipliedWithToken ? 3 : 5;
-  signals_.fire(RatCatchEvent{int(multiplier), state, paid.Amount().ToString() + "-" + paid.Identifier()});
+  signals_.fire(RatCatchEvent{int(multiplier), state, AnalyticsText(paid)});
   if (scDeclined_) lastHCAmount_ = reward.Amount().ToInt();
 }
 

@@ -1,0 +1,187 @@
+#include "game/visitors/inspector_manager.hpp"
+
+#include "engine/prefab/prefab.hpp"
+#include "foundation/logging/logger.hpp"
+#include "game/decoration/skin_cluster.hpp"
+#include "game/economy/visitors/analytics_text.hpp"
+#include "game/economy/visitors/inspector_accessor.hpp"
+#include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/service_sim/staff/arrival.hpp"
+#include "game/visitors/restaurant_inspector.hpp"
+#include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/events/purchase_events.hpp"
+#include "game/world_core/events/service_events.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
+#include "kernel/class.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle::world {
+
+FIELDS(InspectorManager, spawnPoint_, productionZoneRoamPoints_, customerZoneRoamPoints_)
+
+static constexpr double resumeSeconds = 5;
+static constexpr int countdownStarted = 0, cleanedInTime = 6;  // for analytics
+
+void InspectorManager::Inject(InspectorAccessor& accessor, Owned<zeph::ITrackableAssetProvider> assets,
+                              IUICanvasManager& canvases, const CanvasUIsAccessor& screens, SignalBus& signals,
+                              zeph::IZephLogger& logger) {
+  accessor_ = &accessor;
+  assets_ = std::move(assets);
+  canvases_ = &canvases;
+  screens_ = &screens;
+  signals_ = &signals;
+  logger_ = &logger;
+  // An open gate says so before the first frame.
+  listening_ += signals.on<EnableInspectorEvent>([this](const EnableInspectorEvent&) { enabled_.set(); });
+}
+
+void InspectorManager::started() {
+  listening_ += accessor_->RegisterToRestart([this] { RestartCountdown(); });
+  CreateInspector().forget();
+  logger_->I("Inspector Manager is initialized.");
+  listening_ += signals_->on<InspectorDecorationUnlock>([this](auto& event) { DecorUnlock(event.SkinID); });
+  listening_ += signals_->on<InspectionStartedEvent>([this](auto&) { StartCountdown(); });
+  accessor_->LogPersistantFineData();
+  if (accessor_->IsInspecting()) {
+    logger_->I("Inspection will continue from the previous session.");
+    SpawnDelay(NextWait(), resumeSeconds).forget();
+  } else if (!accessor_->CheckIfZeroFineFromPersistentData()) {
+    RemindOfFine(NextWait()).forget();
+    logger_->I("Inspector's fine wasn't paid from last session.");
+  } else {
+    FirstSpawn(NextWait()).forget();
+  }
+}
+
+Task<> InspectorManager::CreateInspector() {
+  std::string address = accessor_->RestaurantInspectorPrefabAddress();
+  auto loading = assets_->LoadAsync<Prefab>(address);
+  zeph::Asset<Prefab> prefab = co_await loading->GetAwaiter();
+  inspector_ = MakeStaff<RestaurantInspector>(prefab, address, object(), *logger_);
+  if (inspector_) inspector_->SetInspector(spawnPoint_, *this);
+}
+
+// Between visits
+
+CancelToken InspectorManager::NextWait() {
+  std::exchange(wait_, CancelSource()).cancel();
+  return wait_.token();
+}
+
+Task<> InspectorManager::FirstSpawn(CancelToken wait) {
+  co_await enabled_.endedBy(wait);
+  co_await SpawnDelay(wait, accessor_->InitialSpawnDelay());
+}
+
+Task<> InspectorManager::RemindOfFine(CancelToken wait) {
+  co_await seconds(resumeSeconds, wait);
+  signals_->fire(InspectionEndedEvent{});
+}
+
+void InspectorManager::RestartCountdown() {
+  SpawnDelay(NextWait(), accessor_->SpawnFrequency()).forget();
+}
+
+void InspectorManager::ComeAtOnce() {
+  if (!isVisiting_ && accessor_->CheckIfZeroFineFromPersistentData()) SpawnDelay(NextWait(), 0).forget();
+}
+
+Task<> InspectorManager::SpawnDelay(CancelToken wait, double delay) {
+  co_await seconds(delay, wait);
+  co_await when([this] { return inspector_ && !accessor_->FreezeInspection(); }, wait);
+  InspectionStart();
+}
+
+// A visit
+
+void InspectorManager::InspectionStart() {
+  accessor_->InspectStart();
+  isVisiting_ = true;
+  logger_->I("Inspection started.");
+  const SkinCluster* spot = accessor_->GetTargetedCluster();
+  if (!spot) {
+    logger_->I("Inspection resulted with optimal results, the restaurant is clean.");
+    return Pass();
+  }
+  logger_->I("The restaurant is dirty. Inspector is on its way.");
+  bool inProduction = spot->restaurantZone == ClusterZone::Production;
+  inspector_->InspectDecor(inProduction ? productionZoneRoamPoints_ : customerZoneRoamPoints_).forget();
+}
+
+void InspectorManager::RestaurantGotCleanedWhileInspectorArriving() {
+  logger_->I(
+      "Inspection resulted with optimal results, the restaurant has been cleaned while the inspector was on its way.");
+  Pass();
+}
+
+void InspectorManager::Pass() {
+  accessor_->ResetFineAmount();
+  RestartCountdown();
+  InspectionEnd();
+}
+
+void InspectorManager::InspectorClicked() {
+  if (currentlyInspecting_) canvases_->RequestCanvas(screens_->InspectorUIIdentifier());
+}
+
+void InspectorManager::StartCountdown() {
+  currentlyInspecting_ = true;
+  accessor_->SetFine();
+  FineCountdown(NextWait()).forget();
+  accessor_->SetStartTime();
+  signals_->fire(RestaurantInspectorAnalyticsEvent{countdownStarted, AnalyticsText(accessor_->Fine)});
+}
+
+Task<> InspectorManager::FineCountdown(CancelToken wait) {
+  for (int remaining = accessor_->InspectingDurationSeconds(); remaining > 0;) {
+    co_await seconds(1, wait);
+    if (!accessor_->FreezeInspection()) --remaining;
+    signals_->fire(InspectionTimeUpdateEvent{float(remaining)});
+  }
+  if (currentlyInspecting_) Fine();
+}
+
+// Its end
+
+void InspectorManager::DecorUnlock(const std::string& skinID) {
+  if (!currentlyInspecting_) return;
+  for (const SkinCluster* spot : accessor_->GetDirtyClusters())
+    for (const SkinData& skin : spot->skins)
+      if (skin.skinID == skinID) return DecorCleaned();
+}
+
+void InspectorManager::DecorCleaned() {
+  logger_->I("The owner managed to clean the restaurant before getting fined.");
+  accessor_->ResetFineAmount();
+  accessor_->FreeInspector();
+  InspectionEnd();
+  const std::string& popup = screens_->InspectorUIIdentifier();
+  if (canvases_->IsCanvasOpen(popup)) canvases_->CloseCanvas(popup);
+  RestartCountdown();
+  signals_->fire(InspectionEndedEvent{});
+  signals_->fire(InspectionTimeUpdateEvent{0});
+  signals_->fire(RestaurantInspectorAnalyticsEvent{cleanedInTime, "0-SC"});
+}
+
+void InspectorManager::Fine() {
+  logger_->I("The owner failed to meet the minimum health standards and the inspector gave a hefty fine of " +
+             accessor_->Fine.Amount().GetReadableName());
+  inspector_->FailInspection();
+  InspectionEnd();
+  if (accessor_->CheckIfZeroFineFromPersistentData()) {  // a menu that earns nothing: no payment would ever free him
+    accessor_->FreeInspector();
+    RestartCountdown();
+  }
+  signals_->fire(InspectionEndedEvent{});
+}
+
+void InspectorManager::InspectionEnd() {
+  inspector_->StopInspection();
+  accessor_->SetInspectingStatus(false);
+  accessor_->SetPersistentFine();
+  isVisiting_ = currentlyInspecting_ = false;
+  logger_->I("The inspection is officially over.");
+}
+
+}  // namespace ladle::world

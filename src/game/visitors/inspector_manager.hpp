@@ -1,0 +1,69 @@
+#pragma once
+#include <vector>
+
+#include "engine/scene/component.hpp"
+#include "foundation/assets/asset_provider.hpp"
+#include "foundation/forward.hpp"
+#include "game/economy/forward.hpp"
+#include "game/presentation/canvases/forward.hpp"
+#include "game/world_core/forward.hpp"
+#include "kernel/completion.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/forward.hpp"
+#include "kernel/task.hpp"
+
+namespace ladle::world {
+
+class RestaurantInspector;
+
+/// Leads the inspector's visits: the wait for one, the countdown, and its end with a clean spot or a fine. No visit
+/// follows while a fine is due. The first one waits for the tutorials' EnableInspectorEvent.
+class InspectorManager final : public Component {
+ public:
+  INJECT(InspectorManager,
+         (InspectorAccessor & accessor, Owned<zeph::ITrackableAssetProvider> assets, IUICanvasManager& canvases,
+          const CanvasUIsAccessor& screens, SignalBus& signals, zeph::IZephLogger& logger));
+
+  void InspectorClicked();
+  void RestaurantGotCleanedWhileInspectorArriving();
+  /// For developers. Nothing during a visit, or while a fine is due.
+  void ComeAtOnce();
+
+ private:
+  DESCRIBED(InspectorManager);
+  void started() override;
+  Task<> CreateInspector();
+  /// One thing is waited for at a time: this ends the wait before it.
+  CancelToken NextWait();
+
+  Task<> FirstSpawn(CancelToken wait);
+  Task<> RemindOfFine(CancelToken wait);
+  void RestartCountdown();
+  Task<> SpawnDelay(CancelToken wait, double delay);
+
+  void InspectionStart();
+  void Pass();
+  void StartCountdown();
+  Task<> FineCountdown(CancelToken wait);
+  void DecorUnlock(const std::string& skinID);
+  void DecorCleaned();
+  void Fine();
+  void InspectionEnd();
+
+  Ref<Object> spawnPoint_;
+  std::vector<Ref<Object>> productionZoneRoamPoints_, customerZoneRoamPoints_;
+
+  InspectorAccessor* accessor_ = nullptr;
+  Owned<zeph::ITrackableAssetProvider> assets_;
+  IUICanvasManager* canvases_ = nullptr;
+  const CanvasUIsAccessor* screens_ = nullptr;
+  SignalBus* signals_ = nullptr;
+  zeph::IZephLogger* logger_ = nullptr;
+  Ref<RestaurantInspector> inspector_;
+  Completion<> enabled_;
+  CancelSource wait_;
+  bool isVisiting_ = false, currentlyInspecting_ = false;  // from his setting out; from his arrival
+  Subscriptions listening_;
+};
+
+}  // namespace ladle::world
