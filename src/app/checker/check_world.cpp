@@ -49,6 +49,7 @@ class World {
     staffAndTables();
     customers();
     boosts();
+    visitors();
     decorations();
     start();
     looks();
@@ -208,6 +209,7 @@ class World {
       upTo.push_back(satisfaction), speeds.push_back(speed);
     need(isPositive(speeds) && isAscending(upTo) && upTo.back() >= 1, in("customerSatisfactionData"),
          "customerSpawnSpeedCoefficients rise to a satisfaction of 1, each with a speed above 0");
+    need(upTo.size() == 3, in("customerSatisfactionData"), "satisfaction has three bands, each with its face");
     need(economy_.gameplayConfigurations.numberOfOrderableFoods > 0, in("gameplayConfigurations"),
          "guests order something");
     for (auto& xp :
@@ -224,6 +226,8 @@ class World {
     auto& boosts = economy_.boostsConfig;
     need(boosts.boostedCutterCuttingSpeedCoeff > 0.1f && boosts.jukeboxBoostedCustomerSpawnCoeff > 0,
          in("boostsConfig"), "cutters get faster by more than 0.1, guests by more than 0");
+    need(boosts.stockBoostMinAmount > 0 && boosts.stockBoostMinAmount <= boosts.stockBoostMaxAmount, in("boostsConfig"),
+         "the stock boost brings something, or its crate would never be used up");
     need(boosts.productSaleBoostAmount == 4, in("boostsConfig"), "the sale's wheel has 4 products");
     need(boosts.revenueBoostDurationIncreasePerUse > 0 &&
              boosts.revenueBoostDurationIncreasePerUse <= boosts.revenueBoostMaxDuration &&
@@ -242,6 +246,16 @@ class World {
     need(isPositive(timers.secondsPerGemByThreshold) && isAscending(timers.gemThresholds) &&
              timers.gemThresholds.size() == timers.secondsPerGemByThreshold.size(),
          in("unlockTimerData"), "gemThresholds rise, each with its secondsPerGemByThreshold above 0");
+  }
+
+  void visitors() {
+    auto& inspector = economy_.inspectorEconomicData;
+    need(inspector.inspectingDurationSeconds > 0 && inspector.scMultiplier > 0 && inspector.spawnFrequency >= 60,
+         in("inspectorEconomicData"),
+         "the inspector gives some time, fines something, and stays away 60 seconds or more");
+    auto& mouse = economy_.restaurantMouseEconomicData;
+    need(mouse.spawnFrequency > 0 && mouse.spawnFrequency <= 60 && mouse.aliveDurationSeconds > 0,
+         in("restaurantMouseEconomicData"), "the mouse stays some seconds; its spawnFrequency is 60 minutes at most");
   }
 
   void decorations() {

@@ -85,12 +85,20 @@ Task<bool> BoostOfferManager::RunState(int id, std::shared_ptr<const IBoostData>
     console::error(std::string("An error occured while beginning state: ") + failure.what());
   }
 
+  std::vector<Task<>> delays;
   try {
-    std::vector<Task<>> delays;
     holder.ForRegistered(state, [&](auto&, IBoostOfferDelayer* delayer) {
       if (delayer) delays.push_back(delayer->ReadyToContinue(id, state));
     });
+  } catch (const std::exception& failure) {
+    throw BoostException(std::string("BoostState.WaitControllers: (controller.ReadyToContinue) ") + failure.what());
+  }
+  try {
     co_await whenAll(*this, std::move(delays)).endedBy(token);
+  } catch (const OperationCancelled&) {
+    if (!token.isCancelled())
+      console::warn("BoostState.WaitControllers cancelled: boost " + std::to_string(id) + " goes no further");
+    throw;
   } catch (const std::exception& failure) {
     throw BoostException(std::string("BoostState.WaitControllers ") + failure.what());
   }

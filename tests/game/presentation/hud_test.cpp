@@ -185,7 +185,7 @@ TEST(Hud, TheMoodGlidesThroughItsFaces) {
     game.Do("run 0.1");
     if (face.icon() != faces.back()) faces.push_back(face.icon());
   }
-  EXPECT_THAT(faces, ElementsAre("Angry", "Bored", "Happy", "Delighted"));
+  EXPECT_THAT(faces, ElementsAre("Angry", "Bored", "Happy"));
   game.Tap("Mood");
   game.Tap("Mood");
   EXPECT_TRUE(game.Shows("Left/Meter"));

@@ -154,7 +154,7 @@ TEST_F(Popups, SatisfactionShowsItsNumbersAtOnceAndItsMoodInTime) {
   game.Get<CustomerSatisfactionSystem>().SatisfactionUpdated()(0.856f);
   EXPECT_EQ(game.Text("Meter/Value"), "%85");
   EXPECT_THAT(game.Text("Body/Result"), HasSubstr("1.5 times"));
-  EXPECT_TRUE(game.Shows("Ranges/Delighted/Current"));
+  EXPECT_TRUE(game.Shows("Ranges/Happy/Current"));
   EXPECT_THAT(game.Text("Stage/Mode"), HasSubstr("So-so"));
   game.Do("run 3");
   EXPECT_THAT(game.Text("Stage/Mode"), HasSubstr("Delighted"));
