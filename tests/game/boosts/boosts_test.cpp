@@ -13,6 +13,7 @@
 #include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/stock_controller.hpp"
 #include "kernel/completion.hpp"
+#include "kernel/console.hpp"
 #include "support/running_game.hpp"
 #include "support/test_world.hpp"
 
@@ -86,6 +87,17 @@ TEST_F(Offers, OutliveAListenerThatFailsButNotADelayer) {
   loop.run(1);
   EXPECT_FALSE(Offer());
   EXPECT_THAT(logged, AllOf(Contains(HasSubstr("burnt")), Contains(HasSubstr("BoostState.WaitControllers gone"))));
+}
+
+TEST_F(Offers, TellOfADelayerThatGivesUp) {
+  auto answering = Register(*player, {BoostOffered});
+  Offer();
+  std::string warnings;
+  auto listening = console::listen([&](console::Severity, std::string_view text) { warnings += text; });
+  player->answer.cancel();
+  loop.run(1);
+  EXPECT_FALSE(Offer());
+  EXPECT_THAT(warnings, HasSubstr("boost 1 goes no further"));
 }
 
 TEST_F(Offers, CanBeForcedOn) {

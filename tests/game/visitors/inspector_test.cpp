@@ -82,7 +82,7 @@ TEST_F(Inspection, TurnsRoundOrStaysAwayWhenAllIsClean) {
   game.Do("console send-inspector");
   game.Do("run 1");
   EXPECT_FALSE(He().Model().isOn());
-  EXPECT_THAT(game.Signals("InspectionStartedEvent"), testing::IsEmpty());
+  EXPECT_THAT(game.Signals("RestaurantInspectorAnalyticsEvent"), testing::IsEmpty());
 }
 
 TEST_F(Inspection, AFineOutlastsOtherScreensAndARestartAndIsPaidOnce) {

@@ -9,8 +9,10 @@
 #include "game/service_sim/agents/movement.hpp"
 #include "game/visitors/restaurant_mouse.hpp"
 #include "game/visitors/restaurant_mouse_path_manager.hpp"
+#include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "kernel/json.hpp"
+#include "kernel/signals.hpp"
 #include "support/bought_restaurant.hpp"
 #include "support/popups.hpp"
 
@@ -67,7 +69,7 @@ struct Mouse : testing::Test {
 
 TEST_F(Mouse, ComesByItselfAndIsCaughtOnceHoweverOftenItIsTapped) {
   game.Do("run 30");
-  game.Do("fire EnableMouseEvent");  // as when its tutorial is completed again
+  game.Get<SignalBus>().fire(EnableMouseEvent{});  // as when its tutorial is completed again
   game.Do("run 59");
   for (int i = 0; i < 20 && !Body().isOn(); ++i) game.Do("run 0.1");
   It().OnClick();  // it still grows
