@@ -21,7 +21,7 @@ struct Inspection : testing::Test {
 
   void SetUp() override {
     HoldBackRewards(game);
-    game.Do("console add-experience 100000");
+    game.Do("console add-experience 150");  // level 3 opens the first spots
     game.Do("console add-currency DT 1000");
     game.Get<CustomerSpawnLoopSystem>().SetSpawnerState(false);
   }
