@@ -72,7 +72,9 @@ UnlockableWorldUIShowerView* plusOf(Player& player, UnlockableType kind) {
 }  // namespace
 
 void upgrade(Player& player, const RecipeAccessor& recipe) {
+  const bool leaps = recipe.CurrentLevelState() + 1 == recipe.GetNextThresholdState();
   upgradeWith(player, recipe, [&] { tapInMenu(player, recipe, "Open/Upgrade"); });
+  if (leaps) player.wait(0.5);  // its row celebrates, and takes no taps
 }
 
 void unlock(Player& player, const RecipeAccessor& recipe) {

@@ -21,7 +21,7 @@ namespace {
 
 /// Seconds for what people do, as it is in the room on the average.
 constexpr double toTable = 3, takingOrder = 4.2, delivering = 4.6, betweenDishes = 0.3;
-constexpr double dishesOfAParty = 2;
+constexpr double dishesOfAParty = 2, whenDemandIsUnmet = 0.6;
 constexpr std::size_t placesOnMenu = 4;
 
 }  // namespace
@@ -40,6 +40,7 @@ Forecast::Forecast(const Player& player)
   }
   auto& factors = player.get<const EconomicData>().passiveBoostData.synergyBoostData;
   synergy.assign(factors.begin(), factors.end());
+  for (const Habit* habit : player.habits()) habit->addDemands(player, *this);
 }
 
 double Forecast::income() const {
@@ -68,6 +69,8 @@ double Forecast::income() const {
     categories.insert(dish.recipe->RecipeCategory());
   }
   if (categories.size() >= 2 && categories.size() - 2 < synergy.size()) income *= synergy[categories.size() - 2];
+  for (auto& demanded : demands)
+    if (std::ranges::none_of(menu, demanded)) income *= whenDemandIsUnmet;
   return income;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <string>
 #include <vector>
@@ -33,6 +34,8 @@ struct Forecast {
   std::map<std::string, double> production;  // a minute
   std::vector<Dish> menu;
   std::vector<double> synergy;  // for two kinds of dishes, for three, ...
+  /// Each wants some dish on the menu. To leave one unmet is as bad as to earn a good deal less.
+  std::vector<std::function<bool(const Dish&)>> demands;
 };
 
 }  // namespace ladle::player

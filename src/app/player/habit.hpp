@@ -8,6 +8,8 @@
 namespace ladle::player {
 
 class Player;
+struct Forecast;
+struct Wish;
 
 /// Which habits come first.
 enum class Turn {
@@ -26,6 +28,10 @@ class Habit {
   virtual ~Habit() = default;
   /// False, and at once, if there is nothing to do. It may leave screens open.
   virtual bool act(Player& player) = 0;
+
+  // For a feature that has a say in what he serves and buys
+  virtual void addDemands(const Player&, Forecast&) const {}
+  virtual void addWishes(Player&, const Forecast& /*present*/, std::vector<Wish>&) const {}
 };
 
 struct KnownHabit {

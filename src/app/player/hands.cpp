@@ -105,7 +105,10 @@ void Hands::tapInTheWorld(Object& object) {
 
 void Hands::tapInList(const std::string& path, int item, const std::string& part) {
   for (int drags = 0; drags < mostDrags; ++drags) {
-    expect(path + " at rest", [&] { return shown(path) && !shown(path)->get<RecyclingList>()->isScrolling(); });
+    expect(path + " at rest", [&] {
+      const RecyclingList* list = shown(path) ? shown(path)->get<RecyclingList>() : nullptr;
+      return list && !list->isScrolling() && list->velocity() == glm::vec2(0);
+    });
     const Object& window = *shown(path);
     const RecyclingList& list = *window.get<RecyclingList>();
     Object* row = list.row(item);

@@ -58,6 +58,12 @@ bool Player::follow(Practice& practice) {
   }
 }
 
+std::vector<const Habit*> Player::habits() const {
+  std::vector<const Habit*> all;
+  for (auto& one : practices_) all.push_back(one.habit.get());
+  return all;
+}
+
 void Player::clearTheView() {
   for (int screens = 0; lookRound(Turn::Dismiss); ++screens)
     if (screens == mostScreensInARow) giveUp("screens keep coming");

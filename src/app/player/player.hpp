@@ -52,6 +52,8 @@ class Player final : public Hands {
   /// For a habit's constructor: which of the values he was told, else the first.
   std::string choice(const std::string& name, std::initializer_list<std::string> values);
 
+  std::vector<const Habit*> habits() const;
+
   /// Deals with all screens that are open.
   void clearTheView();
   /// With a button of the head-up display, such as "Footer/Buttons/Menu", unless he is there already.

@@ -44,23 +44,13 @@ void addStaffAndTables(Player& player, const Forecast& present, std::vector<Wish
     add(UnlockableType::Table, "table", tables.GetUnlockPrice(table), &Forecast::tables);
 }
 
-/// Of the upgrades from the level that it has to that one.
-double costUpTo(const RecipeAccessor& recipe, int level) {
-  double cost = 0;
-  for (int done = recipe.CurrentLevelState(); done < level; ++done)
-    cost += amountOf(recipe.GetUpgradePriceOfLevel(done));
-  return cost;
-}
-
 void addNewDishes(Player& player, const Forecast& present, std::vector<Wish>& wishes) {
   for (const RecipeAccessor* recipe : player.get<RecipeContextAccessor>().GetAllLockedRecipes()) {
     const std::vector<Step> steps = stepsTo(player, *recipe);
     if (steps.empty()) continue;
-    double cost = 0;
-    for (auto& step : steps) cost += amountOf(step.price);
     // As it is, or brought to the first leap of its price
     for (int level : {recipe->CurrentLevelState(), recipe->GetNextThresholdState()})
-      wishes.push_back({steps.front(), cost + costUpTo(*recipe, level),
+      wishes.push_back({steps.front(), costOf(steps) + costUpTo(*recipe, level),
                         present.with({recipe, amountOf(recipe->GetFinalOrderPriceForLevel(level))}).income()});
   }
 }
@@ -97,7 +87,6 @@ class ShoppingList {
   }
   std::vector<Step> steps() const { return isPossible_ ? steps_ : std::vector<Step>(); }
 
- private:
   void addProduct(const std::string& identifier) {
     const ProductAccessor& product = player_.get<ProductContextAccessor>().Get(identifier);
     if (product.IsUnlocked()) return;
@@ -108,6 +97,7 @@ class ShoppingList {
       put(UnlockType::Product, product, [&player = player_, &product] { unlock(player, product); });
   }
 
+ private:
   /// The hall offers its lines one after the other.
   void addLinesUpTo(const ProductLineAccessor& last) {
     auto& lines = player_.get<ProductLineContextAccessor>();
@@ -141,6 +131,7 @@ std::vector<Wish> wishesOf(Player& player) {
   addStaffAndTables(player, present, wishes);
   addNewDishes(player, present, wishes);
   addUpgrades(player, present, wishes);
+  for (const Habit* habit : player.habits()) habit->addWishes(player, present, wishes);
   return wishes;
 }
 
@@ -148,6 +139,25 @@ std::vector<Step> stepsTo(Player& player, const RecipeAccessor& recipe) {
   ShoppingList list(player);
   list.add(recipe);
   return list.steps();
+}
+
+std::vector<Step> stepsTo(Player& player, const ProductAccessor& product) {
+  ShoppingList list(player);
+  list.addProduct(product.Identifier());
+  return list.steps();
+}
+
+double costOf(const std::vector<Step>& steps) {
+  double cost = 0;
+  for (auto& step : steps) cost += amountOf(step.price);
+  return cost;
+}
+
+double costUpTo(const RecipeAccessor& recipe, int level) {
+  double cost = 0;
+  for (int done = recipe.CurrentLevelState(); done < level; ++done)
+    cost += amountOf(recipe.GetUpgradePriceOfLevel(done));
+  return cost;
 }
 
 Step upgradeOf(Player& player, const RecipeAccessor& recipe) {

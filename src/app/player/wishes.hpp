@@ -24,8 +24,13 @@ struct Wish {
 /// All that coins could do for the restaurant now.
 std::vector<Wish> wishesOf(Player& player);
 
-/// All that has to be bought for a dish, in this order. None while he has to wait for a level or a timer.
+// All that has to be bought to have it, in this order. None while he has to wait for a level or a timer.
 std::vector<Step> stepsTo(Player& player, const world::RecipeAccessor& recipe);
+std::vector<Step> stepsTo(Player& player, const world::ProductAccessor& product);
+double costOf(const std::vector<Step>& steps);
+
+/// Of the upgrades from the level that it has to that one.
+double costUpTo(const world::RecipeAccessor& recipe, int level);
 Step upgradeOf(Player& player, const world::RecipeAccessor& recipe);
 Step upgradeOf(Player& player, const world::ProductAccessor& product);
 

@@ -33,6 +33,7 @@ TEST_F(Play, InTheFirstQuarterOfAnHourThereIsAlwaysSomethingToBuySoon) {
   EXPECT_LE(std::max(longest, 900 - last), 120);
   EXPECT_THAT(Whats(played["purchases"]), IsSupersetOf({"PL3", "potato", "table 3", "cook 2", "waiter 2"}));
   EXPECT_THAT(Get<MenuDeckAccessor>().RecipesAtDeck(), Contains("cheeseburger"));
+  EXPECT_THAT(Whats(played["deeds"]), Contains(StartsWith("mission 6:")));
 }
 
 TEST_F(Play, WatchesAVideoForABoostOnlyWhenToldTo) {

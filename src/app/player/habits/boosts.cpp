@@ -1,4 +1,4 @@
-// He watches a video for the boosts that are offered: boosts=never, random or always.
+// He watches a video for the boosts that are offered, while there are videos: boosts=never, random or always.
 #include <set>
 
 #include "app/player/errands.hpp"
@@ -7,6 +7,7 @@
 #include "game/economy/accessors/vip_boost_accessor.hpp"
 #include "game/presentation/canvases/unlock_popup_data.hpp"
 #include "game/world_core/economy_accessor.hpp"
+#include "services/online/advertisements.hpp"
 
 namespace ladle::player {
 namespace {
@@ -31,7 +32,7 @@ class Boosts final : public Habit {
       if (!offer->isActive()) answered_.erase(boost);
       if (!offer->isActive() || answered_.contains(boost) || !player.canTap(&offer->object())) continue;
       answered_.insert(boost);
-      if (!player.random().chance(chance_)) continue;
+      if (!player.random().chance(chance_) || !player.get<zeph::IAdManager>().IsRewardedReady()) continue;
       accept(player, *offer);
       return true;
     }

@@ -1,5 +1,6 @@
 // He takes what a screen gives for nothing and closes it, also one that he has never seen.
 #include "app/player/player.hpp"
+#include "engine/ui/button.hpp"
 #include "engine/ui/frame.hpp"
 #include "foundation/recovery/crash_ui.hpp"
 
@@ -16,8 +17,10 @@ class Popups final : public Habit {
     const Frame& frame = *screen->get<Frame>();
     auto isGone = [&] { return !screen || player.uppermost() != screen.get(); };
     player.expect(name + " to come to rest", [&] { return isGone() || (frame.isOpen() && frame.way() == 1); });
+    player.waitUntil([&] { return isGone() || player.canTap(screen.get()); },
+                     6);  // it may have something to show first
 
-    for (const char* button : {"Dismiss", "Collect", "Claim", "Close"}) {
+    for (const char* button : {"Dismiss", "Collect", "Claim", "Close", "Open"}) {
       if (isGone()) return true;
       if (Object* found = find(player, *screen, button)) {
         player.tap(*found);
@@ -31,7 +34,7 @@ class Popups final : public Habit {
 
   static Object* find(const Player& player, Object& object, const std::string& name) {
     if (!object.isActive()) return nullptr;
-    if (object.name() == name && player.canTap(&object)) return &object;
+    if (object.name() == name && object.get<Button>() && player.canTap(&object)) return &object;
     for (auto& child : object.children())
       if (Object* found = find(player, *child, name)) return found;
     return nullptr;
