@@ -5,6 +5,7 @@
 #include "engine/ui/frame.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
+#include "services/online/advertisements.hpp"
 #include "support/running_game.hpp"
 
 namespace ladle::world {
@@ -42,6 +43,19 @@ TEST_F(Play, WatchesAVideoForABoostOnlyWhenToldTo) {
   EXPECT_THAT(Whats(Do("play 8 boosts=always")["deeds"]), Contains("CutterBoost"));
   EXPECT_THAT(Refused("play 1 boosts=often"), HasSubstr("never or random or always"));
   EXPECT_THAT(Refused("play 1 bosts=always"), HasSubstr("bosts"));
+}
+
+TEST_F(Play, LetsOffersPassWhenTheDaysVideosAreUsedUpAsTheButtonSays) {
+  Get<zeph::IAdDataGetter>().SetRewardedVideoWatchedCount(29);
+  Do("console offer-boost Cutter");
+  Do("play 8 boosts=always");
+  Do("console offer-boost ProductSale");
+  EXPECT_THAT(Do("play 3 boosts=always")["mishaps"].items(), IsEmpty());
+  Tap("SaleOffer");
+  Do("tap Buttons/Video");
+  Do("run 0.3");
+  EXPECT_EQ(Text("Buttons/Video/Why"), "No more videos today");
+  EXPECT_FALSE(Shows("Buttons/Video/Loading"));
 }
 
 TEST_F(Play, ClosesAScreenThatHeDoesNotKnowOrSaysThatHeIsStuck) {

@@ -32,7 +32,7 @@ class Boosts final : public Habit {
       if (!offer->isActive()) answered_.erase(boost);
       if (!offer->isActive() || answered_.contains(boost) || !player.canTap(&offer->object())) continue;
       answered_.insert(boost);
-      if (!player.random().chance(chance_) || !player.get<zeph::IAdManager>().IsRewardedReady()) continue;
+      if (!player.random().chance(chance_) || player.get<zeph::IAdManager>().IsMaxRewardedWatched()) continue;
       accept(player, *offer);
       return true;
     }

@@ -30,13 +30,15 @@ void RewardedAdButton::ChangeAdButton() {
   backgroundImage_->setStyle(state_ == Available ? availableBackground_
                              : state_ == Loading ? loadingBackground_
                                                  : noInternetBackground_);
-  videoText_->setActive(state_ != Loading);
-  loadingVideoState_->setActive(state_ == Loading);
+  const bool isComing = state_ == Loading && !adManager_->IsMaxRewardedWatched();
+  videoText_->setActive(!isComing);
+  loadingVideoState_->setActive(isComing);
   button_->setInteractable(true);
   object().setActive(true);
 }
 
 void RewardedAdButton::OnButtonClicked() {
+  if (state_ == Loading && adManager_->IsMaxRewardedWatched()) return ActivateFloatingText("CUI_NoMoreVideos");
   if (state_ == Loading) return LoadingFloat();
   if (state_ == NoInternet) return NoInternetFloat();
   Ref<RewardedAdButton> self = this;
