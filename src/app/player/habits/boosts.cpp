@@ -6,6 +6,7 @@
 #include "game/boosts/ui/offers_ui.hpp"
 #include "game/economy/accessors/vip_boost_accessor.hpp"
 #include "game/presentation/canvases/unlock_popup_data.hpp"
+#include "game/production/signs/boost_world_ui_shower.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "services/online/advertisements.hpp"
 
@@ -22,27 +23,44 @@ class Boosts final : public Habit {
   }
 
  private:
-  bool act(Player& player) override { return chance_ > 0 && (answerOffers(player) || buyVipTable(player)); }
+  bool act(Player& player) override {
+    return chance_ > 0 && (answerButtons(player) || answerGourmet(player) || buyVipTable(player));
+  }
 
-  bool answerOffers(Player& player) {
+  /// True once for an offer at most.
+  bool wants(Player& player, BoostId boost, bool isOffered) {
+    if (!isOffered) answered_.erase(boost);
+    return isOffered && answered_.insert(boost).second && player.random().chance(chance_) &&
+           !player.get<zeph::IAdManager>().IsMaxRewardedWatched();
+  }
+
+  bool answerButtons(Player& player) {
     const Object* column = player.shown("InGame/Sides/Offers");
     if (!column) return false;
     for (OfferButton* offer : column->getAllBelow<OfferButton>()) {
-      const BoostId boost = offer->GetBoostID();
-      if (!offer->isActive()) answered_.erase(boost);
-      if (!offer->isActive() || answered_.contains(boost) || !player.canTap(&offer->object())) continue;
-      answered_.insert(boost);
-      if (!player.random().chance(chance_) || player.get<zeph::IAdManager>().IsMaxRewardedWatched()) continue;
-      accept(player, *offer);
+      if (!wants(player, offer->GetBoostID(), offer->isActive())) continue;
+      player.wait(0.5);  // its column makes room for it
+      player.tap(offer->object());
+      accept(player, offer->GetBoostID());
       return true;
     }
     return false;
   }
 
-  static void accept(Player& player, OfferButton& offer) {
-    const std::string name(enumName(offer.GetBoostID()));
-    player.wait(0.3);  // its column makes room for it
-    player.tap(offer.object());
+  /// He has only his sign.
+  bool answerGourmet(Player& player) {
+    Object* sign = nullptr;
+    for (auto* one : player.all<BoostWorldUIShower>())
+      if (one->object().parent()->name() == "Gourmet" && one->object().getBelow<Pressable>(Object::Inactive::Skip))
+        sign = &one->object();
+    if (!wants(player, BoostId::GourmetBoost, sign)) return false;
+    player.tapInTheWorld(*sign);
+    accept(player, BoostId::GourmetBoost);
+    return true;
+  }
+
+  static void accept(Player& player, BoostId boost) {
+    const std::string name(enumName(boost));
     player.expect("the offer of " + name, [&] { return player.uppermost(); });
     const std::string screen = player.uppermost()->name();
     player.wait(0.5);
