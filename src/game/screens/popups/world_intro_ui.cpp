@@ -31,8 +31,9 @@ namespace ladle::world::inline ui {
 
 /// A world's title card: how far the player has come in it and, until he has taken it, its opening gift.
 ///
-/// It greets him in a world that is new to him. In the one where he learns the game it waits for a tutorial: that
-/// opens its OpenableUIElement, or is over when he next comes.
+/// As the intro it greets him in a world that is new to him. In the one where he learns the game it waits for a
+/// tutorial: that opens its OpenableUIElement, or is over when he next comes. A second card opens only when he asks for
+/// it, so the gift can be had whatever becomes of that tutorial.
 class WorldIntroUI final : public UICanvasBase<> {
  public:
   INJECT(WorldIntroUI,
@@ -73,6 +74,7 @@ class WorldIntroUI final : public UICanvasBase<> {
   Ref<FillBar> missionsFillBar_, recipesFillBar_, productsFillBar_, cooksFillBar_, waitressFillBar_, tablesFillBar_;
   Ref<Object> rewardObj_;
   Ref<SingleFlightManager> flightManager_;
+  bool isWorldIntro_ = true;
   Ref<OpenableUIElement> openableUIElement_;
   std::string claimTextOK_, claimTextOKClaim_, worldNamesTableName_;
   std::string worldIdentifier_, tutorialIdentifier_;  // where it waits, and for what
@@ -94,20 +96,21 @@ class WorldIntroUI final : public UICanvasBase<> {
 
 FIELDS_OF(WorldIntroUI, CanvasUI, worldNameText_, currencySCText_, rewardText_, claimText_, worldImage_, worldIcon_,
           emojiImage_, emoji_, missionsFillBar_, recipesFillBar_, productsFillBar_, cooksFillBar_, waitressFillBar_,
-          tablesFillBar_, rewardObj_, flightManager_, openableUIElement_, claimTextOK_, claimTextOKClaim_,
-          worldNamesTableName_, worldIdentifier_, tutorialIdentifier_)
+          tablesFillBar_, rewardObj_, flightManager_, isWorldIntro_, openableUIElement_, claimTextOK_,
+          claimTextOKClaim_, worldNamesTableName_, worldIdentifier_, tutorialIdentifier_)
 METHODS(WorldIntroUI, CloseUI)
 
 // When it comes
 
 bool WorldIntroUI::OpensWhenRegistered() const {
-  if (worlds_->IsWorldUnlockedBefore() || !worlds_->HasWorld(worlds_->CurrentWorld())) return false;
+  if (!isWorldIntro_ || worlds_->IsWorldUnlockedBefore() || !worlds_->HasWorld(worlds_->CurrentWorld())) return false;
   if (worlds_->CurrentWorld() != worldIdentifier_) return true;
   return tutorials_ && tutorials_->IsTutorialAddressValid(tutorialIdentifier_) &&
          tutorials_->Get(tutorialIdentifier_).Completed();
 }
 
 void WorldIntroUI::OnAwake() {
+  if (!isWorldIntro_) return;
   listening_ = openableUIElement_->RegisterToStateChange([this](bool isOpen) {
     if (isOpen && canvases_->IsUILoadedBefore(CanvasIdentifier())) canvases_->RequestCanvas(CanvasIdentifier());
   });

@@ -36,17 +36,32 @@ TEST_F(WorldIntro, WaitsForItsCueInTheFirstWorldAndPaysOnce) {
   Cue();
   game.Do("run 1");
   EXPECT_THAT(game.Text("WorldIntro"), AllOf(HasSubstr("Sunny Diner"), HasSubstr("Claim")));
-  EXPECT_EQ(game.Text("Progress/Tables/Bar"), "1/8");
+  EXPECT_EQ(game.Text("WorldIntro/Panel/Body/Progress/Tables/Bar"), "1/8");
   game.Tap("Body/Open");
   EXPECT_EQ(game.Balance("HC"), gems + 10);
 
   game.Restart();
   Cue();
   game.Do("run 1");
-  EXPECT_FALSE(game.Shows("Body/Gift"));
+  EXPECT_FALSE(game.Shows("WorldIntro/Panel/Body/Gift"));
   game.Tap("Body/Open");
   EXPECT_FALSE(IsOpen());
   EXPECT_EQ(game.Balance("HC"), gems + 10);
+}
+
+TEST_F(WorldIntro, ATapOnTheLevelShowsTheCardAndItsGiftWithoutAnyTutorial) {
+  game.Do("run 1");
+  zeph::BigNum gems = game.Balance("HC");
+  game.Tap("Level/About");
+  game.Tap("WorldInfo/Panel/Close");
+  EXPECT_EQ(game.Balance("HC"), gems);
+  for (bool hasGift : {true, false}) {
+    game.Tap("Level/About");
+    EXPECT_EQ(game.Shows("WorldInfo/Panel/Body/Gift"), hasGift);
+    EXPECT_THAT(game.TakeFaults(), IsEmpty());
+    game.Tap("Body/Open");
+    EXPECT_EQ(game.Balance("HC"), gems + 10);
+  }
 }
 
 TEST_F(WorldIntro, GreetsInALaterWorldUntilItsGiftIsTaken) {
@@ -57,6 +72,7 @@ TEST_F(WorldIntro, GreetsInALaterWorldUntilItsGiftIsTaken) {
   worlds.SwitchToNextWorld();
   game.Do("run 8");
   EXPECT_TRUE(IsOpen());
+  EXPECT_FALSE(game.Sees("WorldInfo"));
 
   game.Restart();
   game.Do("run 1");
