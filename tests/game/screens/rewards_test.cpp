@@ -112,6 +112,37 @@ TEST_F(Rewards, AManagerShowsHisTimeAndCollectingAddsNothing) {
   EXPECT_EQ(Balance("SC"), before);
 }
 
+TEST_F(Rewards, ATicketThatIsBoughtOnTheSpotCanBeUsed) {
+  Do("console add-currency BT -" + Balance("BT").GetReadableName());
+  ReachLevelTwo();
+  Tap("Body/Ticket");
+  Tap("tickets-12/Buy");
+  Do("run 3");
+  Tap("ShopPurchasedItems/Panel/Body/Claim");
+  Do("run 1");
+  Tap("Body/Ticket");
+  EXPECT_EQ(GemsWon(), 10);
+  EXPECT_EQ(Balance("BT"), 11);
+}
+
+TEST(WatchedAdvertisement, StaysPaidWhenTheGameIsKilledRightAfterIt) {
+  for (const char* cause : {"console add-experience 40", "away 18000"}) {
+    SCOPED_TRACE(cause);
+    TemporaryFolder data, left;
+    float coins = 0;
+    {
+      RunningGame game({.data = data.path(), .tutorials = Tutorials::Off});
+      for (const char* command : {"run 1", cause, "run 2", "tap Watch", "run 6", "tap advertisement/Top/Close"})
+        game.Do(command);
+      game.Do("run 0.3");
+      coins = game.Balance("SC").ToFloat();
+      std::filesystem::copy(data.path(), left.path(), std::filesystem::copy_options::recursive);
+    }
+    RunningGame game({.data = left.path(), .tutorials = Tutorials::Off});
+    EXPECT_NEAR(game.Balance("SC").ToFloat(), coins, 20);
+  }
+}
+
 struct Sequences : Test, TestWorld {
   Sequences() { economy.rewards.tutorialRewards.push_back({"Grow", Reward().AddCurrency({"HC", 7})}); }
   void CompleteTutorial() { Get<SignalBus>().fire(TutorialCompleteEvent{"Grow"}); }

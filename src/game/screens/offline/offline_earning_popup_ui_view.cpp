@@ -11,6 +11,7 @@
 #include "game/presentation/widgets/rewarded_ad_button.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/interfaces/data_save_system.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "kernel/class.hpp"
 #include "kernel/loop.hpp"
@@ -27,7 +28,7 @@ class OfflineEarningPopupUIView final : public UICanvasBase<> {
   INJECT(OfflineEarningPopupUIView,
          (OfflineEarningAccessor & earnings, const zeph::LocalizedTimeSpanToStringConverter& times,
           const IVisualAccessor& visuals, const CurrencyDefinitionAccessor& currencies, zeph::IAdManager& ads,
-          Named<int, "ManagerOfflineImpactTime"> managerHours));
+          IDataSaveSystem& saves, Named<int, "ManagerOfflineImpactTime"> managerHours));
 
   void CollectPressed();
 
@@ -60,6 +61,7 @@ class OfflineEarningPopupUIView final : public UICanvasBase<> {
   const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
   const IVisualAccessor* visuals_ = nullptr;
   zeph::IAdManager* ads_ = nullptr;
+  IDataSaveSystem* saves_ = nullptr;
   std::string currency_;
   int managerOfflineImpactTime_ = 0;
 
@@ -81,11 +83,13 @@ static int Percent(double share) {
 void OfflineEarningPopupUIView::Inject(OfflineEarningAccessor& earnings,
                                        const zeph::LocalizedTimeSpanToStringConverter& times,
                                        const IVisualAccessor& visuals, const CurrencyDefinitionAccessor& currencies,
-                                       zeph::IAdManager& ads, Named<int, "ManagerOfflineImpactTime"> managerHours) {
+                                       zeph::IAdManager& ads, IDataSaveSystem& saves,
+                                       Named<int, "ManagerOfflineImpactTime"> managerHours) {
   earnings_ = &earnings;
   times_ = &times;
   visuals_ = &visuals;
   ads_ = &ads;
+  saves_ = &saves;
   currency_ = currencies.GetDefinedCurrency(DefinedCurrency::SoftCurrency);
   managerOfflineImpactTime_ = managerHours.value;
 }
@@ -170,6 +174,7 @@ Task<> OfflineEarningPopupUIView::CollectWithAdPressed(CancelToken opening) {
   if (std::exchange(isMultiplied_, true)) co_return;
   claimable_ = false;
   earnings_->CollectIncome(true);
+  saves_->ForceSaveData(false, false).forget();  // the offer does not come again
   auto open = std::chrono::floor<std::chrono::milliseconds>(Loop::current().clock().steadyUtc() - opened_);
   Signals().fire(UICloseAnalyticsEvent{"Visual_Closed_OfflineEarning", "Success",
                                        earnings_->EarnedAmount.GetReadableName(), ScreenSequenceID(),

@@ -11,6 +11,7 @@
 #include "game/presentation/widgets/rewarded_ad_button.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/interfaces/data_save_system.hpp"
 #include "game/world_core/interfaces/reward_system.hpp"
 #include "game/world_core/level_accessor.hpp"
 #include "game/world_core/reward_accessor.hpp"
@@ -27,7 +28,8 @@ class RewardUI final : public UICanvasBase<RewardWrapper> {
  public:
   INJECT(RewardUI, (const DecorationsDataHolder& decorations, const CurrencyDefinitionAccessor& currencies,
                     IUICanvasManager& canvases, const CanvasUIsAccessor& screens, zeph::IAdManager& ads,
-                    EconomyContextAccessor& economy, const LevelAccessor& level, const RewardAccessor& rewards));
+                    EconomyContextAccessor& economy, const LevelAccessor& level, const RewardAccessor& rewards,
+                    IDataSaveSystem& saves));
 
   void AcceptClicked();
   void TokenAcceptClicked();
@@ -64,6 +66,7 @@ class RewardUI final : public UICanvasBase<RewardWrapper> {
   EconomyContextAccessor* economy_ = nullptr;
   const LevelAccessor* level_ = nullptr;
   const RewardAccessor* rewards_ = nullptr;
+  IDataSaveSystem* saves_ = nullptr;
   CurrencyValue token_;
 
   Reward reward_;
@@ -77,7 +80,8 @@ METHODS(RewardUI, AcceptClicked, TokenAcceptClicked)
 
 void RewardUI::Inject(const DecorationsDataHolder& decorations, const CurrencyDefinitionAccessor& currencies,
                       IUICanvasManager& canvases, const CanvasUIsAccessor& screens, zeph::IAdManager& ads,
-                      EconomyContextAccessor& economy, const LevelAccessor& level, const RewardAccessor& rewards) {
+                      EconomyContextAccessor& economy, const LevelAccessor& level, const RewardAccessor& rewards,
+                      IDataSaveSystem& saves) {
   spots_ = &decorations;
   canvases_ = &canvases;
   screens_ = &screens;
@@ -85,6 +89,7 @@ void RewardUI::Inject(const DecorationsDataHolder& decorations, const CurrencyDe
   economy_ = &economy;
   level_ = &level;
   rewards_ = &rewards;
+  saves_ = &saves;
   token_ = {currencies.GetDefinedCurrency(DefinedCurrency::GeneralBoostCurrency), 1};
 }
 
@@ -162,14 +167,17 @@ void RewardUI::TokenAcceptClicked() {
 
 void RewardUI::OpenShop() {
   const std::string& shop = screens_->ShopUIIdentifier();
-  canvases_->RequestCanvas(shop, ShopUIData{"Footer", token_.Identifier(), OpenTrigger::InstantUpgrade},
-                           CanvasOpenType::Additive);
+  ShopUIData data{"Footer", token_.Identifier(), OpenTrigger::InstantUpgrade};
+  data.IsAdditive = true;  // or what he buys there would close the popup that he buys it for
+  canvases_->RequestCanvas(shop, data, CanvasOpenType::Additive);
   if (!canvases_->IsCanvasOpen(shop)) Signals().fire(NoInternetPromptRequiredEvent{});
 }
 
+/// Saved at once, since the offer does not come again.
 void RewardUI::PayTheRest(const Reward& reward) {
   for (const CurrencyValue& value : reward.currencyReward)
     economy_->Get(value.Identifier()).AddCurrency(value.Amount() * double(level_->LevelRewardedAdMultiplier() - 1));
+  saves_->ForceSaveData(false, false).forget();
 }
 
 void RewardUI::Accept(Multiplied multiplied) {
