@@ -151,6 +151,7 @@ TEST(Offers, AreInTheShopAtTheFullPriceAndLeaveItWhileActive) {
   game.Buy("Cards/NightShift");
   EXPECT_EQ(ManagersStay(game), 72h);
   EXPECT_FALSE(game.IsOpen("Shop"));
+  game.Tap("ManagerClaimPopup/Panel/Body/Great");
   game.GoTo("manager");
   EXPECT_FALSE(game.Shows("Rows/Manager"));
 }

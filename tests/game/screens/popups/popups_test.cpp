@@ -117,6 +117,13 @@ TEST_F(Popups, TheManagersPopupFollowsHerTime) {
   game.Tap("ManagerClaimPopup/Panel/Body/Great");
 }
 
+TEST_F(Popups, TheShopDoesNotLeadFromTheManagerToAnAbsenceThatNeverWas) {
+  Open("Manager");
+  game.Tap("Away/Hire");
+  game.Tap("Shop/Panel/Close");
+  EXPECT_FALSE(IsOpen("OfflineIncome"));
+}
+
 TEST_F(Popups, AnExplanationFadesInAndLeadsBack) {
   Open("Manager");
   game.Do("tap Manager/Panel/Info");
@@ -126,7 +133,7 @@ TEST_F(Popups, AnExplanationFadesInAndLeadsBack) {
   EXPECT_EQ(last.alpha(), 0);
   game.Do("run 0.4");
   EXPECT_EQ(last.alpha(), 1);
-  EXPECT_THAT(game.Text("InfoManager"), AllOf(HasSubstr("6 hours"), HasSubstr("8 hours")));
+  EXPECT_THAT(game.Text("InfoManager"), AllOf(HasSubstr("2 hours"), HasSubstr("8 hours")));
 
   game.Tap("InfoManager/Panel/Body/Done");
   EXPECT_TRUE(IsOpen("Manager"));
