@@ -6,10 +6,10 @@
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/ui_loader.hpp"
+#include "game/presentation/canvases/ui_openers.hpp"
 #include "game/presentation/panels/scale_loop_tween_anim.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
-#include "game/world_core/interfaces/tutorial_manager.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/class.hpp"
 #include "kernel/loop.hpp"
@@ -43,13 +43,8 @@ Task<> CollectOfflineEarningUI::CheckForMoney() {
   const CurrencyValue& income = earnings_->AccumulatedIncome();
   signals_->fire(OfflineEarningInfoAnalyticsEvent{
       "Progression_OfflineEarning_Info", 0, income.Amount().ToString() + "-" + income.Identifier(), int(away.count())});
-  co_await when([this] { return loader_->LoadingComplete() && IsPlayerFree(); });
+  co_await when([this] { return loader_->LoadingComplete() && IsPlayerFree(*canvases_, tutorials_); });
   canvases_->RequestCanvas(screens_->OfflineIncomeUIIdentifier());
-}
-
-bool CollectOfflineEarningUI::IsPlayerFree() const {
-  return !canvases_->IsAnyPopupOpen() && !canvases_->IsDecorationModeActive() &&
-         !(tutorials_ && tutorials_->ActiveTutorialExists());
 }
 
 void CollectOfflineEarningUI::ButtonClicked() {

@@ -26,7 +26,6 @@ class CollectOfflineEarningUI final : public Component {
   DESCRIBED(CollectOfflineEarningUI);
   void started() override { CheckForMoney().forget(); }
   Task<> CheckForMoney();
-  bool IsPlayerFree() const;
 
   const OfflineEarningAccessor* earnings_ = nullptr;
   const universe::IWorldManager* world_ = nullptr;

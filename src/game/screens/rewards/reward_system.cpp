@@ -3,10 +3,10 @@
 #include "foundation/logging/logger.hpp"
 #include "foundation/tasks/async_task_queue.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/ui_openers.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/reward_controller.hpp"
-#include "game/world_core/interfaces/tutorial_manager.hpp"
 #include "game/world_core/reward_accessor.hpp"
 #include "kernel/console.hpp"
 #include "kernel/signals.hpp"
@@ -66,8 +66,8 @@ Task<> RewardSystem::ActualRewardSequence(CancelToken token, RewardWrapper rewar
 
 Task<> RewardSystem::ShowLevelReward(CancelToken token, RewardWrapper rewardWrapper) {
   co_await seconds(1, token);  // the star of the head-up display has its moment first
-  while (!IsPlayerFree()) {
-    co_await nextFrameWhen([this] { return IsPlayerFree(); }, running_.token());
+  while (!IsPlayerFree(canvases_, tutorials_)) {
+    co_await nextFrameWhen([this] { return IsPlayerFree(canvases_, tutorials_); }, running_.token());
     co_await seconds(0.6, running_.token());  // for the screen before it to leave, and a second tap to pass
   }
   try {
@@ -77,11 +77,6 @@ Task<> RewardSystem::ShowLevelReward(CancelToken token, RewardWrapper rewardWrap
               {console::describe(std::current_exception())});
     throw;
   }
-}
-
-bool RewardSystem::IsPlayerFree() const {
-  return !canvases_.IsAnyPopupOpen() && !canvases_.IsDecorationModeActive() &&
-         !(tutorials_ && tutorials_->ActiveTutorialExists());
 }
 
 void RewardSystem::CountPauses(int change) {

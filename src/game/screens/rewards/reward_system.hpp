@@ -31,7 +31,6 @@ class RewardSystem final : public IRewardSystem, public IInitializable, public I
  private:
   Task<> ActualRewardSequence(CancelToken token, RewardWrapper rewardWrapper, bool wasPending);
   Task<> ShowLevelReward(CancelToken token, RewardWrapper rewardWrapper);
-  bool IsPlayerFree() const;
   void CountPauses(int change);
 
   IRewardController& controller_;

@@ -3,8 +3,7 @@
 #include "game/decoration/decorations_data_holder.hpp"
 #include "game/decoration/ui/decoration_single_visual_item_ui.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
-#include "game/presentation/canvases/canvas_uis_accessor.hpp"
-#include "game/presentation/canvases/open_data.hpp"
+#include "game/presentation/canvases/ui_openers.hpp"
 #include "game/presentation/cells/reward_cells.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
 #include "game/presentation/widgets/money_button.hpp"
@@ -46,7 +45,6 @@ class RewardUI final : public UICanvasBase<RewardWrapper> {
 
   void ShowAmounts();
   void ShowDecorations(int level);
-  void OpenShop();
   Task<> ShowVideo(Reward reward, CancelToken opening);
   void PayTheRest(const Reward& reward);
   void Accept(Multiplied multiplied);
@@ -158,19 +156,11 @@ Task<> RewardUI::ShowVideo(Reward reward, CancelToken opening) {
 
 void RewardUI::TokenAcceptClicked() {
   if (!readyToInteract_) return;
-  if (!economy_->CanAfford(token_)) return OpenShop();
+  if (!economy_->CanAfford(token_)) return OpenShopOverPopup(*canvases_, *screens_, Signals(), token_.Identifier());
   readyToInteract_ = false;
   economy_->ReduceToken(token_);
   PayTheRest(reward_);
   Accept(Multiplied::ByToken);
-}
-
-void RewardUI::OpenShop() {
-  const std::string& shop = screens_->ShopUIIdentifier();
-  ShopUIData data{"Footer", token_.Identifier(), OpenTrigger::InstantUpgrade};
-  data.IsAdditive = true;  // or what he buys there would close the popup that he buys it for
-  canvases_->RequestCanvas(shop, data, CanvasOpenType::Additive);
-  if (!canvases_->IsCanvasOpen(shop)) Signals().fire(NoInternetPromptRequiredEvent{});
 }
 
 /// Saved at once, since the offer does not come again.

@@ -3,14 +3,15 @@
 #include "engine/ui/rectangle.hpp"
 #include "game/economy/visitors/restaurant_mouse_data_accessor.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
-#include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/open_data.hpp"
+#include "game/presentation/canvases/ui_openers.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
 #include "game/presentation/widgets/money_button.hpp"
 #include "game/presentation/widgets/rewarded_ad_button.hpp"
 #include "game/visitors/restaurant_mouse_path_manager.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/screen_events.hpp"
+#include "game/world_core/interfaces/data_save_system.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
@@ -23,9 +24,10 @@ namespace ladle::world::inline ui {
 /// as it is when the popup has to give way before the player has chosen.
 class RestaurantMousePopupUIView final : public UICanvasBase<RestaurantMousePopupData> {
  public:
-  INJECT(RestaurantMousePopupUIView, (RestaurantMouseDataAccessor & mouse, const CurrencyDefinitionAccessor& currencies,
-                                      EconomyContextAccessor& economy, zeph::IAdManager& ads,
-                                      IUICanvasManager& canvases, const CanvasUIsAccessor& screens));
+  INJECT(RestaurantMousePopupUIView,
+         (RestaurantMouseDataAccessor & mouse, const CurrencyDefinitionAccessor& currencies,
+          EconomyContextAccessor& economy, zeph::IAdManager& ads, IUICanvasManager& canvases,
+          const CanvasUIsAccessor& screens, IDataSaveSystem& saves));
 
   void TakeButtonClicked();
   void TokenButtonClicked();
@@ -40,7 +42,6 @@ class RestaurantMousePopupUIView final : public UICanvasBase<RestaurantMousePopu
   RestaurantMousePopupData Sample() override { return {"World"}; }
   Task<> AllowTaps();
   Task<> AdButtonClicked();
-  void OpenShop();
   void Earn(Multiplied multiplied);
 
   Ref<Label> amount_, adButtonText_, btButtonText_;
@@ -55,6 +56,7 @@ class RestaurantMousePopupUIView final : public UICanvasBase<RestaurantMousePopu
   zeph::IAdManager* ads_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
+  IDataSaveSystem* saves_ = nullptr;
   CurrencyValue token_;
   bool isOwed_ = false, interactable_ = false, isWatching_ = false;
 };
@@ -66,12 +68,13 @@ METHODS(RestaurantMousePopupUIView, TakeButtonClicked, TokenButtonClicked)
 void RestaurantMousePopupUIView::Inject(RestaurantMouseDataAccessor& mouse,
                                         const CurrencyDefinitionAccessor& currencies, EconomyContextAccessor& economy,
                                         zeph::IAdManager& ads, IUICanvasManager& canvases,
-                                        const CanvasUIsAccessor& screens) {
+                                        const CanvasUIsAccessor& screens, IDataSaveSystem& saves) {
   mouse_ = &mouse;
   economy_ = &economy;
   ads_ = &ads;
   canvases_ = &canvases;
   screens_ = &screens;
+  saves_ = &saves;
   token_ = {currencies.GetDefinedCurrency(DefinedCurrency::GeneralBoostCurrency), 1};
 }
 
@@ -117,17 +120,11 @@ Task<> RestaurantMousePopupUIView::AdButtonClicked() {
 
 void RestaurantMousePopupUIView::TokenButtonClicked() {
   if (!isOwed_ || isWatching_) return;
-  if (!mouse_->CanAffordMoreRewardPrice(token_)) return OpenShop();
+  if (!mouse_->CanAffordMoreRewardPrice(token_))
+    return OpenShopOverPopup(*canvases_, *screens_, Signals(), token_.Identifier());
   mouse_->ReduceToken(token_);
   Earn(Multiplied::ByToken);
   RequestClose();
-}
-
-void RestaurantMousePopupUIView::OpenShop() {
-  const std::string& shop = screens_->ShopUIIdentifier();
-  canvases_->RequestCanvas(shop, ShopUIData{"Footer", token_.Identifier(), OpenTrigger::InstantUpgrade},
-                           CanvasOpenType::Additive);
-  if (!canvases_->IsCanvasOpen(shop)) Signals().fire(NoInternetPromptRequiredEvent{});
 }
 
 void RestaurantMousePopupUIView::Earn(Multiplied multiplied) {
@@ -135,7 +132,10 @@ void RestaurantMousePopupUIView::Earn(Multiplied multiplied) {
   bool isPlain = multiplied == Multiplied::No;
   CurrencyValue earned = mouse_->GetEarning() * float(isPlain ? 1 : mouse_->GetMultiplier());
   mouse_->Earn(!isPlain, multiplied == Multiplied::ByToken);
-  if (isPlain) mouse_->RewardDeclined();
+  if (isPlain)
+    mouse_->RewardDeclined();
+  else
+    saves_->ForceSaveData(false, false).forget();
   flightManager_->QueueFlight(earned.Identifier(), earned.Amount(), Rectangle::of(amount_->object()));
 }
 
