@@ -5,6 +5,7 @@
 #include "game/presentation/widgets/money_button.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
+#include "kernel/waits.hpp"
 #include "support/running_game.hpp"
 
 namespace ladle::world {
@@ -49,6 +50,18 @@ TEST_F(Pantry, ATapBuysOneLevelAndAHoldGoesOnUntilTheCoinsAreGone) {
   EXPECT_TRUE(Sees("0/Unlocked/Upgrade")) << "a hold never ends in the offer of gems";
 }
 
+TEST_F(Pantry, AFingerThatStaysBuysAgainWhenCoinsComeIn) {
+  SetCoins(0);
+  Tap("Pantry");
+  auto earn = [this]() -> Task<> {
+    co_await seconds(1);
+    SetCoins(Product("bun").GetCurrentUpgradePrice().Amount());
+  };
+  earn().forget();
+  Do("hold 0/Unlocked/Upgrade 1.5");
+  EXPECT_EQ(Product("bun").CurrentLevelState(), 2);
+}
+
 TEST_F(Pantry, TheLastLevelPaysItsRewardOnce) {
   SetCoins(1e30);
   zeph::BigNum gems = Balance("HC");
@@ -78,6 +91,33 @@ TEST_F(Pantry, GemsMakeUpForCoinsUnlessTheyAreSwitchedOff) {
   Tap("0/Unlocked/Upgrade");
   EXPECT_FALSE(Sees("Dialog/Pay"));
   EXPECT_TRUE(Shows("0/Unlocked/Upgrade/Why"));
+}
+
+TEST_F(Pantry, WithoutGemsTheirDialogLeadsToTheShop) {
+  SetCoins(0);
+  Get<EconomyContextAccessor>().Get("HC").RemoveCurrency(Balance("HC"));
+  Tap("Pantry");
+  Tap("0/Unlocked/Upgrade");
+  Tap("Dialog/Pay");
+  EXPECT_TRUE(IsOpen("Shop"));
+  EXPECT_EQ(Product("bun").CurrentLevelState(), 1);
+  Tap("Shop/Panel/Close");
+  Tap("Pantry");
+  EXPECT_TRUE(Sees("0/Unlocked/Upgrade"));
+}
+
+TEST_F(Pantry, ACelebrationAndAProductsRecipesLeadToTheMenuAndLeaveItUsable) {
+  OpenWithGarden(300);
+  Tap("1/Locked/Unlock");
+  Do("run 1.5");
+  Tap("Recipe/Action");
+  EXPECT_TRUE(Sees("salad/Front/Locked/Unlock"));
+  Tap("Menu/Panel/Close");
+  Tap("Pantry");
+  Tap("0/Unlocked/Recipes");
+  Tap("pizza");
+  EXPECT_TRUE(Sees("pizza/Front/Locked/Unlock"));
+  EXPECT_FALSE(IsOpen("ProductLine") || IsOpen("ProductToRecipe"));
 }
 
 TEST_F(Pantry, AnUnlockIsCelebratedAndCountedAfterwards) {

@@ -137,7 +137,7 @@ TEST_F(RecipeMenu, ARecipeThatTakesItsTimeCountsDownInPlaceOfItsPrice) {
   game.Restart();
   Open("fries");
   EXPECT_FALSE(game.Sees("fries/Front/Locked/Unlock"));
-  EXPECT_THAT(game.Text("fries/Front/Locked/Timer"), HasSubstr("1"));
+  EXPECT_THAT(game.Text("fries/Front/Locked/Timer/Timer"), MatchesRegex("1[0-9]s"));
   game.Do("run 15");
   EXPECT_TRUE(game.Shows("fries/Front/Open/InUse"));
   EXPECT_EQ(game.Text("Menu/Panel/Count"), "4/8");
@@ -175,6 +175,33 @@ TEST_F(RecipeMenu, AFewCoinsInHandMakeGemsNoDearerThanNone) {
     return gems;
   };
   EXPECT_EQ(gemsWith(1), gemsWith(0));
+}
+
+TEST_F(RecipeMenu, GemsBuyAllLevelsUpToTheThresholdInMaxMode) {
+  SetBalance("HC", 100);
+  Open("burger");
+  game.Tap("Body/Max");
+  SetBalance("SC", 0);
+  game.Tap(upgrade);
+  int asked = std::stoi(game.Text("Menu/GemDialog/Dialog/Pay"));
+  game.Tap("Menu/GemDialog/Dialog/Pay");
+  game.Restart();
+  EXPECT_EQ(Recipe("burger").CurrentLevelState(), 10);
+  EXPECT_EQ(game.Balance("HC"), 100 - asked + 2);
+}
+
+TEST_F(RecipeMenu, TheCelebrationOfARecipeThatTookItsTimeLeadsToTheChoiceOfASlot) {
+  StartWith(4);
+  SetBalance("SC", Recipe("cheeseburger").UnlockPrice().Amount());
+  Open();
+  game.Tap("cheeseburger/Front/Locked/Unlock");
+  game.Tap("Menu/Panel/Close");
+  game.Do("console shorten-timer cheeseburger@2 100000");
+  game.Do("run 2");
+  game.Tap("Body/Action");
+  game.Tap("Deck/Board/2");
+  game.Do("run 0.5");
+  EXPECT_EQ(Deck().at(2), "cheeseburger");
 }
 
 TEST_F(RecipeMenu, ARecipeTakesTheSlotThatIsTappedFirst) {

@@ -153,8 +153,9 @@ void UnlockPopupUIView::Describe() {
 
 void UnlockPopupUIView::ShowPrice() {
   const CurrencyValue& cost = offer_.UnlockableCost;
-  unlockButton_->SetPrice(cost.Amount(), {economy_->CanAfford(cost), GemsCanHelp()},
-                          economy_->Get(cost.Identifier()).IconAddress());
+  bool isAffordable = economy_->CanAfford(cost);
+  unlockButton_->SetPrice(cost.Amount(), {isAffordable, GemsCanHelp()}, economy_->Get(cost.Identifier()).IconAddress());
+  if (isAffordable) hcSpendUI_->CloseUI();  // no gems for what the coins have come in for
 }
 
 void UnlockPopupUIView::SetPreview(bool isShown) {

@@ -9,7 +9,6 @@
 #include "foundation/preview/previewer.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
-#include "game/online/ab_tests/simple_ab_test_importer.hpp"
 #include "game/presentation/camera/camera_manager.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
@@ -30,10 +29,9 @@ namespace ladle::world::inline ui {
 /// player owns. When he unlocks a line's next product, the panel waits while it is built and celebrated.
 class ProductLineContextViewUI final : public UICanvasBase<ProductLineContextData> {
  public:
-  INJECT(ProductLineContextViewUI,
-         (ProductLineContextAccessor & lines, ProductContextAccessor& products, ProductlineUIChannel& channel,
-          zeph::IPreviewer& previewer, CameraManager& camera, const SimpleABTestImporter& switches,
-          IUICanvasManager& canvases, const CanvasUIsAccessor& screens));
+  INJECT(ProductLineContextViewUI, (ProductLineContextAccessor & lines, ProductContextAccessor& products,
+                                    ProductlineUIChannel& channel, zeph::IPreviewer& previewer, CameraManager& camera,
+                                    IUICanvasManager& canvases, const CanvasUIsAccessor& screens));
 
   void NextProductLineClicked() { Step(1); }
   void PreviousProductLineClicked() { Step(-1); }
@@ -84,7 +82,6 @@ class ProductLineContextViewUI final : public UICanvasBase<ProductLineContextDat
   CameraManager* camera_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
-  bool hcUpgradeEnabled_ = false;
 
   ProductLineAccessor* line_ = nullptr;  // none while it is closed
   std::vector<ProductUIDataConstructor> rows_;
@@ -104,8 +101,7 @@ METHODS(ProductLineContextViewUI, NextProductLineClicked, PreviousProductLineCli
 
 void ProductLineContextViewUI::Inject(ProductLineContextAccessor& lines, ProductContextAccessor& products,
                                       ProductlineUIChannel& channel, zeph::IPreviewer& previewer, CameraManager& camera,
-                                      const SimpleABTestImporter& switches, IUICanvasManager& canvases,
-                                      const CanvasUIsAccessor& screens) {
+                                      IUICanvasManager& canvases, const CanvasUIsAccessor& screens) {
   lines_ = &lines;
   products_ = &products;
   channel_ = &channel;
@@ -113,8 +109,6 @@ void ProductLineContextViewUI::Inject(ProductLineContextAccessor& lines, Product
   camera_ = &camera;
   canvases_ = &canvases;
   screens_ = &screens;
-  const char* key = SimpleABTestImporter::ENABLE_HC_STRING;
-  hcUpgradeEnabled_ = switches.HasABTestValue(key) && switches.GetABTestValue(key).truth();
 }
 
 // Opening and closing
@@ -122,8 +116,7 @@ void ProductLineContextViewUI::Inject(ProductLineContextAccessor& lines, Product
 void ProductLineContextViewUI::OnAwake() {
   sentToShop_ = hcSpendUI_->RequestClose().add([this] { RequestClose(); });
   auto bind = [this](Object& row, int item) {
-    row.get<SingleProductUI>()->Setup(rows_.at(std::size_t(item)).Data(),
-                                      {hcSpendUI_, flights_, hcUpgradeEnabled_, ScreenSequenceID()});
+    row.get<SingleProductUI>()->Setup(rows_.at(std::size_t(item)).Data(), {hcSpendUI_, flights_, ScreenSequenceID()});
   };
   list_->List().setRows(
       {.make = {}, .bind = bind, .release = [](Object& row, int) { row.get<SingleProductUI>()->Exit(); }});

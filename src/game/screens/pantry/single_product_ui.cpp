@@ -3,25 +3,23 @@
 #include "engine/ui/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
-#include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/boosts/boost_accessors.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
-#include "game/economy/unlocks/unlock_timer_accessors.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/cells/hc_spend_ui.hpp"
+#include "game/presentation/cells/unlock_countdown.hpp"
+#include "game/presentation/cells/upgrade_button.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "game/presentation/widgets/fill_bar.hpp"
 #include "game/presentation/widgets/floating_text.hpp"
 #include "game/presentation/widgets/haptic_player.hpp"
-#include "game/presentation/widgets/hold_repeater.hpp"
 #include "game/presentation/widgets/money_button.hpp"
 #include "game/presentation/widgets/purchase_widgets.hpp"
 #include "game/screens/popups/popup_data.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
-#include "game/world_core/interfaces/event_timeline.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
@@ -29,11 +27,11 @@
 namespace ladle::world::inline ui {
 
 FIELDS(SingleProductUI, ground_, tile_, lockedState_, unlockedState_, maxMoneyButton_, reward_, lockedProductName_,
-       productLabel_, productLevelLabel_, thresholdText_, slicePerMinText_, stockText_, rewardText_, timeLeftText_,
-       onItsWay_, lockedProductIcon_, productIcon_, fillBar_, lockedStateMoneyButton_, upgradeMoneyButton_, hold_,
-       unlockedFloatingText_, greenTextCode_, arrow_, upgradeHappenedAudioPlayer_, unlockHappenedAudioPlayer_,
-       maxAudioPlayer_, haptic_, upgradeParticles_, maxParticle_, pulsing_, upgradeScale_, upgradeDuration_)
-METHODS(SingleProductUI, UnlockPressed, UpgradePressed, OpenProductToRecipeUI, ActivateUnlockedFloatingText)
+       productLabel_, productLevelLabel_, thresholdText_, slicePerMinText_, stockText_, rewardText_, onItsWay_,
+       lockedProductIcon_, productIcon_, fillBar_, lockedStateMoneyButton_, upgradeButton_, unlockedFloatingText_,
+       greenTextCode_, arrow_, upgradeHappenedAudioPlayer_, unlockHappenedAudioPlayer_, maxAudioPlayer_, haptic_,
+       upgradeParticles_, maxParticle_, pulsing_, upgradeScale_, upgradeDuration_)
+METHODS(SingleProductUI, UnlockPressed, OpenProductToRecipeUI, ActivateUnlockedFloatingText)
 
 namespace {
 
@@ -44,25 +42,19 @@ const Colour maxTile = Colour::parse("#FFE9AE");
 }  // namespace
 
 void SingleProductUI::Inject(ProductContextAccessor& products, EconomyContextAccessor& economy,
-                             const BoostContextAccessor& boosts, const UnlockTimerAccessor& timers,
-                             const zeph::LocalizedTimeSpanToStringConverter& times, IUICanvasManager& canvases,
+                             const BoostContextAccessor& boosts, IUICanvasManager& canvases,
                              const CanvasUIsAccessor& screens, SignalBus& signals) {
   products_ = &products;
   economy_ = &economy;
   boosts_ = &boosts;
-  timers_ = &timers;
-  times_ = &times;
   canvases_ = &canvases;
   screens_ = &screens;
   signals_ = &signals;
 }
 
 void SingleProductUI::created() {
-  listening_ = hold_->Repeated().add([this] {
-    if (data_.UpgradeCanBeAfforded) return UpgradeWithCoins();
-    hold_->Stop();
-    upgradeMoneyButton_->ActivateCantUseText();
-  });
+  listening_ += upgradeButton_->UpgradeWanted().add([this](bool) { UpgradeWithCoins(); });
+  listening_ += upgradeButton_->GemsWanted().add([this] { OfferGemsForUpgrade(); });
 }
 
 // What it shows
@@ -72,8 +64,7 @@ void SingleProductUI::Setup(const ProductUIData& data, const ProductRowContext& 
   ProductUIData before = std::exchange(data_, data);
   if (before == data_) return;
   bool isAnother = before.ProductIdentifier != data_.ProductIdentifier;
-  if (isAnother) hold_->Stop();
-  countdown_.end();
+  if (isAnother) upgradeButton_->LetGo();
 
   ground_->setFill(data_.IsUnlocked ? std::nullopt : std::optional(lockedGround));
   lockedState_->setActive(!data_.IsUnlocked);
@@ -84,34 +75,23 @@ void SingleProductUI::Setup(const ProductUIData& data, const ProductRowContext& 
 
   // Gems are no longer offered for what the coins have come in for.
   if (data_.UnlockCanBeAfforded) context_.hcSpendUI->CloseCommonUI(lockedStateMoneyButton_->object());
-  if (data_.UpgradeCanBeAfforded) context_.hcSpendUI->CloseCommonUI(upgradeMoneyButton_->object());
+  if (data_.UpgradeCanBeAfforded) context_.hcSpendUI->CloseCommonUI(upgradeButton_->object());
 }
 
 void SingleProductUI::Exit() {
   data_ = {};
-  countdown_.end();
-  hold_->Stop();
+  upgradeButton_->LetGo();
   if (!context_.hcSpendUI) return;
-  for (auto& button : {lockedStateMoneyButton_, upgradeMoneyButton_})
-    context_.hcSpendUI->CloseCommonUI(button->object());
-}
-
-bool SingleProductUI::IsOnItsWay() const {
-  return timers_->IsRunning(UnlockType::Product, data_.ProductIdentifier);
+  context_.hcSpendUI->CloseCommonUI(lockedStateMoneyButton_->object());
+  context_.hcSpendUI->CloseCommonUI(upgradeButton_->object());
 }
 
 void SingleProductUI::ShowLocked() {
   lockedProductIcon_->SetIcon(data_.ProductIcon);
   lockedProductName_->setKey("World/" + data_.ProductName);
   lockedProductName_->setColour(data_.DependenciesFulfilled ? std::nullopt : std::optional(softInk));
-  const bool isOnItsWay = IsOnItsWay(), isOffered = data_.DependenciesFulfilled && !isOnItsWay;
-  onItsWay_->setActive(isOnItsWay);
-  if (isOnItsWay) {
-    countdown_ =
-        timers_->GetTracker(UnlockType::Product, data_.ProductIdentifier)->BindToRemainingTime([this](auto left) {
-          timeLeftText_->setText(times_->ConvertToStringAnchoredToMax(left, 2));
-        });
-  }
+  const bool isOffered =
+      !onItsWay_->Follow(UnlockType::Product, data_.ProductIdentifier) && data_.DependenciesFulfilled;
   lockedStateMoneyButton_->object().setActive(isOffered);
   if (!isOffered) return;
   const CurrencyValue& price = data_.UnlockPrice;
@@ -141,27 +121,20 @@ void SingleProductUI::ShowUnlocked() {
                          reward.Amount().GetReadableName());
   }
   maxMoneyButton_->setActive(isMax);
-  upgradeMoneyButton_->object().setActive(!isMax);
-  if (!isMax) ShowUpgradePrice();
+  upgradeButton_->object().setActive(!isMax);
+  if (isMax) return;
+  upgradeButton_->Show(data_.CurrentUpgradePrice, data_.UpgradeCanBeAfforded,
+                       data_.IsBoosted ? std::optional(boosts_->BoostedProductSalePriceMultiplier()) : std::nullopt);
 }
 
 std::string SingleProductUI::Gain(const std::string& next) const {
   return " <color=#" + greenTextCode_ + ">" + arrow_ + next;
 }
 
-void SingleProductUI::ShowUpgradePrice() {
-  const CurrencyValue& price = data_.CurrentUpgradePrice;
-  Means means{data_.UpgradeCanBeAfforded, context_.hcUpgradeEnabled};
-  upgradeMoneyButton_->SetPrice(price.Amount(), means, economy_->Get(price.Identifier()).IconAddress());
-  if (data_.IsBoosted)
-    upgradeMoneyButton_->SetDiscountPrice(price.Amount(),
-                                          -DiscountPercent(boosts_->BoostedProductSalePriceMultiplier()), means);
-}
-
 // Buying. A request sets the row up anew before it returns.
 
 void SingleProductUI::UnlockPressed() {
-  if (data_.ProductIdentifier.empty() || data_.IsUnlocked || IsOnItsWay()) return;
+  if (data_.ProductIdentifier.empty() || data_.IsUnlocked) return;
   ProductAccessor& product = products_->Get(data_.ProductIdentifier);
   if (data_.UnlockCanBeAfforded) return Unlock(data_.UnlockPrice, [&] { product.AttemptPurchase(); });
   auto spend = [this, &product](const CurrencyValue& soft, const CurrencyValue& hard) {
@@ -177,23 +150,23 @@ void SingleProductUI::Unlock(const CurrencyValue& cost, const std::function<void
   request();
   unlockHappenedAudioPlayer_->Play();
   haptic_->Play();
-  if (!data_.IsUnlocked) ShowLocked();
-  if (data_.IsUnlocked || IsOnItsWay()) PopIn(data_.IsUnlocked ? productIcon_->object() : *onItsWay_, 0.35);
+  if (data_.IsUnlocked) return void(PopIn(productIcon_->object(), 0.35));
+  ShowLocked();
+  if (onItsWay_->object().isActive()) PopIn(onItsWay_->object(), 0.35);
 }
 
-void SingleProductUI::UpgradePressed() {
-  if (!data_.IsUnlocked || data_.ReachedMaxUpgrade || hold_->HasRepeated()) return;
-  if (data_.UpgradeCanBeAfforded) return UpgradeWithCoins();
-  if (!context_.hcUpgradeEnabled) return upgradeMoneyButton_->ActivateCantUseText("Not Enough Money");
+void SingleProductUI::OfferGemsForUpgrade() {
+  if (!data_.IsUnlocked) return;
   auto spend = [this, &product = products_->Get(data_.ProductIdentifier)](const CurrencyValue& soft,
                                                                           const CurrencyValue& hard) {
     Upgrade(hard, [&] { product.AttemptUpgradeWithHC(soft, hard); });
   };
-  context_.hcSpendUI->SetUp({data_.CurrentUpgradePrice, HCSpendType::Upgrade, spend, &upgradeMoneyButton_->object()});
+  context_.hcSpendUI->SetUp({data_.CurrentUpgradePrice, HCSpendType::Upgrade, spend, &upgradeButton_->object()});
 }
 
 /// Only coins earn the reward of the last level.
 void SingleProductUI::UpgradeWithCoins() {
+  if (!data_.UpgradeCanBeAfforded) return;
   Upgrade(data_.CurrentUpgradePrice, [this] { products_->Get(data_.ProductIdentifier).AttemptUpgrade(); });
   for (auto& particles : upgradeParticles_) particles->play();
   if (data_.ReachedMaxUpgrade) PayMaxReward();

@@ -22,13 +22,13 @@ class BoostContextAccessor;
 namespace ladle::world::inline ui {
 
 class HCSpendUI;
-class HoldRepeater;
+class UnlockCountdown;
+class UpgradeButton;
 
 /// What a row has of the panel in which it stands.
 struct ProductRowContext {
   Ref<HCSpendUI> hcSpendUI;
   Ref<SingleFlightManager> flights;
-  bool hcUpgradeEnabled = false;
   int screenSequenceID = 0;
 };
 
@@ -38,7 +38,6 @@ class SingleProductUI final : public Component, public zeph::IDynamicRegistryIde
  public:
   INJECT(SingleProductUI,
          (ProductContextAccessor & products, EconomyContextAccessor& economy, const BoostContextAccessor& boosts,
-          const UnlockTimerAccessor& timers, const zeph::LocalizedTimeSpanToStringConverter& times,
           IUICanvasManager& canvases, const CanvasUIsAccessor& screens, SignalBus& signals));
 
   /// A product that it shows already changes with motion, any other is there at once.
@@ -48,7 +47,6 @@ class SingleProductUI final : public Component, public zeph::IDynamicRegistryIde
   std::string GetIdentifier() override { return data_.ProductIdentifier; }
 
   void UnlockPressed();
-  void UpgradePressed();
   void OpenProductToRecipeUI();
   /// Says what the reward is for.
   void ActivateUnlockedFloatingText();
@@ -56,27 +54,25 @@ class SingleProductUI final : public Component, public zeph::IDynamicRegistryIde
  private:
   DESCRIBED(SingleProductUI);
   void created() override;
-  void disabled() override { countdown_.end(); }
-  bool IsOnItsWay() const;
   void ShowLocked();
   void ShowUnlocked();
-  void ShowUpgradePrice();
   std::string Gain(const std::string& next) const;
 
   void Unlock(const CurrencyValue& cost, const std::function<void()>& request);
   void Upgrade(const CurrencyValue& cost, const std::function<void()>& request);
   void UpgradeWithCoins();
+  void OfferGemsForUpgrade();
   void PayMaxReward();
 
   Ref<Box> ground_, tile_;
   Ref<Object> lockedState_, unlockedState_, maxMoneyButton_, reward_;
   Ref<Label> lockedProductName_, productLabel_, productLevelLabel_, thresholdText_, slicePerMinText_, stockText_;
-  Ref<Label> rewardText_, timeLeftText_;
-  Ref<Object> onItsWay_;  // in place of the button while what was bought takes its time
+  Ref<Label> rewardText_;
+  Ref<UnlockCountdown> onItsWay_;  // in place of the button while what was bought takes its time
   Ref<zeph::AssetIcon> lockedProductIcon_, productIcon_;
   Ref<FillBar> fillBar_;
-  Ref<MoneyButton> lockedStateMoneyButton_, upgradeMoneyButton_;
-  Ref<HoldRepeater> hold_;
+  Ref<MoneyButton> lockedStateMoneyButton_;
+  Ref<UpgradeButton> upgradeButton_;
   Ref<FloatingText> unlockedFloatingText_;
   std::string greenTextCode_ = "3F9430", arrow_ = "=>";
 
@@ -90,15 +86,13 @@ class SingleProductUI final : public Component, public zeph::IDynamicRegistryIde
   ProductContextAccessor* products_ = nullptr;
   EconomyContextAccessor* economy_ = nullptr;
   const BoostContextAccessor* boosts_ = nullptr;
-  const UnlockTimerAccessor* timers_ = nullptr;
-  const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
   SignalBus* signals_ = nullptr;
 
   ProductUIData data_;
   ProductRowContext context_;
-  Subscription listening_, countdown_;
+  Subscriptions listening_;
 };
 
 }  // namespace ladle::world::inline ui

@@ -8,7 +8,6 @@ class RecipeContextViewStateMachine;
 class RecipeContextViewUI;
 class RecipeIngredientsUI;
 class RecipeProgressUI;
-class RecipeTimerUI;
 class RecipeUIDataConstructor;
 class SingleFoodUI;
 struct RecipeUIData;

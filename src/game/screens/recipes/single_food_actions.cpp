@@ -5,8 +5,8 @@
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/service/menu_deck.hpp"
 #include "game/presentation/cells/hc_spend_ui.hpp"
+#include "game/presentation/cells/upgrade_button.hpp"
 #include "game/presentation/widgets/haptic_player.hpp"
-#include "game/presentation/widgets/hold_repeater.hpp"
 #include "game/presentation/widgets/money_button.hpp"
 #include "game/presentation/widgets/purchase_widgets.hpp"
 #include "game/screens/recipes/menu_food_icon.hpp"
@@ -23,24 +23,9 @@ namespace ladle::world::inline ui {
 
 // Upgrading
 
-void SingleFoodUI::UpgradePressed() {
-  if (!TakesTaps() || upgradeHold_->HasRepeated() || data_.Max) return;
-  note_ = 0;
-  if (data_.UpgradeCanBeAfforded) return UpgradeRecipe();
-  if (hcUpgradeEnabled_) return OfferGemsForUpgrade();
-  upgradeMoneyButton_->ActivateCantUseText("Not Enough Money");
-  refusedAudioPlayer_->Play();
-}
-
-/// A finger that stays when the coins have run out buys again as they come in, and is never asked for gems.
-void SingleFoodUI::UpgradeRepeated() {
-  if (TakesTaps() && data_.UpgradeLevels() > 0)
-    UpgradeRecipe();
-  else
-    note_ = 0;
-}
-
-void SingleFoodUI::UpgradeRecipe() {
+void SingleFoodUI::UpgradeRecipe(bool isRepeated) {
+  if (!TakesTaps() || data_.UpgradeLevels() == 0) return;
+  if (!isRepeated) note_ = 0;
   int level = data_.RecipeLevel;
   ReportUpgrade(data_.RecipeUpgradePrice, data_.IsMaxUpgrade ? data_.RecipeNextThreshold : level + 1);
   data_.Source->RequestRecipeUpgrade(data_.UpgradeLevels());
@@ -48,6 +33,7 @@ void SingleFoodUI::UpgradeRecipe() {
 }
 
 void SingleFoodUI::OfferGemsForUpgrade() {
+  if (!TakesTaps()) return;
   data_.Source->SendData();  // what he lacks changes with each coin, and nobody is told
   int level = data_.RecipeLevel, levels = data_.IsMaxUpgrade ? data_.RecipeNextThreshold - level : 1;
   auto instantUpgrade = [this, level, levels](const CurrencyValue& soft, const CurrencyValue& hard) {
@@ -59,7 +45,7 @@ void SingleFoodUI::OfferGemsForUpgrade() {
   Menu().GemDialog().SetUp({.value = data_.IsMaxUpgrade ? data_.TotalUpgradePrice : data_.RecipeUpgradePrice,
                             .spendType = HCSpendType::Upgrade,
                             .spend = instantUpgrade,
-                            .position = &upgradeMoneyButton_->object(),
+                            .position = &upgradeButton_->object(),
                             .spendTime = levels,
                             // Or a few coins in hand would make it many times dearer than none.
                             .needForMax = std::min(data_.NeedOverPriceForMax, 1.f)});

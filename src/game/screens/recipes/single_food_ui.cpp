@@ -3,43 +3,40 @@
 #include "engine/motion/object_tweens.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "game/boosts/boost_accessors.hpp"
-#include "game/online/ab_tests/simple_ab_test_importer.hpp"
 #include "game/presentation/cells/hc_spend_ui.hpp"
+#include "game/presentation/cells/unlock_countdown.hpp"
+#include "game/presentation/cells/upgrade_button.hpp"
 #include "game/presentation/widgets/floating_text.hpp"
 #include "game/presentation/widgets/haptic_player.hpp"
-#include "game/presentation/widgets/hold_repeater.hpp"
 #include "game/presentation/widgets/money_button.hpp"
 #include "game/presentation/widgets/two_sided_rotateable.hpp"
 #include "game/screens/recipes/menu_food_icon.hpp"
 #include "game/screens/recipes/recipe_context_view_ui.hpp"
 #include "game/screens/recipes/recipe_ingredients_ui.hpp"
 #include "game/screens/recipes/recipe_progress_ui.hpp"
-#include "game/screens/recipes/recipe_timer_ui.hpp"
 #include "game/world_core/economy_accessor.hpp"
 
 namespace ladle::world::inline ui {
 
 FIELDS(SingleFoodUI, lockedState_, unlockedState_, useState_, backgroundFrame_, onDeckFrame_, useButton_,
        useDummyButton_, maxButton_, productLabel_, icon_, lockedIcon_, useIcon_, ingredients_, progress_, timer_,
-       upgradeMoneyButton_, lockedStateMoneyButton_, upgradeHold_, floatingText_, twoSidedRotateable_,
-       upgradeHappenedAudioPlayer_, thresholdSurpassedAudioPlayer_, unlockHappenedAudioPlayer_, refusedAudioPlayer_,
-       haptic_, lockedColor_, normalColor_, turnDuration_)
-METHODS(SingleFoodUI, UseRecipe, UpgradePressed, UnlockPressed, GoToProductLine, OnIconClicked, OnLockedIconClicked,
-        OnRewardsClicked, OnOrderPriceClicked)
+       upgradeButton_, lockedStateMoneyButton_, floatingText_, twoSidedRotateable_, upgradeHappenedAudioPlayer_,
+       thresholdSurpassedAudioPlayer_, unlockHappenedAudioPlayer_, refusedAudioPlayer_, haptic_, lockedColor_,
+       normalColor_, turnDuration_)
+METHODS(SingleFoodUI, UseRecipe, UnlockPressed, GoToProductLine, OnIconClicked, OnLockedIconClicked, OnRewardsClicked,
+        OnOrderPriceClicked)
 
 void SingleFoodUI::Inject(RecipeContextAccessor& recipes, EconomyContextAccessor& economy,
-                          const BoostContextAccessor& boosts, const SimpleABTestImporter* switches,
-                          SignalBus& signals) {
-  constexpr const char* gemSwitch = SimpleABTestImporter::ENABLE_HC_STRING;
+                          const BoostContextAccessor& boosts, SignalBus& signals) {
   recipes_ = &recipes;
   economy_ = &economy;
   boosts_ = &boosts;
   signals_ = &signals;
-  hcUpgradeEnabled_ = switches && switches->HasABTestValue(gemSwitch) && switches->GetABTestValue(gemSwitch).truth();
 }
 
 void SingleFoodUI::created() {
-  holding_ = upgradeHold_->Repeated().add([this] { UpgradeRepeated(); });
+  listening_ += upgradeButton_->UpgradeWanted().add([this](bool isRepeated) { UpgradeRecipe(isRepeated); });
+  listening_ += upgradeButton_->GemsWanted().add([this] { OfferGemsForUpgrade(); });
 }
 
 void SingleFoodUI::disabled() {
@@ -80,9 +77,10 @@ void SingleFoodUI::Refresh(const RecipeUIData& data) {
 void SingleFoodUI::Exit() {
   RecipeContextViewUI& menu = Menu();
   if (menu.FoodInUse() == this) menu.CancelReplacement();
-  for (auto& button : {upgradeMoneyButton_, lockedStateMoneyButton_}) menu.GemDialog().CloseCommonUI(button->object());
+  menu.GemDialog().CloseCommonUI(upgradeButton_->object());
+  menu.GemDialog().CloseCommonUI(lockedStateMoneyButton_->object());
   turning_.complete();
-  upgradeHold_->Stop();
+  upgradeButton_->LetGo();
   objectsLocked_ = false;
   data_ = {};
   object().setName("Spare");
@@ -103,7 +101,7 @@ void SingleFoodUI::ShowLocked() {
   const CurrencyValue& price = data_.RecipeUnlockPrice;
   bool canUnlock = data_.UnlockCanBeAfforded && data_.IngredientsFulfilled;
   lockedIcon_->SetUpIcon(data_);
-  bool isOnItsWay = timer_->Follow(data_.RecipeIdentifier);
+  bool isOnItsWay = timer_->Follow(UnlockType::Recipe, data_.RecipeIdentifier);
   button.object().setActive(data_.PrerequisitesFulfilled && !isOnItsWay);
   button.SetPrice(price.Amount(), {canUnlock, data_.IngredientsFulfilled},
                   economy_->Get(price.Identifier()).IconAddress());
@@ -111,7 +109,7 @@ void SingleFoodUI::ShowLocked() {
 }
 
 void SingleFoodUI::ShowUnlocked() {
-  MoneyButton& button = *upgradeMoneyButton_;
+  UpgradeButton& button = *upgradeButton_;
   icon_->SetUpIcon(data_);
   useButton_->setActive(!data_.OnDeck);
   useDummyButton_->setActive(data_.OnDeck);
@@ -119,12 +117,8 @@ void SingleFoodUI::ShowUnlocked() {
   button.object().setActive(!data_.Max);
   if (data_.Max || data_.UpgradeCanBeAfforded) Menu().GemDialog().CloseCommonUI(button.object());
   if (data_.Max) return;
-
-  const CurrencyValue& price = data_.UpgradePrice();
-  Means means{data_.UpgradeCanBeAfforded, hcUpgradeEnabled_};
-  button.SetPrice(price.Amount(), means, economy_->Get(price.Identifier()).IconAddress());
-  if (data_.Boosted)
-    button.SetDiscountPrice(price.Amount(), -DiscountPercent(boosts_->BoostedGourmetPriceMultiplier()), means);
+  button.Show(data_.UpgradePrice(), data_.UpgradeCanBeAfforded,
+              data_.Boosted ? std::optional(boosts_->BoostedGourmetPriceMultiplier()) : std::nullopt);
 }
 
 void SingleFoodUI::Say(const std::string& key, TextArguments keys) {

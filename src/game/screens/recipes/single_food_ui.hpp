@@ -12,9 +12,6 @@
 #include "game/world_core/forward.hpp"
 #include "kernel/forward.hpp"
 
-namespace ladle::inline ab_tests {
-class SimpleABTestImporter;
-}
 namespace ladle::world::inline accessors {
 class BoostContextAccessor;
 }
@@ -22,15 +19,16 @@ class BoostContextAccessor;
 namespace ladle::world::inline ui {
 
 class HapticPlayer;
-class HoldRepeater;
 class TwoSidedRotateable;
+class UnlockCountdown;
+class UpgradeButton;
 
 /// One row of the recipe menu: a locked or an unlocked recipe on its front, and on its back the same while it waits for
 /// a slot of the deck. It shows snapshots and asks their source for every change. Its object bears the recipe's name.
 class SingleFoodUI final : public Component, public zeph::IDynamicRegistryIdentityProvider {
  public:
   INJECT(SingleFoodUI, (RecipeContextAccessor & recipes, EconomyContextAccessor& economy,
-                        const BoostContextAccessor& boosts, const SimpleABTestImporter* switches, SignalBus& signals));
+                        const BoostContextAccessor& boosts, SignalBus& signals));
 
   // For the list
   void Bind(const RecipeUIData& data);
@@ -51,7 +49,6 @@ class SingleFoodUI final : public Component, public zeph::IDynamicRegistryIdenti
   MenuFoodIcon& UseIcon() const;
 
   // For its buttons
-  void UpgradePressed();
   void UnlockPressed();
   void GoToProductLine(int index);
   void OnIconClicked();
@@ -75,8 +72,7 @@ class SingleFoodUI final : public Component, public zeph::IDynamicRegistryIdenti
 
   // single_food_actions.cpp
   bool TakesTaps() const { return data_.Source && interactable_ && !objectsLocked_; }
-  void UpgradeRepeated();
-  void UpgradeRecipe();
+  void UpgradeRecipe(bool isRepeated);
   void OfferGemsForUpgrade();
   void ReportUpgrade(const CurrencyValue& cost, int level);
   void ReportUnlock(const CurrencyValue& cost);
@@ -91,9 +87,9 @@ class SingleFoodUI final : public Component, public zeph::IDynamicRegistryIdenti
   Ref<MenuFoodIcon> icon_, lockedIcon_, useIcon_;
   Ref<RecipeIngredientsUI> ingredients_;
   Ref<RecipeProgressUI> progress_;
-  Ref<RecipeTimerUI> timer_;
-  Ref<MoneyButton> upgradeMoneyButton_, lockedStateMoneyButton_;
-  Ref<HoldRepeater> upgradeHold_;
+  Ref<UnlockCountdown> timer_;
+  Ref<MoneyButton> lockedStateMoneyButton_;
+  Ref<UpgradeButton> upgradeButton_;
   Ref<FloatingText> floatingText_;
   Ref<TwoSidedRotateable> twoSidedRotateable_;
   Ref<zeph::ZephAudioPlayer> upgradeHappenedAudioPlayer_, thresholdSurpassedAudioPlayer_, unlockHappenedAudioPlayer_;
@@ -107,13 +103,13 @@ class SingleFoodUI final : public Component, public zeph::IDynamicRegistryIdenti
   const BoostContextAccessor* boosts_ = nullptr;
   SignalBus* signals_ = nullptr;
   RecipeUIData data_;
-  bool hcUpgradeEnabled_ = false, objectsLocked_ = false;
+  bool objectsLocked_ = false;
   bool interactable_ = true;  // not while it waits for a slot
   int note_ = 0;              // climbs while the upgrade button is held
   float turn_ = 0;
   Tween turning_;
   CancelSource using_;
-  Subscription holding_;
+  Subscriptions listening_;
 };
 
 }  // namespace ladle::world::inline ui

@@ -63,6 +63,16 @@ TEST_F(UnlockPopup, GemsMakeUpForMissingCoins) {
   EXPECT_FALSE(Sees(buy));
 }
 
+TEST_F(UnlockPopup, GemsAreNoLongerOfferedOnceTheCoinsHaveComeIn) {
+  SetCoins(zeph::BigNum(10));
+  Tap(tablePlus);
+  Tap(buy);
+  ASSERT_TRUE(Sees("Dialog/Pay"));
+  SetCoins(Price());
+  Do("run 0.3");
+  EXPECT_FALSE(Sees("Dialog/Pay"));
+}
+
 TEST_F(UnlockPopup, ClosedFromOutsideItLetsGoAtOnceAndCanBeOpenedAgain) {
   Tap(tablePlus);
   EXPECT_FALSE(IsCameraFree());

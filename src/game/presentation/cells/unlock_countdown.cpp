@@ -1,4 +1,4 @@
-#include "game/screens/recipes/recipe_timer_ui.hpp"
+#include "game/presentation/cells/unlock_countdown.hpp"
 
 #include <algorithm>
 
@@ -6,24 +6,22 @@
 #include "engine/ui/label.hpp"
 #include "game/economy/unlocks/unlock_timer_accessors.hpp"
 #include "game/world_core/interfaces/event_timeline.hpp"
-#include "game/world_core/unlockable_event_key.hpp"
 
 namespace ladle::world::inline ui {
 
-FIELDS(RecipeTimerUI, text_)
+FIELDS(UnlockCountdown, text_)
 
-void RecipeTimerUI::Inject(const UnlockTimerAccessor& timers, const zeph::LocalizedTimeSpanToStringConverter& times) {
+void UnlockCountdown::Inject(const UnlockTimerAccessor& timers, const zeph::LocalizedTimeSpanToStringConverter& times) {
   timers_ = &timers;
   times_ = &times;
 }
 
-bool RecipeTimerUI::Follow(const std::string& recipe) {
-  auto tracker = timers_->GetTracker(UnlockType::Recipe, recipe);
-  bool isOnItsWay = tracker->SecondsLeft() > 0;
+bool UnlockCountdown::Follow(UnlockType type, const std::string& identifier) {
+  bool isOnItsWay = timers_->IsRunning(type, identifier);
   counting_ = {};
   object().setActive(isOnItsWay);
   if (!isOnItsWay) return false;
-  counting_ = tracker->BindToRemainingTime([this](Utc::duration left) {
+  counting_ = timers_->GetTracker(type, identifier)->BindToRemainingTime([this](Utc::duration left) {
     text_->setText(times_->ConvertToStringAnchoredToMax(std::max<Utc::duration>(left, std::chrono::seconds(1)), 2));
   });
   return true;

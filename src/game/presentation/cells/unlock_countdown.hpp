@@ -5,20 +5,21 @@
 #include "engine/scene/component.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/economy/forward.hpp"
+#include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
 
 namespace ladle::world::inline ui {
 
-/// Counts down to a recipe that is paid for and takes its time. Its object is on only then.
-class RecipeTimerUI final : public Component {
+/// Counts down to a product or recipe that is paid for and takes its time. Its object is on only then.
+class UnlockCountdown final : public Component {
  public:
-  INJECT(RecipeTimerUI, (const UnlockTimerAccessor& timers, const zeph::LocalizedTimeSpanToStringConverter& times));
+  INJECT(UnlockCountdown, (const UnlockTimerAccessor& timers, const zeph::LocalizedTimeSpanToStringConverter& times));
   /// Answers whether this one is on its way.
-  bool Follow(const std::string& recipe);
+  bool Follow(UnlockType type, const std::string& identifier);
 
  private:
-  DESCRIBED(RecipeTimerUI);
+  DESCRIBED(UnlockCountdown);
   void disabled() override { counting_ = {}; }
 
   Ref<Label> text_;
