@@ -1,8 +1,7 @@
+#include <cstdlib>
 #include <iostream>
 #include <map>
 #include <string>
-
-#include <unistd.h>
 
 #include "app/driver/driver.hpp"
 #include "engine/assets/asset_folders.hpp"
@@ -27,7 +26,6 @@ const std::map<std::string, Platform> platforms{
 
 Driver::Settings readArguments(int count, char** arguments) {
   Driver::Settings settings;
-  settings.data = std::filesystem::temp_directory_path() / ("copper-ladle-" + std::to_string(getpid()));
   settings.content = {packedFolder() / "carried"};
   settings.cloud = packedFolder() / "cloud";
   for (int i = 1; i < count; ++i) {
@@ -69,12 +67,21 @@ Driver::Settings readArguments(int count, char** arguments) {
   return settings;
 }
 
+/// Nobody has had it before, so the game in it is a new one.
+std::filesystem::path makeFolder() {
+  std::string name = (std::filesystem::temp_directory_path() / "copper-ladle-XXXXXX").string();
+  if (!mkdtemp(name.data())) throw std::runtime_error("there is no temporary folder");
+  return name;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
   std::optional<Driver::Settings> settings;
+  std::filesystem::path scratch;
   try {
     settings = readArguments(count, arguments);
+    if (settings->data.empty()) settings->data = scratch = makeFolder();
     Driver driver(*settings);
     std::string line;
     while (!driver.isOver() && std::getline(std::cin, line)) std::cout << driver.answer(line) << std::endl;
@@ -82,4 +89,6 @@ int main(int count, char** arguments) {
     std::cerr << console::describe(std::current_exception()) << "\n" << (settings ? "" : usage);
     return 1;
   }
+  std::error_code ignored;
+  if (!scratch.empty()) std::filesystem::remove_all(scratch, ignored);
 }
