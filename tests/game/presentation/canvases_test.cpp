@@ -95,6 +95,9 @@ TEST_F(Canvases, OnlyAFullScreenHidesTheCounters) {
   canvases.RequestCanvas("Missions");
   Do("run 1");
   EXPECT_FALSE(Shows("InGame/Top"));
+  canvases.RequestCanvas("Account");
+  Do("run 1");
+  EXPECT_TRUE(Shows("InGame/Top"));
 }
 
 TEST_F(Canvases, HastyFingersOpenAndCloseOnce) {

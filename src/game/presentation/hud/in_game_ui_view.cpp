@@ -20,8 +20,10 @@ void InGameUIView::Inject(const IUICanvasManager& canvases, IDecorationMode* dec
 }
 
 void InGameUIView::OnUIOpened() {
-  // Where one popup gives way to the next, it does not show itself in between.
-  if (std::exchange(closeCalledFirst_, false) && canvases_->IsMakingRoom()) return;
+  // Where one popup gives way to the next, it does not show itself in between. What only a full screen hides is
+  // back, since the next is none.
+  if (std::exchange(closeCalledFirst_, false) && canvases_->IsMakingRoom())
+    return Show(disablesFullScreen_, !isDecorating_);
   if (std::exchange(isOpen_, true)) return;
   for (auto* listener : object().getAllBelow<IHudListener>()) listener->OnHudOpened();
   ShowGroups();
