@@ -1,14 +1,16 @@
 #pragma once
 #include <string>
 
-#include "engine/forward.hpp"
-#include "game/economy/forward.hpp"
 #include "game/missions/forward.hpp"
 #include "game/presentation/camera/forward.hpp"
 #include "game/presentation/canvases/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/injected.hpp"
+
+namespace ladle::world::inline ui {
+class ProductGuide;
+}
 
 namespace ladle::world::inline missions {
 
@@ -18,10 +20,8 @@ ENUM(MissionGoToType, None, Recipe, Product, WorldRegistrator)
 /// The "Go" of a mission: closes what is open, and takes the player to where the mission is done.
 class MissionGoToSystem final {
  public:
-  INJECTED(MissionGoToSystem,
-           (IUICanvasManager & canvases, const CanvasUIsAccessor& screens, ProductContextAccessor& products,
-            ProductLineContextAccessor& lines, const UnlockReadyAccessor& ready, const UnlockTimerAccessor& timers,
-            CameraManager& camera, const universe::IWorldManager& world));
+  INJECTED(MissionGoToSystem, (IUICanvasManager & canvases, const CanvasUIsAccessor& screens, ProductGuide& guide,
+                               CameraManager& camera, const universe::IWorldManager& world));
 
   static bool CanUseGoTo(const QuorMissionBase& mission);
   MissionGoToType MissionGoTo(const QuorMissionBase& mission);
@@ -32,16 +32,9 @@ class MissionGoToSystem final {
   void GoToRegistrator(const std::string& key);
 
  private:
-  void GoToLockedLine(const ProductLineAccessor& line);
-  bool IsOnItsWay(const ProductLineAccessor& line) const;
-  Object* Place(const std::string& key) const;
-
   IUICanvasManager& canvases_;
   const CanvasUIsAccessor& screens_;
-  ProductContextAccessor& products_;
-  ProductLineContextAccessor& lines_;
-  const UnlockReadyAccessor& ready_;
-  const UnlockTimerAccessor& timers_;
+  ProductGuide& guide_;
   CameraManager& camera_;
   const universe::IWorldManager& world_;
 };

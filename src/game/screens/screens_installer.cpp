@@ -1,4 +1,5 @@
 #include "engine/scene/scene_installer.hpp"
+#include "game/production/ui/product_guide.hpp"
 #include "game/screens/rewards/reward_system.hpp"
 #include "game/screens/rewards/reward_trigger_system.hpp"
 #include "game/world_core/access_rules.hpp"
@@ -12,6 +13,7 @@ class ScreensInstaller final : public SceneInstaller {
  public:
   void Install(Container& container) override {
     container.bindInstance(managerOfflineImpactTime_).named("ManagerOfflineImpactTime");
+    container.bind<ProductGuide>();
     container.bind<RewardSystem>().asInterfaces().atStart().onlyFor(SystemAccessLimiter);
     container.bind<RewardTriggerSystem>().asInterfaces().atStart().onlyFor(SystemAccessLimiter);
   }

@@ -50,14 +50,17 @@ TEST_F(Pantry, ATapBuysOneLevelAndAHoldGoesOnUntilTheCoinsAreGone) {
   EXPECT_TRUE(Sees("0/Unlocked/Upgrade")) << "a hold never ends in the offer of gems";
 }
 
+Task<> PayLater(Lifetime&, EconomyAccessor& coins, zeph::BigNum amount) {
+  co_await seconds(1);
+  coins.AddCurrency(amount);
+}
+
 TEST_F(Pantry, AFingerThatStaysBuysAgainWhenCoinsComeIn) {
   SetCoins(0);
   Tap("Pantry");
-  auto earn = [this]() -> Task<> {
-    co_await seconds(1);
-    SetCoins(Product("bun").GetCurrentUpgradePrice().Amount());
-  };
-  earn().forget();
+  struct : Lifetime {
+  } test;
+  PayLater(test, Get<EconomyContextAccessor>().Get("SC"), Product("bun").GetCurrentUpgradePrice().Amount()).forget();
   Do("hold 0/Unlocked/Upgrade 1.5");
   EXPECT_EQ(Product("bun").CurrentLevelState(), 2);
 }
@@ -115,8 +118,8 @@ TEST_F(Pantry, ACelebrationAndAProductsRecipesLeadToTheMenuAndLeaveItUsable) {
   Tap("Menu/Panel/Close");
   Tap("Pantry");
   Tap("0/Unlocked/Recipes");
-  Tap("pizza");
-  EXPECT_TRUE(Sees("pizza/Front/Locked/Unlock"));
+  Tap("cheeseburger");
+  EXPECT_TRUE(Sees("cheeseburger/Front/Locked/Unlock"));
   EXPECT_FALSE(IsOpen("ProductLine") || IsOpen("ProductToRecipe"));
 }
 

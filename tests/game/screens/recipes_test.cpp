@@ -149,6 +149,7 @@ TEST_F(RecipeMenu, AnIngredientLeadsToItsPanelOrToTheLineThatIsNotThereYet) {
   Open();
   game.Tap("burger/Front/Ingredients/0");
   EXPECT_TRUE(canvases.IsCanvasOpen(screens.ProductLineUIIdentifier()));
+  EXPECT_TRUE(game.Sees("Top/Counters/Coins/Plus")) << "what the menu had covered";
   Open();
   game.Do("tap soup/Front/Ingredients/0");
   EXPECT_TRUE(canvases.IsCanvasOpen(screens.UnlockUIIdentifier()));
@@ -158,6 +159,15 @@ TEST_F(RecipeMenu, AnIngredientLeadsToItsPanelOrToTheLineThatIsNotThereYet) {
   game.Do("tap soup/Front/Ingredients/0");
   EXPECT_FALSE(canvases.IsCanvasOpen("Menu") || canvases.IsCanvasOpen(screens.UnlockUIIdentifier()));
   EXPECT_TRUE(game.Get<CameraManager>().IsCameraFollowing(zeph::Registrator::Get("productLinePosition1")->object()));
+}
+
+TEST_F(RecipeMenu, AnIngredientIsNoWayRoundTheOrderAndTheLevelsOfLines) {
+  Open("cheeseburger");
+  game.Tap("cheeseburger/Front/Ingredients/1");
+  EXPECT_EQ(game.Text("cheeseburger/Says"), "First build: Garden");
+  game.Do("console purchase-product-line PL2");
+  game.Tap("cheeseburger/Front/Ingredients/1");
+  EXPECT_EQ(game.Text("cheeseburger/Says"), "Comes at restaurant level 3");
 }
 
 TEST_F(RecipeMenu, AFewCoinsInHandMakeGemsNoDearerThanNone) {

@@ -30,7 +30,7 @@ FIELDS(SingleProductUI, ground_, tile_, lockedState_, unlockedState_, maxMoneyBu
        productLabel_, productLevelLabel_, thresholdText_, slicePerMinText_, stockText_, rewardText_, onItsWay_,
        lockedProductIcon_, productIcon_, fillBar_, lockedStateMoneyButton_, upgradeButton_, unlockedFloatingText_,
        greenTextCode_, arrow_, upgradeHappenedAudioPlayer_, unlockHappenedAudioPlayer_, maxAudioPlayer_, haptic_,
-       upgradeParticles_, maxParticle_, pulsing_, upgradeScale_, upgradeDuration_)
+       upgradeParticles_, maxParticle_, pulsing_, upgradeScale_, upgradeDuration_, rewardWidth_)
 METHODS(SingleProductUI, UnlockPressed, OpenProductToRecipeUI, ActivateUnlockedFloatingText)
 
 namespace {
@@ -115,7 +115,9 @@ void SingleProductUI::ShowUnlocked() {
   stockText_->setText(toText(data_.CurrentMaxStock) + (holdsMore ? Gain(toText(double(data_.NextMaxStock), 1)) : ""));
 
   const CurrencyValue& reward = data_.MaxReward;
-  reward_->setActive(!isMax && reward.Amount() > 0);
+  const bool showsReward = !isMax && reward.Amount() > 0;
+  reward_->setActive(showsReward);
+  Rectangle::of(fillBar_->object())->setOffsets({0, 0}, {showsReward ? -rewardWidth_ : 0, 0});
   if (reward.Amount() > 0) {
     rewardText_->setText("<sprite name=" + economy_->Get(reward.Identifier()).IconAddress() + "> +" +
                          reward.Amount().GetReadableName());

@@ -71,6 +71,7 @@ class SingleProductUI final : public Component, public zeph::IDynamicRegistryIde
   Ref<UnlockCountdown> onItsWay_;  // in place of the button while what was bought takes its time
   Ref<zeph::AssetIcon> lockedProductIcon_, productIcon_;
   Ref<FillBar> fillBar_;
+  float rewardWidth_ = 146;  // by which the bar is shorter, or its last steps would lie under the reward
   Ref<MoneyButton> lockedStateMoneyButton_;
   Ref<UpgradeButton> upgradeButton_;
   Ref<FloatingText> unlockedFloatingText_;

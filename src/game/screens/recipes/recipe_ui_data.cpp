@@ -19,6 +19,7 @@ IngredientUIData IngredientDataOf(const ProductAccessor& product, int amount) {
   bool hasIcon = amount >= 1 && amount <= int(icons.size());
   return {.Identifier = product.Identifier(),
           .Name = product.ProductName(),
+          .Line = product.BelongingProductLine(),
           .Icon = hasIcon ? icons[std::size_t(amount - 1)] : product.IconAddress(),
           .LockedIcon = product.IconAddress(),
           .Amount = amount};

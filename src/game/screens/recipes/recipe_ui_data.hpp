@@ -13,7 +13,7 @@
 namespace ladle::world::inline ui {
 
 struct IngredientUIData {
-  std::string Identifier, Name;
+  std::string Identifier, Name, Line;
   std::string Icon;        // of so many
   std::string LockedIcon;  // of the product
   int Amount = 1;

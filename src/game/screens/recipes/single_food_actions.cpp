@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "foundation/audio/zeph_audio_player.hpp"
+#include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/service/menu_deck.hpp"
 #include "game/presentation/cells/hc_spend_ui.hpp"
@@ -9,6 +10,7 @@
 #include "game/presentation/widgets/haptic_player.hpp"
 #include "game/presentation/widgets/money_button.hpp"
 #include "game/presentation/widgets/purchase_widgets.hpp"
+#include "game/production/ui/product_guide.hpp"
 #include "game/screens/recipes/menu_food_icon.hpp"
 #include "game/screens/recipes/menu_state_machine.hpp"
 #include "game/screens/recipes/recipe_context_view_ui.hpp"
@@ -100,7 +102,7 @@ void SingleFoodUI::SetMissingText() {
   auto missing = std::ranges::find(data_.Ingredients, false, &IngredientUIData::IsUnlocked);
   if (missing == data_.Ingredients.end()) return;
   ingredients_->PointAt(std::size_t(missing - data_.Ingredients.begin()));
-  Say("ME_Missing", {{"product", "World/" + missing->Name}});
+  Say("ME_Missing", {}, {{"product", "World/" + missing->Name}});
   refusedAudioPlayer_->Play();
 }
 
@@ -154,7 +156,24 @@ void SingleFoodUI::OnOrderPriceClicked() {
 
 void SingleFoodUI::GoToProductLine(int index) {
   signals_->fire(UIClickAnalyticsEvent{"Visual_ClickUI_ProductButton", "on", Menu().ScreenSequenceID()});
-  if (TakesTaps()) ingredients_->GoToProductLine(data_.Ingredients.at(std::size_t(index)).Identifier);
+  if (!TakesTaps()) return;
+  const IngredientUIData ingredient = data_.Ingredients.at(std::size_t(index));  // the row is let go on the way
+  if (SayWhatComesBefore(lines_->Get(ingredient.Line))) return refusedAudioPlayer_->Play();
+  guide_->GoTo(ingredient.Identifier, "RecipeIngredient");
+}
+
+/// The restaurant offers its lines one after the other, each from its level on, and the menu is no way round that.
+bool SingleFoodUI::SayWhatComesBefore(const ProductLineAccessor& line) {
+  if (line.IsUnlocked()) return false;
+  const ProductLineAccessor* next = lines_->Get(0);
+  for (int i = 1; next->IsUnlocked(); ++i) next = lines_->Get(i);
+  if (next != &line)
+    Say("ME_LineFirst", {}, {{"line", "World/" + next->DisplayName()}});
+  else if (!line.PrerequisitesFulfilled())
+    Say("ME_LevelFirst", {{"0", std::to_string(line.UnlockLevel())}});
+  else
+    return false;
+  return true;
 }
 
 }  // namespace ladle::world::inline ui

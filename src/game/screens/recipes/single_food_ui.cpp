@@ -27,10 +27,13 @@ METHODS(SingleFoodUI, UseRecipe, UnlockPressed, GoToProductLine, OnIconClicked, 
         OnOrderPriceClicked)
 
 void SingleFoodUI::Inject(RecipeContextAccessor& recipes, EconomyContextAccessor& economy,
-                          const BoostContextAccessor& boosts, SignalBus& signals) {
+                          const BoostContextAccessor& boosts, ProductLineContextAccessor& lines, ProductGuide& guide,
+                          SignalBus& signals) {
   recipes_ = &recipes;
   economy_ = &economy;
   boosts_ = &boosts;
+  lines_ = &lines;
+  guide_ = &guide;
   signals_ = &signals;
 }
 
@@ -121,8 +124,8 @@ void SingleFoodUI::ShowUnlocked() {
               data_.Boosted ? std::optional(boosts_->BoostedGourmetPriceMultiplier()) : std::nullopt);
 }
 
-void SingleFoodUI::Say(const std::string& key, TextArguments keys) {
-  floatingText_->Text().setKey("Recipes/" + key, {}, std::move(keys));
+void SingleFoodUI::Say(const std::string& key, TextArguments values, TextArguments keys) {
+  floatingText_->Text().setKey("Recipes/" + key, std::move(values), std::move(keys));
   floatingText_->Float();
 }
 

@@ -19,6 +19,7 @@ class BoostContextAccessor;
 namespace ladle::world::inline ui {
 
 class HapticPlayer;
+class ProductGuide;
 class TwoSidedRotateable;
 class UnlockCountdown;
 class UpgradeButton;
@@ -27,8 +28,9 @@ class UpgradeButton;
 /// a slot of the deck. It shows snapshots and asks their source for every change. Its object bears the recipe's name.
 class SingleFoodUI final : public Component, public zeph::IDynamicRegistryIdentityProvider {
  public:
-  INJECT(SingleFoodUI, (RecipeContextAccessor & recipes, EconomyContextAccessor& economy,
-                        const BoostContextAccessor& boosts, SignalBus& signals));
+  INJECT(SingleFoodUI,
+         (RecipeContextAccessor & recipes, EconomyContextAccessor& economy, const BoostContextAccessor& boosts,
+          ProductLineContextAccessor& lines, ProductGuide& guide, SignalBus& signals));
 
   // For the list
   void Bind(const RecipeUIData& data);
@@ -66,7 +68,7 @@ class SingleFoodUI final : public Component, public zeph::IDynamicRegistryIdenti
   void SetUpInformation();
   void ShowLocked();
   void ShowUnlocked();
-  void Say(const std::string& key, TextArguments keys = {});
+  void Say(const std::string& key, TextArguments values = {}, TextArguments keys = {});
   void TurnTo(float degrees);
   void ShowTurn(float degrees);
 
@@ -78,6 +80,7 @@ class SingleFoodUI final : public Component, public zeph::IDynamicRegistryIdenti
   void ReportUnlock(const CurrencyValue& cost);
   void CelebrateUpgrade(int levelBefore);
   void SetMissingText();
+  bool SayWhatComesBefore(const ProductLineAccessor& line);
   Task<> WaitForTurn(CancelToken token);
 
   Ref<Object> lockedState_, unlockedState_, useState_;
@@ -101,6 +104,8 @@ class SingleFoodUI final : public Component, public zeph::IDynamicRegistryIdenti
   RecipeContextAccessor* recipes_ = nullptr;
   EconomyContextAccessor* economy_ = nullptr;
   const BoostContextAccessor* boosts_ = nullptr;
+  ProductLineContextAccessor* lines_ = nullptr;
+  ProductGuide* guide_ = nullptr;
   SignalBus* signals_ = nullptr;
   RecipeUIData data_;
   bool objectsLocked_ = false;

@@ -91,7 +91,7 @@ TEST_F(UnlockPopup, ClosedFromOutsideItLetsGoAtOnceAndCanBeOpenedAgain) {
 TEST_F(UnlockPopup, ThePlusGivesWayToATimerAlsoAfterARestart) {
   Do("console add-gold 1e12");
   HoldBackRewards(*this);
-  Do("console add-experience 10000");
+  Do("console add-experience 1000");  // too little for an offer of the shop
   for (int i = 0; i < 2; ++i) {
     Tap(cookPlus);
     Tap(buy);
