@@ -13,6 +13,9 @@ namespace {
 
 using world::QuorMissionBase;
 
+/// On the head-up display and in the list. A mission beyond them could not be claimed.
+constexpr int cards = 5;
+
 class Missions : MissionBlocks {
  public:
   Missions(Rules& rules, const MissionBlocks& blocks) : MissionBlocks(blocks), rules_(rules) {}
@@ -40,6 +43,7 @@ class Missions : MissionBlocks {
     rules_.need(group.groupReward.currencyReward.empty() == (index + 1 == settings.groupCount), where,
                 "each group has a reward, but for the last");
     for (auto& value : group.groupReward.currencyReward) reward(value, where);
+    fitOnCards(int(group.missions.size()), where);
     list(group.missions, partOf(where, "missions"));
   }
 
@@ -51,7 +55,12 @@ class Missions : MissionBlocks {
                   partOf(written, "missionCountOverrideList"), "overrides widen the last group, one after the other");
       completed = entry.overrideIndex;
       slots = entry.simultaneousMissionCount;
+      fitOnCards(slots, partOf(written, "missionCountOverrideList"));
     }
+  }
+
+  void fitOnCards(int missions, const JsonNode& where) {
+    rules_.need(missions <= cards, where, "there are cards for " + toText(cards) + " missions at once");
   }
 
   void list(const std::vector<PremadeMission>& missions, const JsonNode& where) {

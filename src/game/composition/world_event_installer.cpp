@@ -143,7 +143,6 @@ void WorldEventInstaller::Install(Container& container) {
   bus.declare<MissionFailedToRegenerate>(Audience::Optional);
   bus.declare<MissionGeneratedAndAppended>(Audience::Optional);
   bus.declare<MissionCompletedWithoutRegeneration>(Audience::Optional);
-  bus.declare<ActiveMissionGroupChanged>(Audience::Optional);
   bus.declare<LastMissionComplete>(Audience::Optional);
   bus.declare<WorldCompleteRewardClaimed>(Audience::Optional);
   bus.declare<WorldUnlockMissionCompleted>(Audience::Optional);

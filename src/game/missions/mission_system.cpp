@@ -107,6 +107,7 @@ void MissionSystem::ResumeGroup() {
     else if (auto mission = FindLive(record_, slot.missionIdentifier))
       mission->AttemptComplete();
   }
+  if (IsLastGroup(settings_, groupId)) WidenGroup(*group, accessor_.CompletedMissionCount());
 }
 
 // Claims
@@ -138,9 +139,9 @@ void MissionSystem::Pay(const CurrencyValue& reward, const MissionSkeletonComple
 
 void MissionSystem::WidenGroup(const MissionGroup& group, int completed) {
   if (!accessor_.HasOverridenSimultaneousMissionCountAfter(completed)) return;
-  const int before = accessor_.HasOverridenSimultaneousMissionCountBefore(completed)
-                         ? accessor_.GetLatestOverridenSimultaneousMissionCountBefore(completed)
-                         : int(group.missions.size());
+  int before = int(group.missions.size());
+  if (accessor_.HasOverridenSimultaneousMissionCountBefore(completed))
+    before = std::max(before, accessor_.GetLatestOverridenSimultaneousMissionCountBefore(completed));
   for (int index = before; index < accessor_.GetOverridenSimultaneousMissionCountAfter(completed); ++index)
     progression_.GenerateAndAppendMissionToGroup(group.groupId, index);
 }

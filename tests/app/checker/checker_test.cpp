@@ -133,6 +133,8 @@ TEST(Checker, NamesFileLineAndRule) {
        [](Blocks& b) { finals(b)[2].missionJson = R"(ServeFoodValueMission~{"goalValue":{"identifier":"HC"}})"; }},
       {"mi.*one group for each.*", [](Blocks& b) { b.mi.missionSystemSettings.groupCount = 5; }},
       {"mi.*unlockWorldMissionAmount.*", [](Blocks& b) { b.mi.missionSystemSettings.unlockWorldMissionAmount = 31; }},
+      {"mi.*cards for 5 missions.*",
+       [](Blocks& b) { b.mi.missionSystemSettings.missionCountOverrideList[0].simultaneousMissionCount = 6; }},
       {"mi.*widen the last group.*",
        [](Blocks& b) { b.mi.missionSystemSettings.missionCountOverrideList[0].overrideIndex = 9; }},
       {"un.*no world may be called Universe.*", [](Blocks& b) { b.un.allWorldIdentifiers[1].identifier = "Universe"; }},

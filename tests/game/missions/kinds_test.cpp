@@ -152,6 +152,17 @@ TEST(MissionKinds, CatchUpOnlyInAWorldThatWasLeftAndNotBeyondTheGoal) {
   }
 }
 
+TEST(MissionKinds, AClockThatWasSetBackIsNoAbsence) {
+  MissionWorld world;
+  world.loop.frame();
+  const Utc before = world.loop.clock().utc();
+  static_cast<VirtualClock&>(world.loop.clock()).setUtc(before - 24h);
+  world.state.stateTimeStamp = before - 24h;
+  world.universeState.unlockedWorlds.push_back("ItalyWorld");
+  world.Start();
+  EXPECT_LT(world.Get<MissionOfflineAccessor>().GetOfflineMinutes(), 1);
+}
+
 TEST(MissionKinds, AnEmptyMenuBringsNothing) {
   MissionWorld world;
   world.Start();

@@ -80,10 +80,12 @@ TEST(MissionRepair, AClaimedSlotStaysClaimedWithoutItsMission) {
 }
 
 TEST(MissionRepair, ASaveFromTheMidstOfAClaimNeitherPaysAgainNorLosesAMission) {
-  // The signal after which the game is saved and killed, and how many missions were claimed before
-  const std::pair<const char*, int> moments[] = {
-      {"ActiveMissionGroupChanged", 2}, {"WorldUnlockMissionCompleted", 11}, {"MissionFailedToRegenerate", 27}};
-  for (auto [moment, completed] : moments) {
+  // The signal after which the game is saved and killed, how many missions were claimed before, and the slots after it
+  const std::tuple<const char*, int, std::size_t> moments[] = {{"ActiveMissionGroupChanged", 2, 3},
+                                                               {"WorldUnlockMissionCompleted", 11, 4},
+                                                               {"MissionRegenerated", 11, 4},
+                                                               {"MissionFailedToRegenerate", 27, 2}};
+  for (auto [moment, completed, slots] : moments) {
     std::string save;
     {
       MissionWorld world(SaveAfter(completed));
@@ -96,6 +98,7 @@ TEST(MissionRepair, ASaveFromTheMidstOfAClaimNeitherPaysAgainNorLosesAMission) {
     ASSERT_NE(save, "");
     MissionWorld world(save);
     world.Start();
+    EXPECT_EQ(world.Slots().size(), slots) << moment;
     world.Skip(40);
     EXPECT_EQ(world.Balance("STAR"), 57) << moment;
     EXPECT_EQ(world.Record().completedMissions.Count(), 30u) << moment;

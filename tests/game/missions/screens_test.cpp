@@ -14,6 +14,7 @@
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
 #include "support/running_game.hpp"
+#include "support/second_world.hpp"
 
 using namespace ladle;
 using namespace ladle::world;
@@ -65,6 +66,28 @@ TEST(MissionHeader, ComesWithTheMissions) {
   EXPECT_EQ(game.Text(header + "Cards/M3"), "Unlock");
   EXPECT_FALSE(game.Shows(header + "Cards/M4"));
   EXPECT_EQ(zeph::Registrator::Get("M3")->object().name(), "M3");
+}
+
+TEST(MissionHeader, HasRoomForFiveCardsAndAFullBarWhenAllOpenTheNextWorld) {
+  TemporaryFolder content;
+  std::string missions = SecondWorld::Own("data/common/mi.json");
+  missions = replaceAll(missions, R"("simultaneousMissionCount": 4)", R"("simultaneousMissionCount": 5)");
+  missions = replaceAll(missions, R"("unlockWorldMissionAmount": 12)", R"("unlockWorldMissionAmount": 30)");
+  content.write("data/common/mi.json", missions);
+  RunningGame game({.content = {content.path()}, .locale = "de", .tutorials = Tutorials::Off});
+  game.Do("console skip-missions 12");
+  game.Do("run 1.5");
+  EXPECT_TRUE(game.Sees(header + "Cards/M5"));
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+
+  game.Do("console reach-mission 4");
+  game.Tap(header + "Way/List");
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  game.Tap(list + "Cards/M5/Front/Claim");
+  EXPECT_EQ(game.Balance("STAR"), 9 + 4 * 2);
+  game.Tap("Missions/Panel/Close");
+  game.Do("console skip-missions 17");
+  EXPECT_EQ(game.Text(header + "Way/Progress"), "30/30");
 }
 
 TEST_F(MissionScreens, ThePopupFollowsItsMissionAndPaysOnce) {
