@@ -5,11 +5,14 @@
 #include "app/host/host.hpp"
 #include "engine/device/device.hpp"
 #include "engine/scene/scene_installer.hpp"
+#include "engine/sound/source.hpp"
 #include "engine/world/path_walker.hpp"
+#include "foundation/audio/zeph_audio_source.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_file_name.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
+#include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/universe/tutorial_toggle.hpp"
 #include "game/universe/universe_manager.hpp"
 #include "game/universe/world_download.hpp"
@@ -17,6 +20,7 @@
 #include "game/world_core/events/world_change_events.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
 #include "kernel/signals.hpp"
+#include "kernel/text.hpp"
 #include "kernel/waits.hpp"
 #include "support/finish.hpp"
 #include "support/memory.hpp"
@@ -251,17 +255,22 @@ TEST_F(Universe, LeavingOrReloadingAtAnyMomentOfASwitchLosesNothing) {
 }
 
 TEST(AWorldWithoutContent, IsNotEntered) {
-  RunningGame game({.tutorials = Tutorials::Off});
+  TemporaryFolder content;
+  content.write("data/Universe/un.json",
+                replaceAll(SecondWorld::Own("data/Universe/un.json"), "JapanWorld", "MoonWorld"));
+  RunningGame game({.content = {content.path()}, .tutorials = Tutorials::Off});
   auto& state = *game.driver().world().Data().UniverseStateData;
-  game.Do("console switch-world NoSuchWorld");
+  game.Get<world::WorldUnlockAccessor>().SwitchToWorld("MoonWorld").forget();
   game.Do("run 1");
   EXPECT_THAT(game.Text("Message"), HasSubstr("still being built"));
   game.Tap("Body/Button");
   EXPECT_EQ(game.driver().world().WorldIdentifier(), "USWorld");
   EXPECT_THAT(state.unlockedWorlds, ElementsAre("USWorld"));
+  Object* music = game.driver().world().WorldScene().roots().at(0)->find("Audio/Music");
+  EXPECT_TRUE(music && music->getBelow<zeph::ZephAudioSource>()->AudioSource().isHeard());
 
-  state.latestWorld = "ItalyWorld";  // listed, and played with a later version on another device
-  state.unlockedWorlds.push_back("ItalyWorld");
+  state.latestWorld = "MoonWorld";  // listed, and played with a later version on another device
+  state.unlockedWorlds.push_back("MoonWorld");
   game.Restart();
   game.Do("run 2");
   EXPECT_EQ(game.driver().world().WorldIdentifier(), "USWorld");

@@ -16,12 +16,11 @@
 namespace ladle::world {
 
 WorldUnlockAccessor::WorldUnlockAccessor(SignalBus& signals, IWorldUnlockController& controller,
-                                         zeph::IAudioPlayer* audio, const PersistentUniverseStateData& universeState,
+                                         const PersistentUniverseStateData& universeState,
                                          const UniverseData& universeData, const universe::IWorldManager& world,
                                          universe::IUniverseManager* universe)
     : signals_(signals),
       controller_(controller),
-      audio_(audio),
       universeState_(universeState),
       universeData_(universeData),
       world_(world),
@@ -110,7 +109,6 @@ void WorldUnlockAccessor::SwitchToNextWorld() {
 }
 
 Task<> WorldUnlockAccessor::SwitchToWorld(const std::string& worldIdentifier) {
-  if (audio_) audio_->WorldClosing();
   return universe_->SwitchWorld(worldIdentifier);
 }
 

@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "foundation/audio/audio_player.hpp"
 #include "game/data/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/universe_manager.hpp"
@@ -11,6 +10,7 @@
 #include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
+#include "kernel/task.hpp"
 
 namespace ladle::world::inline accessors {
 
@@ -18,7 +18,7 @@ namespace ladle::world::inline accessors {
 /// place among them throws ControllerException when it has none.
 class WorldUnlockAccessor final {
  public:
-  INJECTED(WorldUnlockAccessor, (SignalBus & signals, IWorldUnlockController& controller, zeph::IAudioPlayer* audio,
+  INJECTED(WorldUnlockAccessor, (SignalBus & signals, IWorldUnlockController& controller,
                                  const PersistentUniverseStateData& universeState, const UniverseData& universeData,
                                  const universe::IWorldManager& world, universe::IUniverseManager* universe));
 
@@ -61,13 +61,13 @@ class WorldUnlockAccessor final {
 
   /// Returns at once; the switch ends this world later.
   void SwitchToNextWorld();
-  /// Whoever of this world sees the task end is still here: the switch has failed, and the player has been told.
+  /// Whoever of this world sees the task end is still here: the switch has failed, and the player has been told. So the
+  /// world keeps its sound until it is unloaded.
   Task<> SwitchToWorld(const std::string& worldIdentifier);
 
  private:
   SignalBus& signals_;
   IWorldUnlockController& controller_;
-  zeph::IAudioPlayer* audio_;
   const PersistentUniverseStateData& universeState_;
   const UniverseData& universeData_;
   const universe::IWorldManager& world_;
