@@ -219,10 +219,12 @@ void SagaMapContextViewUI::LockedWorldClicked(glm::vec3 position) {
 }
 
 void SagaMapContextViewUI::GoToNextWorld() {
+  constexpr float postcardHeight = 380;  // the only place in the popup without a text
   if (!interactable_) return;
   const Passage passage = AskForPassage(clickedWorldId_);
   if (passage == Passage::Free) Travel(CloseCancellationToken()).forget();
-  if (passage == Passage::Offline) ShowMessage(0, "Map/noInternet");
+  if (passage == Passage::Offline)
+    ShowMessage(nextWorldUI_->object().isActive() ? postcardHeight : 0, "Map/noInternet");
 }
 
 Task<> SagaMapContextViewUI::Travel(CancelToken token) {
