@@ -2,11 +2,23 @@
 
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
+#include "kernel/service_failure.hpp"
 
 namespace ladle::detail {
 namespace {
 
-void reportUnobserved(const std::exception_ptr& failure) noexcept {
+bool isLateAnswer(const std::exception_ptr& failure, const Lifetime* owner) noexcept {
+  try {
+    std::rethrow_exception(failure);
+  } catch (const ServiceFailure& answer) {
+    return answer.isOf(owner);
+  } catch (...) {
+    return false;
+  }
+}
+
+void reportUnobserved(const std::exception_ptr& failure, const Lifetime* owner) noexcept {
+  if (isLateAnswer(failure, owner)) return;
   console::report(failure, "running a task");
   if (Loop::exists()) Loop::current().failures()(failure);
 }
@@ -47,7 +59,7 @@ std::coroutine_handle<> Frame::finish() noexcept {
   if (awaiter_) return awaiter_->takeUp();
   unlink();  // the result belongs to the holder now, also when the owner ends before it is asked for
   if (!holder_) {
-    if (failure_) reportUnobserved(failure_);
+    if (failure_) reportUnobserved(failure_, owner_);
     destroy();
   }
   return std::noop_coroutine();
@@ -111,7 +123,7 @@ TaskHold::~TaskHold() {
   frame_->holder_ = nullptr;
   Suspension* awaiter = std::exchange(frame_->awaiter_, nullptr);
   if (frame_->handle_.done()) {
-    if (frame_->failure_) reportUnobserved(frame_->failure_);
+    if (frame_->failure_) reportUnobserved(frame_->failure_, frame_->owner_);
     frame_->destroy();
   } else if (awaiter && awaiter->frame_->owner_ == frame_->owner_) {
     frame_->destroy();  // the awaiting task is being destroyed; what another object does for it would run on

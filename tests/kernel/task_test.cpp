@@ -11,6 +11,7 @@
 #include "kernel/clock.hpp"
 #include "kernel/completion.hpp"
 #include "kernel/console.hpp"
+#include "kernel/service_failure.hpp"
 #include "kernel/waits.hpp"
 
 using namespace ladle;
@@ -137,6 +138,31 @@ TEST_F(Tasks, FailuresReachWhoeverAwaitsOrTheOneSink) {
   EXPECT_EQ(sunk, 2);
   EXPECT_EQ(logged, "while running a task: dropped the traywhile running a task: dropped the tray");
   console::setEcho(console::Echo::All);
+}
+
+TEST_F(Tasks, AServicesFailureCountsOnlyWhereItWasLetThrough) {
+  struct Service : Lifetime {
+    Task<> answer() {
+      co_await seconds(1);
+      throw ServiceFailure(*this, "no line");
+    }
+  };
+  struct Client : Lifetime {
+    Task<> ask(Service* service, CancelToken patience) { co_await service->answer().endedBy(patience); }
+  };
+  int sunk = 0;
+  auto sink = loop.failures().add([&](auto) { ++sunk; });
+  auto service = makeOwned<Service>();
+  auto client = makeOwned<Client>();
+  CancelSource patience;
+  client->ask(service.get(), patience.token()).forget();
+  patience.cancel();
+  const int cancelled = sunk;
+  loop.run(2);
+  EXPECT_EQ(sunk, cancelled);
+  client->ask(service.get(), {}).forget();
+  loop.run(2);
+  EXPECT_EQ(sunk, cancelled + 1);
 }
 
 TEST_F(Tasks, CancellingResumesAtOnceAndQuietAnswersOnce) {

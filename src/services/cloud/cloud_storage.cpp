@@ -7,6 +7,7 @@
 #include "engine/content/content.hpp"
 #include "engine/device/device.hpp"
 #include "kernel/clock.hpp"
+#include "kernel/service_failure.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle {
@@ -27,11 +28,11 @@ std::filesystem::path CloudStorage::find(std::string_view address) const {
   for (auto& folder : folders_)
     if (std::filesystem::is_regular_file(folder / address)) return folder / address;
   if (!address.starts_with(origin_)) return find(origin_ + std::string(address.substr(address.find('/') + 1)));
-  throw std::runtime_error("the cloud has no " + std::string(address));
+  throw ServiceFailure(*this, "the cloud has no " + std::string(address));
 }
 
 void CloudStorage::mustBeUp() const {
-  if (line_.isDown || !device_.isOnline()) throw std::runtime_error("the cloud cannot be reached");
+  if (line_.isDown || !device_.isOnline()) throw ServiceFailure(*this, "the cloud cannot be reached");
 }
 
 Task<std::string> CloudStorage::downloadAddress(std::string bucket, std::string address) {
@@ -52,7 +53,7 @@ std::int64_t CloudStorage::pass(std::int64_t bytes) {
 
 void CloudStorage::cut() {
   line_.bytesUntilCut = -1;
-  throw std::runtime_error("the line was cut");
+  throw ServiceFailure(*this, "the line was cut");
 }
 
 Task<> CloudStorage::fetch(std::string address, std::filesystem::path to, std::function<void(std::int64_t)> received,

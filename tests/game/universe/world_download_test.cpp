@@ -67,6 +67,18 @@ TEST_F(WorldDownload, HappensOnceAndLastsWithoutANetwork) {
   EXPECT_THAT(driver.takeErrors(), IsEmpty());
 }
 
+TEST_F(WorldDownload, MakesNoFaultOfAnswersThatNobodyWaitsForAnyMore) {
+  Do("network wifi");
+  Do(R"(cloud {"delay": 5})");
+  Do(R"(documents {"delay": 5})");
+  Do("console switch-world ItalyWorld");
+  Do("run 3");
+  Do("network off");
+  Do("run 10");
+  EXPECT_EQ(Text("Body/Code"), "[Error Code 130]");
+  EXPECT_THAT(driver.takeErrors(), Each(Not(HasSubstr("while running a task"))));
+}
+
 struct Trouble {
   const char *name, *code;
   std::vector<std::string> before{};
