@@ -40,7 +40,12 @@ StorePurchaseSystem::StorePurchaseSystem(Store& store, HCShopContextAccessor& sh
 Task<StoreAnswer> StorePurchaseSystem::Buy(std::string costProductId, Pending goods) {
   StoreAnswer answer = co_await store_.buy(std::move(costProductId), toJson(goods));
   if (answer.verdict == StoreAnswer::Verdict::Approved) TakeOver(answer.receipt);
+  answered_(goods, answer);
   co_return answer;
+}
+
+bool StorePurchaseSystem::IsBeingPaid(const Pending& goods) const {
+  return IsAnythingBeingPaid() && std::ranges::count(store_.unanswered(), toJson(goods)) > 0;
 }
 
 void StorePurchaseSystem::TakeOverReceipts() {

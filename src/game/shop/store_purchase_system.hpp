@@ -24,6 +24,11 @@ class StorePurchaseSystem final : public Lifetime {
   /// Has the player pay the price of `costProductId`. When that is approved the goods are pending, under the receipt's
   /// transaction; otherwise nothing has changed.
   Task<StoreAnswer> Buy(std::string costProductId, PersistentPendingPurchaseData goods);
+  /// Tells of each Buy(), also when the screen that asked is gone.
+  Event<const PersistentPendingPurchaseData&, const StoreAnswer&>& Answered() { return answered_; }
+  /// The store has not answered yet, whichever world asked it.
+  bool IsBeingPaid(const PersistentPendingPurchaseData& goods) const;
+  bool IsAnythingBeingPaid() const { return !store_.unanswered().empty(); }
   /// Makes pending what the store has approved while no world was there to hear it.
   void TakeOverReceipts();
 
@@ -45,6 +50,7 @@ class StorePurchaseSystem final : public Lifetime {
   universe::IWorldManager& world_;
   zeph::IAttributionManager& attribution_;
   SignalBus& signals_;
+  Event<const PersistentPendingPurchaseData&, const StoreAnswer&> answered_;
 };
 
 /// How analytics name a pack: "ProductID: gems-1. IsDiscounted: False".

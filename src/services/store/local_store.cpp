@@ -66,8 +66,10 @@ std::optional<StorePrice> LocalStore::priceOf(const std::string& productId) cons
 Task<StoreAnswer> LocalStore::buy(std::string productId, std::string note) {
   using enum StoreAnswer::Verdict;
   const bool knewThePrice = arePricesReady_;
+  unanswered_.push_back(note);
   co_await seconds(line_.seconds, TimeKind::Real);
   const bool isReached = co_await reach();
+  unanswered_.erase(std::ranges::find(unanswered_, note));
   if (!isReached || !knewThePrice) co_return StoreAnswer{Unreachable};
   if (line_.refuses || !prices_.find(productId)) co_return StoreAnswer{Refused};
 

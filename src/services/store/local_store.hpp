@@ -40,6 +40,7 @@ class LocalStore final : public Lifetime, public Store {
   std::optional<StorePrice> priceOf(const std::string& productId) const override;
 
   Task<StoreAnswer> buy(std::string productId, std::string note) override;
+  const std::vector<std::string>& unanswered() const override { return unanswered_; }
   std::vector<StoreReceipt> unfinished() const override { return books_.unfinished; }
   void finish(const std::string& transactionId) override;
 
@@ -60,6 +61,7 @@ class LocalStore final : public Lifetime, public Store {
   const Device& device_;
   Line line_;
   Books books_;
+  std::vector<std::string> unanswered_;
   bool arePricesAskedFor_ = false, arePricesReady_ = false;
   Event<> pricesCame_;
 };

@@ -43,6 +43,8 @@ class Store {
 
   /// Never throws, and may take any time.
   virtual Task<StoreAnswer> buy(std::string productId, std::string note) = 0;
+  /// The notes of the orders that it is still thinking about.
+  virtual const std::vector<std::string>& unanswered() const = 0;
   /// The oldest first.
   virtual std::vector<StoreReceipt> unfinished() const = 0;
   /// Forgets the receipt, if there is one.

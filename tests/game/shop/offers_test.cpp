@@ -4,6 +4,7 @@
 #include "engine/assets/asset_folders.hpp"
 #include "game/boosts/revenue_boost.hpp"
 #include "game/shop/offers/shop_offer_accessors.hpp"
+#include "services/store/store.hpp"
 #include "shopper.hpp"
 #include "support/popups.hpp"
 
@@ -14,6 +15,7 @@ using namespace std::chrono_literals;
 using enum ShopOfferState;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 ShopOfferState StateOf(Shopper& game, const std::string& offer) {
   return game.Get<ShopOfferContextAccessor>().GetAccessor(offer)->OfferState();
@@ -21,6 +23,12 @@ ShopOfferState StateOf(Shopper& game, const std::string& offer) {
 /// And waits for its popup.
 void Trigger(Shopper& game, const std::string& offer) {
   game.Do("console trigger-offer " + offer);
+  game.Do("run 3");
+}
+void GoToItaly(Shopper& game) {
+  game.Do("console switch-world ItalyWorld");
+  game.Do("run 5");
+  game.Tap("Body/Open");
   game.Do("run 3");
 }
 std::chrono::hours ManagersStay(Shopper& game) {
@@ -55,7 +63,8 @@ TEST(Offers, ComeAtTheirLevelOneAfterTheOtherAndAreBoughtByTouch) {
   game.Do("run 2");
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   game.Buy("Card/NightShift");
-  game.Tap("ShopOffer/Panel/Close");  // claims too
+  EXPECT_FALSE(game.Shows("ShopOffer/Panel/Close"));
+  game.Tap("540 60");  // beside it, which claims too
   EXPECT_EQ(ManagersStay(game), 72h);
   EXPECT_EQ(StateOf(game, "NightShift"), IsActive);
   EXPECT_EQ(game.Signals("ShopOfferRealizedEvent").size(), 2u);
@@ -111,6 +120,52 @@ TEST(Offers, ReturnToWhoLeftBeforeTheStoreApproved) {
   EXPECT_EQ(game.Has("HC"), gems + 300);
 }
 
+TEST(Offers, AreSoldOnceHoweverOftenHeAsksWhileTheStoreThinks) {
+  Shopper game;
+  const int gems = game.Has("HC");
+  Trigger(game, "Starter");
+  auto buyAndComeBack = [&] {
+    game.Tap("Card/Starter/Buy");
+    game.Tap("ShopOffer/Panel/Close");
+    game.Tap("StarterOffer");
+    EXPECT_THAT(game.Text("Card/Starter/Buy"), Not(HasSubstr("USD")));
+    game.Tap("Card/Starter/Buy");
+  };
+  game.Do(R"(store {"seconds": 5, "refuses": true})");
+  buyAndComeBack();
+  game.Do("run 2");
+  EXPECT_THAT(game.Text("Starter/Notice"), HasSubstr("did not go through"));
+  EXPECT_EQ(game.Text("Card/Starter/Buy"), "USD 2.99");
+
+  game.Do(R"(store {"seconds": 8, "refuses": false})");
+  buyAndComeBack();
+  game.GoTo("");
+  game.Tap("Cards/Starter/Buy");
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  game.Do("run 10");
+  EXPECT_EQ(game.Pending(), 1u);
+  game.Claim();
+  EXPECT_EQ(game.Has("HC"), gems + 300);
+  EXPECT_EQ(game.Signals("ShopPurchaseEvent").size(), 1u);
+}
+
+TEST(Offers, FollowHimToTheWorldThatHeLeftForWhileTheStoreThought) {
+  Shopper game;
+  Trigger(game, "Starter");
+  game.Do(R"(store {"seconds": 25})");
+  game.Tap("Card/Starter/Buy");
+  GoToItaly(game);
+  const int gems = game.Has("HC");
+  game.Tap("StarterOffer");
+  game.Tap("Card/Starter/Buy");
+  game.Do("run 27");
+  game.Tap("Card/Starter/Claim");
+  game.Do("run 4");
+  EXPECT_EQ(game.Has("HC"), gems + 300);
+  EXPECT_THAT(game.Get<Store>().unfinished(), IsEmpty());
+  EXPECT_FALSE(game.IsOpen("ShopPurchasedItems"));
+}
+
 TEST(Offers, GiveTheGoodsOnceWhereverTheGameIsKilled) {
   int gems = 0;
   auto prepare = [&](Shopper& game) {
@@ -160,10 +215,7 @@ TEST(Offers, BringDoubleRevenueInTheirOwnWorld) {
   Shopper game;
   Trigger(game, "DoubleDay");
   EXPECT_FALSE(game.IsOpen("ShopOffer"));
-  game.Do("console switch-world ItalyWorld");
-  game.Do("run 5");
-  game.Tap("Body/Open");
-  game.Do("run 3");
+  GoToItaly(game);
   Trigger(game, "DoubleDay");
   game.GoTo("");
   EXPECT_TRUE(game.Shows("Cards/DoubleDay/Ribbon")) << "what is offered comes first";
@@ -172,6 +224,13 @@ TEST(Offers, BringDoubleRevenueInTheirOwnWorld) {
   game.Claim();
   EXPECT_EQ(std::chrono::round<std::chrono::hours>(game.Get<RevenueBoostAccessor>().RemainingTime()), 24h);
   EXPECT_TRUE(game.Sees("Revenue/Bought"));
+
+  game.Do("console switch-world USWorld");
+  game.Do("run 5");
+  game.Get<IUICanvasManager>().CloseAllCanvases(true);
+  game.Do("run 1");
+  game.Tap("Revenue/Double");
+  EXPECT_TRUE(game.IsOpen("PurchasedRevenuePopup")) << "no advertisement is offered that would add nothing";
 }
 
 TEST(Offers, WaitForTheirArtAndNeedNoNetworkOnceItIsThere) {

@@ -83,7 +83,8 @@ class RevenueBoostOfferButton final : public Component {
 
   void SetShopOfferIdentifier(std::string identifier) { identifier_ = std::move(identifier); }
   void OnButtonClicked() {
-    if (isSpecialButton_)
+    // Only a purchase goes beyond the most, here one of another world. An advertisement would add nothing to it.
+    if (isSpecialButton_ || Minutes(revenue_->RemainingTime()) > revenue_->MaxDuration())
       canvases_->RequestCanvas(screens_->PurchasedRevenuePopupUIData(), identifier_);
     else
       prompter_->PromptRevenueBoostOffer("SideUI");

@@ -30,6 +30,7 @@ class ShopOfferContextAccessor;
 
 inline namespace systems {
 class ShopOfferManager;
+class ShopOfferPurchaseReporter;
 class ShopOfferShopDataLoaderSystem;
 }  // namespace systems
 

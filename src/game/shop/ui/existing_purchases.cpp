@@ -29,11 +29,19 @@ class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitiali
         screens_(screens),
         world_(world) {}
 
-  void Initialize() override { RequestPopupOfPendingPurchasedShopItems().forget(); }
+  void Initialize() override { HandOut().forget(); }
 
  private:
-  Task<> RequestPopupOfPendingPurchasedShopItems() {
+  Task<> HandOut() {
     co_await when([this] { return world_.LoadingComplete() && world_.IsActive(); });
+    const bool leftWhilePaying = purchases_.IsAnythingBeingPaid();  // in the world that he comes from
+    co_await RequestPopupOfPendingPurchasedShopItems();
+    if (!leftWhilePaying) co_return;
+    co_await when([this] { return !purchases_.IsAnythingBeingPaid(); });
+    co_await RequestPopupOfPendingPurchasedShopItems();
+  }
+
+  Task<> RequestPopupOfPendingPurchasedShopItems() {
     purchases_.TakeOverReceipts();
     if (Pending().empty()) co_return;
 

@@ -13,12 +13,13 @@
 #include "game/shop/offers/shop_offer_accessors.hpp"
 #include "game/shop/offers/shop_offer_manager.hpp"
 #include "game/shop/offers/shop_offer_popup_system.hpp"
+#include "game/shop/offers/shop_offer_purchase_reporter.hpp"
 #include "game/shop/offers/ui/offer_elements.hpp"
 #include "game/shop/store_purchase_system.hpp"
 #include "game/shop/ui/shop_ui.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
-#include "services/online/attribution.hpp"
+#include "kernel/waits.hpp"
 
 namespace ladle::world::inline ui {
 
@@ -33,15 +34,13 @@ FIELDS_OF(ShopOfferShopCard, ShopOfferUIElementView, ribbon_, claimRewardsWithou
 
 void ShopOfferUIElementView::Inject(ShopOfferShopDataLoaderSystem& prices, StorePurchaseSystem& purchases,
                                     ShopOfferManager& manager, IUICanvasManager& canvases,
-                                    const CanvasUIsAccessor& screens, zeph::IAttributionManager& attribution,
-                                    SignalBus& signals) {
+                                    const CanvasUIsAccessor& screens, ShopOfferPurchaseReporter& reporter) {
   prices_ = &prices;
   purchases_ = &purchases;
   manager_ = &manager;
   canvases_ = &canvases;
   screens_ = &screens;
-  attribution_ = &attribution;
-  signals_ = &signals;
+  reporter_ = &reporter;
 }
 
 ShopOfferUIElementView& ShopOfferUIElementView::MakeAny(zeph::IAssetProvider& assets, const std::string& address,
@@ -60,6 +59,7 @@ void ShopOfferUIElementView::Setup(const ShopOfferAccessor& offer, ShopUI* shopU
   typedElementComponent_->Setup(offer, shopUI);
   ShowPrices();
   listening_ += prices_->WhenLoaded([this] { ShowPrices(); });
+  FollowPayment();
 }
 
 void ShopOfferUIElementView::Clear() {
@@ -70,7 +70,10 @@ void ShopOfferUIElementView::Clear() {
 void ShopOfferUIElementView::ShowPrices() {
   const ShopOfferElementData prices = prices_->GetShopOfferElementData(*offer_);
   auto textOf = [&](Price price) { return ShopUI::GetCurrencyString(prices.Of(price), prices.priceCurrencyIso); };
-  buyButtonText_->setText(prices.IsKnown() ? textOf(PriceToPay()) : "...");
+  if (isPaying_)
+    buyButtonText_->setKey("Shop/waiting");
+  else
+    buyButtonText_->setText(prices.IsKnown() ? textOf(PriceToPay()) : "...");
   oldPrice_->setActive(prices.IsKnown() && PriceToPay() == Price::Discounted);
   oldPriceText_->setText(textOf(Price::Undiscounted));
   typedElementComponent_->ShowValue(prices);
@@ -80,27 +83,29 @@ const std::string& ShopOfferUIElementView::ProductId() const {
   return offer_->Definition().undiscountedProductIdentifier;
 }
 
-void ShopOfferUIElementView::OnClick() {
-  if (isPaying_ || offer_->OfferState() == ShopOfferState::IsPurchased) return;
-  prices_->Report(*offer_, ShopOfferAnalyticsProgressionState::PurchaseClicked, place_, PriceToPay());
-  Buy(PriceToPay()).forget();
+PersistentPendingPurchaseData ShopOfferUIElementView::Goods() const {
+  return {ProductId(), "", offer_->Identifier(), true, "-1"};
 }
 
-Task<> ShopOfferUIElementView::Buy(Price price) {
-  const bool isDiscounted = price == Price::Discounted;
-  const std::string cost = isDiscounted ? offer_->Definition().discountedProductIdentifier : ProductId();
-  const PersistentPendingPurchaseData goods{ProductId(), "", offer_->Identifier(), true, "-1"};
-  isPaying_ = true;
-  const bool isPaid = co_await Pay(cost, goods);
-  isPaying_ = false;
-  if (!isPaid) co_return ShowPrices();
+void ShopOfferUIElementView::OnClick() {
+  if (purchases_->IsBeingPaid(Goods()) || offer_->OfferState() == ShopOfferState::IsPurchased) return;
+  const Price price = PriceToPay();
+  reporter_->Pressed(*offer_, place_, price);
+  Pay(price == Price::Discounted ? offer_->Definition().discountedProductIdentifier : ProductId(), Goods());
+  FollowPayment();
+}
 
-  const ShopOfferElementData prices = prices_->GetShopOfferElementData(*offer_);
-  prices_->Report(*offer_, ShopOfferAnalyticsProgressionState::Purchase, place_, price);
-  signals_->fire(ShopPurchaseEvent{offer_->Identifier(), isDiscounted, prices.Of(price), prices.priceCurrencyIso,
-                                   place_ == ShopOfferPlace::Shop ? ShopItemType::Bundle : ShopItemType::Offer});
-  attribution_->SendAttributionRevenueEvent(prices.Of(price), prices.priceCurrencyIso, "");
-  OnPurchaseSuccessful();
+void ShopOfferUIElementView::FollowPayment() {
+  if (!isPaying_ && purchases_->IsBeingPaid(Goods())) WaitForTheStore().forget();
+}
+
+Task<> ShopOfferUIElementView::WaitForTheStore() {
+  isPaying_ = true;
+  ShowPrices();
+  co_await when([this] { return !purchases_->IsBeingPaid(Goods()); });
+  isPaying_ = false;
+  ShowPrices();
+  if (offer_->OfferState() == ShopOfferState::IsPurchased) OnPurchaseSuccessful();
 }
 
 void ShopOfferUIElementView::OnInfoButtonClicked() {
@@ -110,22 +115,23 @@ void ShopOfferUIElementView::OnInfoButtonClicked() {
 
 // In the popup
 
-void ShopOfferPopupCard::Setup(const ShopOfferAccessor& offer) {
+void ShopOfferPopupCard::Setup(const ShopOfferAccessor& offer, Object& closeButton) {
   ShopOfferUIElementView::Setup(offer, nullptr);
+  whileOffered_.push_back(closeButton);
+  listening_ += purchases_->Answered().add([this](auto& goods, const StoreAnswer& answer) {
+    if (goods.identifier != ProductId() || answer.verdict == StoreAnswer::Verdict::Approved) return;
+    noticeText_->setKey(ShopUI::RefusalKey(answer));
+    notice_->Open();
+  });
   listening_ +=
       manager_->RegisterToOfferStateChanged(ShopOfferState::IsPurchased, [this](auto& changed, bool hasStarted) {
         if (&changed == offer_ && hasStarted) SwitchToClaimLayout();
       });
 }
 
-Task<bool> ShopOfferPopupCard::Pay(std::string costProductId, PersistentPendingPurchaseData goods) {
+void ShopOfferPopupCard::Pay(std::string costProductId, PersistentPendingPurchaseData goods) {
   notice_->Close();
-  buyButtonText_->setKey("Shop/waiting");
-  const StoreAnswer answer = co_await purchases_->Buy(std::move(costProductId), std::move(goods));
-  if (answer.verdict == StoreAnswer::Verdict::Approved) co_return true;
-  noticeText_->setKey(ShopUI::RefusalKey(answer));
-  if (canvases_->IsCanvasOpen(screens_->ShopOfferUIIdentifier())) notice_->Open();
-  co_return false;
+  purchases_->Buy(std::move(costProductId), std::move(goods)).forget();
 }
 
 void ShopOfferPopupCard::SwitchToClaimLayout() {
@@ -197,28 +203,18 @@ auto ShopOfferShopCard::PriceToPay() const -> Price {
   return offer_->IsOffered() ? Price::Discounted : Price::Undiscounted;
 }
 
-Task<bool> ShopOfferShopCard::Pay(std::string costProductId, PersistentPendingPurchaseData goods) {
-  return shopUI_->Pay(std::move(costProductId), std::move(goods));
+void ShopOfferShopCard::Pay(std::string costProductId, PersistentPendingPurchaseData goods) {
+  shopUI_->Pay(std::move(costProductId), std::move(goods)).forget();
 }
 
 void ShopOfferShopCard::OnPurchaseSuccessful() {
   if (!canvases_->IsCanvasOpen(screens_->ShopUIIdentifier())) return;  // its popup comes to the player
   if (claimRewardsWithoutPopup_ && purchases_->Claim(ProductId())) {
-    ReportClaim();
+    reporter_->ClaimedAtOnce(*offer_);
     shopUI_->CloseUIAndRequestManagerUI();
   } else {
     shopUI_->ShowPurchasedItems({.productId = ProductId(), .isOffer = true}).forget();
   }
-}
-
-/// It counts as a pack too.
-void ShopOfferShopCard::ReportClaim() {
-  const ShopOfferElementData prices = prices_->GetShopOfferElementData(*offer_);
-  attribution_->SendAttributionRevenueEvent(prices.undiscountedPrice, prices.priceCurrencyIso, "");
-  signals_->fire(ShopPurchaseHappenedEvent{"ProductID: " + ProductId() + ". IsDiscounted: False",
-                                           prices.Cost(Price::Undiscounted), -1});
-  signals_->fire(
-      ShopPurchaseEvent{ProductId(), false, prices.undiscountedPrice, prices.priceCurrencyIso, ShopItemType::Single});
 }
 
 std::function<void()> ShopOfferShopCard::WayBack() const {

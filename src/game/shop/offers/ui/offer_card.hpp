@@ -10,7 +10,6 @@
 #include "game/shop/forward.hpp"
 #include "game/shop/offers/shop_offer_prices.hpp"
 #include "game/world_core/forward.hpp"
-#include "services/forward.hpp"
 
 /// The cards on which offers are bought. Each is set up once.
 namespace ladle::world::inline ui {
@@ -26,8 +25,7 @@ class ShopOfferUIElementView : public Component {
  public:
   INJECT(ShopOfferUIElementView,
          (ShopOfferShopDataLoaderSystem & prices, StorePurchaseSystem& purchases, ShopOfferManager& manager,
-          IUICanvasManager& canvases, const CanvasUIsAccessor& screens, zeph::IAttributionManager& attribution,
-          SignalBus& signals));
+          IUICanvasManager& canvases, const CanvasUIsAccessor& screens, ShopOfferPurchaseReporter& reporter));
 
   /// From a prefab of the offers' bundles, which must be loaded. Throws when that is no such card.
   template <class Card>
@@ -38,6 +36,8 @@ class ShopOfferUIElementView : public Component {
   void OnClick();
   /// Explains the manager, and leads back.
   void OnInfoButtonClicked();
+  /// If the store is asked for this offer, from here or from anywhere, it says so and sells nothing until the answer.
+  void FollowPayment();
   /// It no longer follows the game.
   void Clear();
 
@@ -50,8 +50,7 @@ class ShopOfferUIElementView : public Component {
 
   /// What the button shows, and the store is asked for.
   virtual Price PriceToPay() const = 0;
-  /// Tells the player if the store says no. True: the goods are pending.
-  virtual Task<bool> Pay(std::string costProductId, PersistentPendingPurchaseData goods) = 0;
+  virtual void Pay(std::string costProductId, PersistentPendingPurchaseData goods) = 0;
   virtual void OnPurchaseSuccessful() {}
   virtual std::function<void()> WayBack() const = 0;
 
@@ -65,13 +64,13 @@ class ShopOfferUIElementView : public Component {
   ShopOfferManager* manager_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
-  zeph::IAttributionManager* attribution_ = nullptr;
-  SignalBus* signals_ = nullptr;
+  ShopOfferPurchaseReporter* reporter_ = nullptr;
 
  private:
   static ShopOfferUIElementView& MakeAny(zeph::IAssetProvider& assets, const std::string& address,
                                          const std::string& name, Object& parent);
-  Task<> Buy(Price price);
+  PersistentPendingPurchaseData Goods() const;
+  Task<> WaitForTheStore();
 
   Ref<Object> oldPrice_;  // struck out
   Ref<Label> oldPriceText_;
@@ -82,8 +81,12 @@ class ShopOfferUIElementView : public Component {
 /// Sells at the discount for as long as it is shown, and is claimed where it stands.
 class ShopOfferPopupCard final : public ShopOfferUIElementView {
  public:
-  INJECT(ShopOfferPopupCard, (SingleFlightManager & flights)) { flights_ = &flights; }
-  void Setup(const ShopOfferAccessor& offer);
+  INJECT(ShopOfferPopupCard, (SingleFlightManager & flights, SignalBus& signals)) {
+    flights_ = &flights;
+    signals_ = &signals;
+  }
+  /// The popup's close button goes when there is something to claim.
+  void Setup(const ShopOfferAccessor& offer, Object& closeButton);
 
   void OnClaimClicked();
   /// Claims what is paid for; who has tried that in vain may leave.
@@ -94,7 +97,7 @@ class ShopOfferPopupCard final : public ShopOfferUIElementView {
  private:
   DESCRIBED(ShopOfferPopupCard);
   Price PriceToPay() const override { return Price::Discounted; }
-  Task<bool> Pay(std::string costProductId, PersistentPendingPurchaseData goods) override;
+  void Pay(std::string costProductId, PersistentPendingPurchaseData goods) override;
   std::function<void()> WayBack() const override;
   void SwitchToClaimLayout();
   void StartFlights();
@@ -106,6 +109,7 @@ class ShopOfferPopupCard final : public ShopOfferUIElementView {
   Ref<Label> noticeText_;
 
   SingleFlightManager* flights_ = nullptr;
+  SignalBus* signals_ = nullptr;
   bool isOwed_ = false, hasFailed_ = false;
 };
 
@@ -118,10 +122,9 @@ class ShopOfferShopCard final : public ShopOfferUIElementView {
  private:
   DESCRIBED(ShopOfferShopCard);
   Price PriceToPay() const override;
-  Task<bool> Pay(std::string costProductId, PersistentPendingPurchaseData goods) override;
+  void Pay(std::string costProductId, PersistentPendingPurchaseData goods) override;
   void OnPurchaseSuccessful() override;
   std::function<void()> WayBack() const override;
-  void ReportClaim();
 
   Ref<Object> ribbon_;
   bool claimRewardsWithoutPopup_ = false;  // for the manager, who has a popup of her own

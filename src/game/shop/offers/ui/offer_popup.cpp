@@ -31,7 +31,7 @@ class ShopOfferUICanvasView final : public UICanvasBase<ShopOfferUICanvasData> {
   Task<> SpawnUIElement(std::string identifier, CancelToken token);
 
   Ref<Rectangle> panel_;
-  Ref<Object> elementParent_;
+  Ref<Object> elementParent_, closeButton_;
 
   const ShopOfferContextAccessor* offers_ = nullptr;
   Owned<zeph::ITrackableAssetProvider> assets_;
@@ -40,7 +40,7 @@ class ShopOfferUICanvasView final : public UICanvasBase<ShopOfferUICanvasData> {
   Ref<ShopOfferPopupCard> card_;  // until the next opening, since it is seen while the frame leaves
 };
 
-FIELDS_OF(ShopOfferUICanvasView, CanvasUI, panel_, elementParent_)
+FIELDS_OF(ShopOfferUICanvasView, CanvasUI, panel_, elementParent_, closeButton_)
 
 ShopOfferUICanvasData ShopOfferUICanvasView::Sample() {
   const auto offered = offers_->GetAllOfferedOffers();
@@ -51,6 +51,7 @@ void ShopOfferUICanvasView::OnUIOpened(const ShopOfferUICanvasData& data) {
   OnUIClosed(false);  // for what it showed until now
   if (card_) card_->object().destroy();
   assets_->ReleaseRemaining();
+  closeButton_->setActive(true);
   SpawnUIElement(data.ShopOfferIdentifier, CloseCancellationToken()).forget();
 }
 
@@ -62,7 +63,7 @@ Task<> ShopOfferUICanvasView::SpawnUIElement(std::string identifier, CancelToken
     card_ = ShopOfferUIElementView::Make<ShopOfferPopupCard>(*assets_, offer->Definition().popupPrefabAddress,
                                                              identifier, *elementParent_);
     panel_->setSize(Rectangle::of(card_->object())->ownSize());
-    card_->Setup(*offer);
+    card_->Setup(*offer, *closeButton_);
     co_return;
   } catch (const std::exception&) {
     Logger().E("Exception at ShopOfferUICanvasView.SpawnUIElement: " + console::describe(std::current_exception()));
