@@ -55,6 +55,7 @@ TEST(Offers, ComeAtTheirLevelOneAfterTheOtherAndAreBoughtByTouch) {
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   game.Buy("Card/Starter");
   EXPECT_EQ(game.Has("HC"), gems);
+  EXPECT_FALSE(game.Shows("Card/Starter/OldPrice"));
   game.Tap("Card/Starter/Claim");
   EXPECT_EQ(game.Has("HC"), gems + 300);
   EXPECT_EQ(game.Has("DT"), tokens + 30);
@@ -137,6 +138,13 @@ TEST(Offers, AreSoldOnceHoweverOftenHeAsksWhileTheStoreThinks) {
   EXPECT_THAT(game.Text("Starter/Notice"), HasSubstr("did not go through"));
   EXPECT_EQ(game.Text("Card/Starter/Buy"), "USD 2.99");
 
+  game.Tap("Card/Starter/Buy");
+  game.Tap("ShopOffer/Panel/Close");
+  game.Do("run 5");
+  game.Tap("StarterOffer");
+  EXPECT_TRUE(game.Shows("Starter/Notice")) << "who has left hears of it when he is back";
+  game.Tap("Starter/Notice");
+
   game.Do(R"(store {"seconds": 8, "refuses": false})");
   buyAndComeBack();
   game.GoTo("");
@@ -209,6 +217,19 @@ TEST(Offers, AreInTheShopAtTheFullPriceAndLeaveItWhileActive) {
   game.Tap("ManagerClaimPopup/Panel/Body/Great");
   game.GoTo("manager");
   EXPECT_FALSE(game.Shows("Rows/Manager"));
+}
+
+TEST(Offers, LoseTheirDiscountInTheShopOnceBought) {
+  Shopper game;
+  Trigger(game, "Starter");
+  game.GoTo("");
+  EXPECT_EQ(game.Text("Cards/Starter/Buy/Text"), "USD 2.99");
+  game.Tap("Shop/Panel/Close");
+  game.Tap("StarterOffer");
+  game.Buy("Card/Starter");
+  game.Tap("Card/Starter/Claim");
+  game.GoTo("");
+  EXPECT_EQ(game.Text("Cards/Starter/Buy"), "USD 5.99") << "as the store would charge";
 }
 
 TEST(Offers, BringDoubleRevenueInTheirOwnWorld) {

@@ -57,9 +57,8 @@ void ShopOfferUIElementView::Setup(const ShopOfferAccessor& offer, ShopUI* shopU
   offer_ = &offer;
   place_ = shopUI ? ShopOfferPlace::Shop : ShopOfferPlace::Popup;
   typedElementComponent_->Setup(offer, shopUI);
-  ShowPrices();
+  Refresh();
   listening_ += prices_->WhenLoaded([this] { ShowPrices(); });
-  FollowPayment();
 }
 
 void ShopOfferUIElementView::Clear() {
@@ -68,6 +67,7 @@ void ShopOfferUIElementView::Clear() {
 }
 
 void ShopOfferUIElementView::ShowPrices() {
+  if (offer_->OfferState() == ShopOfferState::IsPurchased) return;
   const ShopOfferElementData prices = prices_->GetShopOfferElementData(*offer_);
   auto textOf = [&](Price price) { return ShopUI::GetCurrencyString(prices.Of(price), prices.priceCurrencyIso); };
   if (isPaying_)
@@ -92,16 +92,16 @@ void ShopOfferUIElementView::OnClick() {
   const Price price = PriceToPay();
   reporter_->Pressed(*offer_, place_, price);
   Pay(price == Price::Discounted ? offer_->Definition().discountedProductIdentifier : ProductId(), Goods());
-  FollowPayment();
+  Refresh();
 }
 
-void ShopOfferUIElementView::FollowPayment() {
+void ShopOfferUIElementView::Refresh() {
   if (!isPaying_ && purchases_->IsBeingPaid(Goods())) WaitForTheStore().forget();
+  ShowPrices();
 }
 
 Task<> ShopOfferUIElementView::WaitForTheStore() {
   isPaying_ = true;
-  ShowPrices();
   co_await when([this] { return !purchases_->IsBeingPaid(Goods()); });
   isPaying_ = false;
   ShowPrices();
@@ -118,11 +118,6 @@ void ShopOfferUIElementView::OnInfoButtonClicked() {
 void ShopOfferPopupCard::Setup(const ShopOfferAccessor& offer, Object& closeButton) {
   ShopOfferUIElementView::Setup(offer, nullptr);
   whileOffered_.push_back(closeButton);
-  listening_ += purchases_->Answered().add([this](auto& goods, const StoreAnswer& answer) {
-    if (goods.identifier != ProductId() || answer.verdict == StoreAnswer::Verdict::Approved) return;
-    noticeText_->setKey(ShopUI::RefusalKey(answer));
-    notice_->Open();
-  });
   listening_ +=
       manager_->RegisterToOfferStateChanged(ShopOfferState::IsPurchased, [this](auto& changed, bool hasStarted) {
         if (&changed == offer_ && hasStarted) SwitchToClaimLayout();
@@ -132,6 +127,11 @@ void ShopOfferPopupCard::Setup(const ShopOfferAccessor& offer, Object& closeButt
 void ShopOfferPopupCard::Pay(std::string costProductId, PersistentPendingPurchaseData goods) {
   notice_->Close();
   purchases_->Buy(std::move(costProductId), std::move(goods)).forget();
+}
+
+void ShopOfferPopupCard::TellOfRefusal(const std::string& key) {
+  noticeText_->setKey(key);
+  notice_->Open();
 }
 
 void ShopOfferPopupCard::SwitchToClaimLayout() {
@@ -190,9 +190,7 @@ std::function<void()> ShopOfferPopupCard::WayBack() const {
 void ShopOfferShopCard::Setup(const ShopOfferAccessor& offer, ShopUI& shopUI) {
   shopUI_ = shopUI;
   ShopOfferUIElementView::Setup(offer, &shopUI);
-  listening_ += manager_->RegisterToOfferStateChanged(ShopOfferState::Offered, [this](auto&, bool) {
-    if (offer_->OfferState() != ShopOfferState::IsPurchased) ShowPrices();
-  });
+  listening_ += manager_->RegisterToOfferStateChanged(ShopOfferState::Offered, [this](auto&, bool) { ShowPrices(); });
 }
 
 void ShopOfferShopCard::SetActiveRibbon(bool active) {

@@ -36,8 +36,8 @@ class ShopOfferUIElementView : public Component {
   void OnClick();
   /// Explains the manager, and leads back.
   void OnInfoButtonClicked();
-  /// If the store is asked for this offer, from here or from anywhere, it says so and sells nothing until the answer.
-  void FollowPayment();
+  /// Shows the price of now; or, while the store is asked for this offer from anywhere, that he has to wait.
+  void Refresh();
   /// It no longer follows the game.
   void Clear();
 
@@ -88,6 +88,7 @@ class ShopOfferPopupCard final : public ShopOfferUIElementView {
   /// The popup's close button goes when there is something to claim.
   void Setup(const ShopOfferAccessor& offer, Object& closeButton);
 
+  void TellOfRefusal(const std::string& key);
   void OnClaimClicked();
   /// Claims what is paid for; who has tried that in vain may leave.
   void OnCloseClicked();

@@ -1,9 +1,14 @@
+#include <map>
+
 #include "engine/ui/rectangle.hpp"
 #include "foundation/logging/logger.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/shop/offers/shop_offer_accessors.hpp"
 #include "game/shop/offers/shop_offer_popup_system.hpp"
 #include "game/shop/offers/ui/offer_card.hpp"
+#include "game/shop/store_purchase_system.hpp"
+#include "game/shop/ui/shop_ui.hpp"
 #include "game/world_core/interfaces/shop_offer_world_manager.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/class.hpp"
@@ -15,11 +20,13 @@ namespace ladle::world::inline ui {
 class ShopOfferUICanvasView final : public UICanvasBase<ShopOfferUICanvasData> {
  public:
   INJECT(ShopOfferUICanvasView, (const ShopOfferContextAccessor& offers, Owned<zeph::ITrackableAssetProvider> assets,
-                                 universe::IShopOfferWorldManager& bundles, const universe::IWorldManager& world)) {
+                                 universe::IShopOfferWorldManager& bundles, const universe::IWorldManager& world,
+                                 StorePurchaseSystem& purchases)) {
     offers_ = &offers;
     assets_ = std::move(assets);
     bundles_ = &bundles;
     world_ = &world;
+    listening_ = purchases.Answered().add([this](auto& goods, auto& answer) { OnAnswered(goods, answer); });
   }
 
  private:
@@ -29,6 +36,8 @@ class ShopOfferUICanvasView final : public UICanvasBase<ShopOfferUICanvasData> {
   void OnDismissed() override { card_ ? card_->OnCloseClicked() : RequestClose(); }
   ShopOfferUICanvasData Sample() override;
   Task<> SpawnUIElement(std::string identifier, CancelToken token);
+  void OnAnswered(const PersistentPendingPurchaseData& goods, const StoreAnswer& answer);
+  void TellOfRefusal();
 
   Ref<Rectangle> panel_;
   Ref<Object> elementParent_, closeButton_;
@@ -38,6 +47,9 @@ class ShopOfferUICanvasView final : public UICanvasBase<ShopOfferUICanvasData> {
   universe::IShopOfferWorldManager* bundles_ = nullptr;
   const universe::IWorldManager* world_ = nullptr;
   Ref<ShopOfferPopupCard> card_;  // until the next opening, since it is seen while the frame leaves
+  std::string shownOffer_;
+  std::map<std::string, std::string> untoldRefusals_;  // their texts' keys, by offer
+  Subscription listening_;
 };
 
 FIELDS_OF(ShopOfferUICanvasView, CanvasUI, panel_, elementParent_, closeButton_)
@@ -64,6 +76,8 @@ Task<> ShopOfferUICanvasView::SpawnUIElement(std::string identifier, CancelToken
                                                              identifier, *elementParent_);
     panel_->setSize(Rectangle::of(card_->object())->ownSize());
     card_->Setup(*offer, *closeButton_);
+    shownOffer_ = identifier;
+    TellOfRefusal();
     co_return;
   } catch (const std::exception&) {
     Logger().E("Exception at ShopOfferUICanvasView.SpawnUIElement: " + console::describe(std::current_exception()));
@@ -72,7 +86,20 @@ Task<> ShopOfferUICanvasView::SpawnUIElement(std::string identifier, CancelToken
   RequestClose();
 }
 
+/// Who has left before a refusal hears of it when he is back.
+void ShopOfferUICanvasView::OnAnswered(const PersistentPendingPurchaseData& goods, const StoreAnswer& answer) {
+  untoldRefusals_.erase(goods.offerID);
+  if (goods.isOffer && answer.verdict != StoreAnswer::Verdict::Approved)
+    untoldRefusals_[goods.offerID] = ShopUI::RefusalKey(answer);
+  TellOfRefusal();
+}
+
+void ShopOfferUICanvasView::TellOfRefusal() {
+  if (auto refusal = untoldRefusals_.extract(shownOffer_)) card_->TellOfRefusal(refusal.mapped());
+}
+
 void ShopOfferUICanvasView::OnUIClosed(bool) {
+  shownOffer_.clear();
   if (!card_) return;
   card_->Grant();
   card_->Clear();

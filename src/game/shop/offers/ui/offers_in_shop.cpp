@@ -75,7 +75,7 @@ void ShopUIShopOffers::Refresh() {
   for (const ShopOfferAccessor* offer : listed) {
     try {
       ShopOfferShopCard& card = CardOf(*offer);
-      card.FollowPayment();
+      card.Refresh();
       card.SetActiveRibbon(shown == 0);
       card.object().setSiblingIndex(shown++);
     } catch (const std::exception&) {
