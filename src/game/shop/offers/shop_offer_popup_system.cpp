@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/ui_openers.hpp"
 #include "game/shop/offers/shop_offer_accessors.hpp"
 #include "game/shop/offers/shop_offer_manager.hpp"
 #include "game/shop/offers/shop_offer_prices.hpp"
 #include "game/shop/store_purchase_system.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/shop_offer_world_manager.hpp"
-#include "game/world_core/interfaces/tutorial_manager.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/waits.hpp"
 #include "kernel/while.hpp"
@@ -88,9 +88,7 @@ Task<> ShopOfferPopupSystem::ShowAll(CancelToken token) {
 }
 
 bool ShopOfferPopupSystem::IsScreenFree() const {
-  if (!world_.LoadingComplete() || !world_.IsActive() || (tutorials_ && tutorials_->ActiveTutorialExists()))
-    return false;
-  return !canvases_.IsAnyPopupOpen() && !canvases_.IsDecorationModeActive();
+  return world_.LoadingComplete() && world_.IsActive() && IsPlayerFree(canvases_, tutorials_);
 }
 
 void ShopOfferPopupSystem::Show(Request request) {
