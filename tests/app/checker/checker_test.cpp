@@ -166,7 +166,6 @@ TEST(Checker, ReadsScreensAndTexts) {
       {R"("components": {"Button": {"sound": "moo"}})", "no sound \"moo\""},
       {R"("components": {"Animator": {"controller": "animations/wave.json"}})", "no part \"Hand\""},
       {R"("components": {"Label": {"key": "Test/shoe"}})", "no text \"shoe\" in the table \"Test\""},
-      {R"("components": {"Label": {"key": "World/shoe"}})", "no text \"shoe\" in the table \"USWorld Table\""},
       {R"("components": {"Label": {"text": "Buy"}})", "words belong in the tables"},
       {R"("components": {"Label": {"text": "買う"}})", "words belong in the tables"},
       {R"("components": {"Label": {"text": "<sprite name=Shoe>"}})", "no icon \"Shoe\""},
@@ -188,6 +187,10 @@ TEST(Checker, ReadsScreensAndTexts) {
     if (fault) expect("screens/test.json:" + number, fault);
   }
   folder.write("screens/test.json", screen + "}}");
+  folder.write("screens/of-a-world.json", R"({"components": {"Label": {"key": "World/shoe"}}})");
+  for (auto& world : std::filesystem::directory_iterator(assetFolders().front() / "worlds"))
+    expect("screens/of-a-world.json:1",
+           "no text \"shoe\" in the table \"" + world.path().filename().string() + " Table");
   expected.push_back(testing::Eq("there is no \"screens/shoe.json\""));
   folder.write("animations/wave.json", R"({"states": [{"name": "Wave", "clip": "wave"}],
     "clips": {"wave": {"tracks": [{"part": "Hand", "keys": [{"time": 0}]}]}}})");

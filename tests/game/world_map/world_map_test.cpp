@@ -7,6 +7,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_file_name.hpp"
 #include "game/data/saves/data_saver.hpp"
+#include "game/data/saves/user_document.hpp"
 #include "game/universe/world_manager.hpp"
 #include "game/world_map/world_info_loader_accessor.hpp"
 #include "support/finish.hpp"
@@ -190,6 +191,16 @@ TEST_F(WorldMap, ClosesWhenItCannotOpen) {
   EXPECT_TRUE(game.Sees("Buttons/Worlds"));
 }
 
+TEST_F(WorldMap, OpensThoughALandIsMissing) {
+  Change("data/Universe/un.json", "lands/town.json", "lands/atlantis.json");
+  RunningGame& game = Start();
+  Open();
+  EXPECT_THAT(game.TakeFaults(), Contains(HasSubstr("atlantis")));
+  game.Tap("Content/Close");
+  game.Do("run 0.5");
+  EXPECT_TRUE(game.Sees("Buttons/Worlds"));
+}
+
 TEST_F(WorldMap, HasAListAsItsAlternative) {
   Change("data/common/vi.json", "world-map", "world-list");
   RunningGame& game = Start();
@@ -233,6 +244,7 @@ TEST_F(WorldMap, CarriesSavesToAndFromALinkedAccount) {
   auto saver = [&] { return &game.driver().world().DataSaver(); };
   game.driver().world().Data().UniverseStateData->unlockedWorlds.push_back("ItalyWorld");  // has no save
   game.Do("console add-gold 5000");
+  game.Do("console add-gem 7");
   ASSERT_TRUE(finish(saver()->SaveDataToLocal()));
   saver()->Lock();  // nothing else tells the cloud
   finish(game.Get<WorldInfoLoaderAccessor>().SaveAllWorldsToRemote(player, {}));
@@ -242,10 +254,12 @@ TEST_F(WorldMap, CarriesSavesToAndFromALinkedAccount) {
   saver()->Lock();
   const std::string file = game.Get<DataFileName>().GenerateSavePaths(player, "USWorld").file;
   for (const char* ending : {"", ".bak"}) std::filesystem::remove(file + ending);
+  ASSERT_TRUE(finish(game.Get<IUserDataAccess>().RemoveFields({DataFileName::UNIVERSE_KEY})));
   finish(game.Get<WorldInfoLoaderAccessor>().LoadAndSaveDataAfterFacebookConnection(player, {}));
   game.Do("at-start network off");
   game.Restart();
   EXPECT_GE(game.Balance("SC"), 5000);
+  EXPECT_EQ(game.Balance("HC"), 57) << "the account had no universe, so the device's stays";
 }
 
 }  // namespace
