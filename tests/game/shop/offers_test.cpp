@@ -4,6 +4,7 @@
 #include "engine/assets/asset_folders.hpp"
 #include "game/boosts/revenue_boost.hpp"
 #include "game/shop/offers/shop_offer_accessors.hpp"
+#include "kernel/console.hpp"
 #include "services/store/store.hpp"
 #include "shopper.hpp"
 #include "support/popups.hpp"
@@ -172,6 +173,39 @@ TEST(Offers, FollowHimToTheWorldThatHeLeftForWhileTheStoreThought) {
   EXPECT_EQ(game.Has("HC"), gems + 300);
   EXPECT_THAT(game.Get<Store>().unfinished(), IsEmpty());
   EXPECT_FALSE(game.IsOpen("ShopPurchasedItems"));
+}
+
+TEST(Offers, StayPaidForWhenTheyCannotBeGranted) {
+  TemporaryFolder content;
+  content.write("offers/Starter.json", R"({
+    "identifier": "Starter", "undiscountedProductIdentifier": "starter", "discountedProductIdentifier": "starter-sale",
+    "isUniversal": true, "offerDuration": 1, "isInstant": true, "bundleDescription": "starter",
+    "popupPrefabAddress": "offers/bundle-popup", "buttonPrefabAddress": "offers/starter-button",
+    "shopCartIconAddress": "drawings/hoards/mixed-6.png", "offerContents": []})");
+  Shopper game({.content = {content.path()}, .tutorials = Tutorials::Off});
+  Trigger(game, "Starter");
+  game.Buy("Card/Starter");
+  game.Tap("Card/Starter/Claim");
+  game.Tap("ShopOffer/Panel/Close");
+  EXPECT_FALSE(game.IsOpen("ShopOffer"));
+  EXPECT_EQ(StateOf(game, "Starter"), IsPurchased);
+  EXPECT_EQ(game.Pending(), 1u);
+}
+
+TEST(Offers, TellAGraphWhetherTheyAreOffered) {
+  TemporaryFolder content;
+  content.write("graphs/FG_Ask.json", R"({"flowGraph": {"steps": [
+    {"node": "IfNode", "condition": {"node": "ShopOfferStateGetterNode", "offerID": "Starter"},
+     "True": [{"node": "PrintNode", "message": "graph: offered"}]}]}})");
+  content.write("graph-triggers/test.json",
+                R"({"graphTriggers": [{"eventType": "ShopOfferStateChangedEvent", "targetGraphs": ["FG_Ask"]}]})");
+  Shopper game({.content = {content.path()}, .tutorials = Tutorials::Off});
+  int told = 0;
+  Subscription listening = console::listen([&](auto, std::string_view line) { told += line == "graph: offered"; });
+  Trigger(game, "NightShift");
+  EXPECT_EQ(told, 0);
+  Trigger(game, "Starter");
+  EXPECT_EQ(told, 1);
 }
 
 TEST(Offers, GiveTheGoodsOnceWhereverTheGameIsKilled) {

@@ -117,7 +117,7 @@ void ShopOfferUIElementView::OnInfoButtonClicked() {
 
 void ShopOfferPopupCard::Setup(const ShopOfferAccessor& offer, Object& closeButton) {
   ShopOfferUIElementView::Setup(offer, nullptr);
-  whileOffered_.push_back(closeButton);
+  closeButton_ = closeButton;
   listening_ +=
       manager_->RegisterToOfferStateChanged(ShopOfferState::IsPurchased, [this](auto& changed, bool hasStarted) {
         if (&changed == offer_ && hasStarted) SwitchToClaimLayout();
@@ -136,6 +136,7 @@ void ShopOfferPopupCard::TellOfRefusal(const std::string& key) {
 
 void ShopOfferPopupCard::SwitchToClaimLayout() {
   isOwed_ = true;
+  closeButton_->setActive(false);
   typedElementComponent_->SwitchToClaimLayout();
   for (auto& part : whileOffered_) part->setActive(false);
   for (auto& part : whenPurchased_) part->setActive(true);
@@ -157,7 +158,10 @@ bool ShopOfferPopupCard::Grant() {
 void ShopOfferPopupCard::OnClaimClicked() {
   const bool bringsGoods = isOwed_ && purchases_->IsPending(ProductId());
   hasFailed_ = !Grant();
-  if (hasFailed_) return failureText_->Float();
+  if (hasFailed_) {
+    closeButton_->setActive(true);
+    return failureText_->Float();
+  }
   if (bringsGoods) StartFlights();
   canvases_->CloseCanvas(screens_->ShopOfferUIIdentifier());
   if (bringsGoods && offer_->Definition().isManagerOffer)

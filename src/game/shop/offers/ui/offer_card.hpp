@@ -85,7 +85,7 @@ class ShopOfferPopupCard final : public ShopOfferUIElementView {
     flights_ = &flights;
     signals_ = &signals;
   }
-  /// The popup's close button goes when there is something to claim.
+  /// The popup's close button goes when there is something to claim, and is back if that fails.
   void Setup(const ShopOfferAccessor& offer, Object& closeButton);
 
   void TellOfRefusal(const std::string& key);
@@ -104,6 +104,7 @@ class ShopOfferPopupCard final : public ShopOfferUIElementView {
   void StartFlights();
 
   std::vector<Ref<Object>> whileOffered_, whenPurchased_;
+  Ref<Object> closeButton_;
   Ref<Rectangle> claimButton_;
   Ref<FloatingText> failureText_;
   Ref<ShopInfoBox> notice_;
