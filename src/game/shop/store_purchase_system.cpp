@@ -22,6 +22,10 @@ namespace ladle::world::inline systems {
 
 using Pending = PersistentPendingPurchaseData;
 
+/// Names the record that stays of a purchase which is claimed before its receipt could be finished. It is no product,
+/// and keeps the receipt from bringing the goods again.
+constexpr std::string_view claimedMark = "claimed ";
+
 StorePurchaseSystem::StorePurchaseSystem(Store& store, HCShopContextAccessor& shop, IPurchaseRealizer& realizer,
                                          EconomyContextAccessor& economy, IBoughtOffers* offers,
                                          universe::IWorldManager& world, zeph::IAttributionManager& attribution,
@@ -49,6 +53,7 @@ bool StorePurchaseSystem::IsBeingPaid(const Pending& goods) const {
 }
 
 void StorePurchaseSystem::TakeOverReceipts() {
+  DropSpentMarks();
   for (const StoreReceipt& receipt : store_.unfinished()) TakeOver(receipt);
 }
 
@@ -71,7 +76,18 @@ Task<> StorePurchaseSystem::FinishWhenSaved(std::string transactionId) {
     co_await seconds(5, TimeKind::Real);
   }
   store_.finish(transactionId);
+  DropSpentMarks();
   world_.DataSaver().QueueSaveDataToServer().forget();
+}
+
+bool StorePurchaseSystem::HasReceipt(const Pending& purchase) const {
+  return std::ranges::count(store_.unfinished(), purchase.lastTransactionID, &StoreReceipt::transactionId) > 0;
+}
+
+void StorePurchaseSystem::DropSpentMarks() {
+  for (const Pending& record : shop_.GetPendingPurchasedItems())
+    if (record.identifier.starts_with(claimedMark) && !HasReceipt(record))
+      shop_.RemovePendingPurchasedItems(record.identifier);
 }
 
 // From the save to the player
@@ -87,7 +103,8 @@ bool StorePurchaseSystem::Claim(const std::string& productId) {
 
   auto settle = [this, purchase = *last] {
     shop_.RemovePendingPurchasedItems(purchase.identifier);
-    store_.finish(purchase.lastTransactionID);  // a receipt that outlived its record would bring the goods again
+    if (const std::string& id = purchase.lastTransactionID; HasReceipt(purchase))
+      shop_.AddPendingPurchasedItem({std::string(claimedMark) + id, id, "", false, ""});
     if (!purchase.isOffer)
       Report(purchase);
     else if (offers_)
@@ -95,7 +112,8 @@ bool StorePurchaseSystem::Claim(const std::string& productId) {
   };
   const ProductKind kind = last->isOffer ? ProductKind::MultiContent : ProductKind::SingleCurrency;
   realizer_.RealizePurchase(productId, kind, settle).forget();
-  return shop_.GetPendingPurchasedItems().size() < pending.size();
+  auto countIn = [&](const auto& records) { return std::ranges::count(records, productId, &Pending::identifier); };
+  return countIn(shop_.GetPendingPurchasedItems()) < countIn(pending);
 }
 
 void StorePurchaseSystem::Report(const Pending& purchase) {

@@ -40,6 +40,8 @@ class StorePurchaseSystem final : public Lifetime {
  private:
   void TakeOver(const StoreReceipt& receipt);
   Task<> FinishWhenSaved(std::string transactionId);
+  bool HasReceipt(const PersistentPendingPurchaseData& purchase) const;
+  void DropSpentMarks();
   void Report(const PersistentPendingPurchaseData& purchase);
 
   Store& store_;

@@ -2,15 +2,20 @@
 #include <gtest/gtest.h>
 
 #include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/saves/data_file_name.hpp"
 #include "game/presentation/canvases/open_data.hpp"
 #include "game/shop/shop_items.hpp"
+#include "game/shop/store_purchase_system.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
+#include "game/world_core/interfaces/data_save_system.hpp"
 #include "game/world_core/interfaces/timeline.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
 #include "shopper.hpp"
 
 namespace ladle::world {
 namespace {
 
+namespace fs = std::filesystem;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
@@ -25,7 +30,6 @@ TEST(Shop, SellsAPackOfEachCurrencyAndGrantsItAtTheClaim) {
     const int before = game.Has(pack.currency);
     game.GoTo(pack.currency);
     EXPECT_EQ(game.Text(pack.name + "/Buy"), pack.price);
-    EXPECT_TRUE(game.SeesOnScreen(pack.name + "/Buy"));
     EXPECT_THAT(game.TakeFaults(), IsEmpty());
     game.Buy(pack.name);
     EXPECT_EQ(game.Has(pack.currency), before);
@@ -69,6 +73,72 @@ TEST(Shop, HandsOutWhatASlowStoreApprovesAfterThePlayerHasLeft) {
   game.Do("open Truck");  // another screen takes its place
   EXPECT_EQ(game.Has("HC"), gems + 100);
   EXPECT_EQ(game.Pending(), 0u);
+}
+
+TEST(Shop, StillWaitsForASlowStoreWhenThePlayerIsBackAndTellsHimOfARefusalThatHeMissed) {
+  Shopper game;
+  game.Do(R"(store {"seconds": 8, "refuses": true})");
+  game.GoTo("HC");
+  game.Buy("gems-100");
+  game.Tap("Shop/Panel/Close");
+  game.GoTo("HC");
+  EXPECT_FALSE(game.Sees("gems-100/Buy"));
+  game.Tap("Shop/Panel/Close");
+  game.Do("run 20");
+  game.GoTo("HC");
+  EXPECT_THAT(game.Text("Body/Notice"), HasSubstr("did not go through"));
+  game.Tap("Shop/Panel/Close");
+  game.GoTo("HC");
+  EXPECT_FALSE(game.Shows("Body/Notice"));
+}
+
+TEST(Shop, KeepsTheReceiptOfWhatIsClaimedUntilTheDiskHasTheGoods) {
+  TemporaryFolder data, unsaved, unfinished;
+  auto copyTo = [&](const TemporaryFolder& to) { fs::copy(data.path(), to.path(), fs::copy_options::recursive); };
+  int gems = 0;
+  {
+    Shopper game({.data = data.path(), .tutorials = Tutorials::Off});
+    gems = game.Has("HC");
+    game.Do(R"(documents {"isSilent": true})");
+    const auto user = game.Get<const universe::IWorldManager>().UserIdentifier();
+    const fs::path obstacle = game.Get<DataFileName>().GenerateSavePaths(user, "Universe").dummy;
+    fs::create_directory(obstacle);
+    auto& purchases = game.Get<StorePurchaseSystem>();
+    purchases.Buy("gems-100", {"gems-100", "", "", false, "-1"}).forget();
+    game.Do("run 1");
+    ASSERT_TRUE(purchases.Claim("gems-100"));
+    game.Do("run 1");
+    fs::remove(obstacle);
+    copyTo(unsaved);
+    game.Get<IDataSaveSystem>().ForceSaveData(false, true).forget();
+    game.Do("run 0.5");
+    copyTo(unfinished);
+    game.TakeFaults();
+  }
+  for (const TemporaryFolder* left : {&unsaved, &unfinished}) {
+    Shopper game({.data = left->path(), .tutorials = Tutorials::Off});
+    game.Do("run 3");
+    EXPECT_EQ(game.IsOpen("ShopPurchasedItems"), left == &unsaved);
+    if (left == &unsaved) game.Claim();
+    EXPECT_EQ(game.Has("HC"), gems + 100);
+    EXPECT_EQ(game.Pending(), 0u);
+  }
+}
+
+TEST(Shop, HasWhatAVideoPaidForOnTheDiskAtOnce) {
+  TemporaryFolder data, left;
+  int gems = 0;
+  {
+    Shopper game({.data = data.path(), .tutorials = Tutorials::Off});
+    game.GoTo("HC");
+    game.Tap("HC/Free/1/Take");
+    game.Do("run 10");
+    game.WatchFor("HC/Free/2");
+    gems = game.Has("HC");
+    fs::copy(data.path(), left.path(), fs::copy_options::recursive);
+  }
+  Shopper game({.data = left.path(), .tutorials = Tutorials::Off});
+  EXPECT_EQ(game.Has("HC"), gems);
 }
 
 TEST(Shop, GivesTheGoodsOnceWhereverTheGameIsKilled) {

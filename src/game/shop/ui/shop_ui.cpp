@@ -15,6 +15,7 @@
 #include "game/shop/store_purchase_system.hpp"
 #include "game/shop/ui/coin_section.hpp"
 #include "game/shop/ui/currency_section.hpp"
+#include "game/world_core/interfaces/data_save_system.hpp"
 #include "game/world_core/interfaces/timeline.hpp"
 #include "kernel/class.hpp"
 #include "kernel/console.hpp"
@@ -36,13 +37,15 @@ struct ShopUIException final : zeph::ComponentException {
 
 void ShopUI::Inject(Owned<zeph::ITrackableAssetProvider> assets, const HCShopContextAccessor& shop,
                     StorePurchaseSystem& purchases, ITimeline& timeline, IUICanvasManager& canvases,
-                    const CanvasUIsAccessor& screens, universe::InitialLoaderRegistry& loaders) {
+                    const CanvasUIsAccessor& screens, IDataSaveSystem& saves,
+                    universe::InitialLoaderRegistry& loaders) {
   assets_ = std::move(assets);
   shop_ = &shop;
   purchases_ = &purchases;
   timeline_ = &timeline;
   canvases_ = &canvases;
   screens_ = &screens;
+  saves_ = &saves;
   loaders.Add(*this);
 }
 
@@ -113,7 +116,7 @@ void ShopUI::OnUIOpened(const ShopUIData& data) {
   isOpenedByHire_ |= data.IsOpenedByHire;
   if (!std::exchange(isOpen_, true)) timeline_->StopTimeline(TimerStopPurpose::BoostPopupOpen);
   Signals().fire(ShopUIOpenedEvent{data.OpenTrigger});
-  waitingForShopPurchaseUI_->setActive(false);
+  ShowPayments();
   opened_(whileOpen_);
   if (!data.CurrencyIdentifier.empty()) GoToItem(data.CurrencyIdentifier);
 }
@@ -121,7 +124,6 @@ void ShopUI::OnUIOpened(const ShopUIData& data) {
 void ShopUI::OnUIClosed(bool) {
   if (!std::exchange(isOpen_, false)) return;
   timeline_->ResumeTimeline(TimerStopPurpose::BoostPopupOpen);
-  closed_();
   const bool leadsBack = std::exchange(isOpenedByHire_, false) && !canvases_->IsMakingRoom();
   if (!collectedClaims_.empty())
     ShowCollectedClaims();
@@ -151,16 +153,21 @@ void ShopUI::OnCurrentShopProgressionComplete() {
 
 Task<bool> ShopUI::Pay(std::string costProductId, PersistentPendingPurchaseData goods) {
   notice_->Close();
-  waitingForShopPurchaseUI_->setActive(true);
   ++payments_;
+  ShowPayments();
   const StoreAnswer answer = co_await purchases_->Buy(std::move(costProductId), std::move(goods));
   --payments_;
-  waitingForShopPurchaseUI_->setActive(false);
+  const bool isPaid = answer.verdict == StoreAnswer::Verdict::Approved;
+  if (!isPaid) untoldRefusal_ = RefusalKey(answer);
+  ShowPayments();
+  co_return isPaid;
+}
 
-  if (answer.verdict == StoreAnswer::Verdict::Approved) co_return true;
-  noticeText_->setKey(RefusalKey(answer));
-  if (isOpen_) notice_->Open();
-  co_return false;
+void ShopUI::ShowPayments() {
+  waitingForShopPurchaseUI_->setActive(IsPurchasing());
+  if (!isOpen_ || untoldRefusal_.empty()) return;
+  noticeText_->setKey(std::exchange(untoldRefusal_, {}));
+  notice_->Open();
 }
 
 Task<> ShopUI::ShowPurchasedItems(ShopPurchasedItemsUIData data) {
@@ -178,6 +185,7 @@ void ShopUI::FreeItemClaimed(const CurrencyValue& value, Shown shown) {
     collectedClaims_.push_back(value);
   else
     *sum = *sum + value;
+  saves_->ForceSaveData(false, false).forget();  // he may have sat through an advertisement for it
   if (shown == Shown::AtOnce || !isOpen_) ShowCollectedClaims();
 }
 

@@ -28,7 +28,7 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
  public:
   INJECT(ShopUI, (Owned<zeph::ITrackableAssetProvider> assets, const HCShopContextAccessor& shop,
                   StorePurchaseSystem& purchases, ITimeline& timeline, IUICanvasManager& canvases,
-                  const CanvasUIsAccessor& screens, universe::InitialLoaderRegistry& loaders));
+                  const CanvasUIsAccessor& screens, IDataSaveSystem& saves, universe::InitialLoaderRegistry& loaders));
 
   std::string LoaderName() const override { return "ShopUI"; }
   void Load() override;
@@ -41,7 +41,6 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
   // For its sections
   /// What is added to the subscriptions ends when the shop closes.
   Event<Subscriptions&>& UIOpened() { return opened_; }
-  Event<>& UIClosed() { return closed_; }
   /// Info boxes are to close.
   Event<>& Scrolled() { return scrolled_; }
   void OnScrolled() { scrolled_(); }
@@ -49,14 +48,15 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
   void GoToItem(std::string currencyIdentifier);
   using CanvasUI::ScreenSequenceID;
 
-  /// Lets the player wait for the store, and tells him if it says no. True: the goods are pending.
+  /// Lets the player wait for the store, and tells him if it says no: when he is back, if he has left.
+  /// True: the goods are pending.
   Task<bool> Pay(std::string costProductId, PersistentPendingPurchaseData goods);
   bool IsPurchasing() const { return payments_ > 0; }
   /// In place of the shop; if the player has left that, as soon as he has nothing else open.
   Task<> ShowPurchasedItems(ShopPurchasedItemsUIData data);
 
   enum class Shown { AtOnce, OnClose };
-  /// It has been added to the balance already.
+  /// It has been added to the balance already, and is saved now.
   void FreeItemClaimed(const CurrencyValue& value, Shown shown);
 
   // Closing, with a ShopUIClosedEvent
@@ -73,6 +73,7 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
   void LoadShopItems();
   template <class Section>
   Section& MakeSection(const std::string& currency, const std::string& address);
+  void ShowPayments();
   void ShowCollectedClaims();
   void OnCurrentShopProgressionComplete();
 
@@ -88,14 +89,16 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
   ITimeline* timeline_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
+  IDataSaveSystem* saves_ = nullptr;
 
   std::map<std::string, Ref<Object>> sections_;
   std::vector<CurrencyValue> collectedClaims_;  // one sum for each currency
   ShopUIData latestUIOpenData_;
   bool isOpen_ = false, isOpenedByHire_ = false;
   int payments_ = 0;
+  std::string untoldRefusal_;  // its text's key
   Event<Subscriptions&> opened_;
-  Event<> closed_, scrolled_;
+  Event<> scrolled_;
   Subscriptions listening_;
 };
 
