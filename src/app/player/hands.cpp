@@ -11,6 +11,7 @@
 #include "engine/ui/frame.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "engine/ui/recycling_list.hpp"
+#include "engine/ui/scroller.hpp"
 #include "game/universe/world_manager.hpp"
 #include "kernel/text.hpp"
 
@@ -129,6 +130,20 @@ void Hands::tapInList(const std::string& path, int item, const std::string& part
       wait(2 * glance);
   }
   throw Mishap("expected to reach " + part + " in row " + toText(item) + " of " + path);
+}
+
+void Hands::tapInScrollView(const std::string& path) {
+  const glm::vec2 screen = host_.stage().screen(), middle = screen / 2.f;
+  for (int drags = 0; drags < mostDrags; ++drags) {
+    expect(path + " at rest", [&] { return shown(path) && !shown(path)->getAbove<ScrollView>()->isScrolling(); });
+    const Object& wanted = *shown(path);
+    if (canTap(&wanted)) return tap(path);
+    const float up = middle.y - Canvas::toScreen(wanted, Rectangle::of(wanted)->rect().middle()).y;
+    if (std::abs(up) < screen.y / 10) break;  // it is there, and something else is the matter
+    const glm::vec2 way{0, std::clamp(up, -middle.y, middle.y)};
+    drag(middle - way / 2.f, way);
+  }
+  tap(path);
 }
 
 // Waiting

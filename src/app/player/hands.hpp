@@ -56,6 +56,8 @@ class Hands {
   void tapInTheWorld(Object& object);
   /// Drags a RecyclingList until he can tap that part of an item's row.
   void tapInList(const std::string& list, int item, const std::string& part);
+  /// Drags the ScrollView that it lies in up or down until he can tap it.
+  void tapInScrollView(const std::string& path);
 
   // Waiting
   void wait(double seconds);

@@ -54,6 +54,8 @@ class Player final : public Hands {
 
   std::vector<const Habit*> habits() const;
 
+  /// Such as an advertisement, in the midst of something else.
+  void attendToWhatIsUrgent() { lookRound(Turn::Urgent); }
   /// Deals with all screens that are open.
   void clearTheView();
   /// With a button of the head-up display, such as "Footer/Buttons/Menu", unless he is there already.

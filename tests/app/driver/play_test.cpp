@@ -58,6 +58,15 @@ TEST_F(Play, LetsOffersPassWhenTheDaysVideosAreUsedUpAsTheButtonSays) {
   EXPECT_FALSE(Shows("Buttons/Video/Loading"));
 }
 
+TEST_F(Play, TakesTheShopsFreeItemsAndItsVideosOnlyWhenToldTo) {
+  const int gems = Balance("HC").ToInt();
+  auto isFree = StartsWith("free ");
+  EXPECT_THAT(Whats(Do("play 30")["deeds"]), AllOf(IsSupersetOf({"free HC", "free DT"}), Contains(isFree).Times(2)));
+  const JsonNode played = Do("play 20 shop=videos");
+  EXPECT_THAT(Whats(played["deeds"]), AllOf(Contains("free SC"), Contains(isFree).Times(5)));
+  EXPECT_GE(Balance("HC").ToInt(), gems + 10);
+}
+
 TEST_F(Play, ClosesAScreenThatHeDoesNotKnowOrSaysThatHeIsStuck) {
   Do("open CustomerSatisfaction");
   Do("play 0");
