@@ -82,6 +82,8 @@ class Inspection {
       for (const Shown& lower : touchAreas) checkOverlap(lower, one);
       touchAreas.push_back(one);
     }
+    for (const Object* object : inLists_)
+      if (isBeyondScrolling(host_, *object)) report(*object, "no scrolling brings the touch area into view");
     for (Object* object : shownObjects(host_))
       if (object->tag() == "Placeholder") report(*object, "a placeholder stands in for it");
     return std::move(faults_);
@@ -98,10 +100,14 @@ class Inspection {
     }
     if (const Rectangle* rectangle = Rectangle::of(object)) {
       one.area = onScreen(object, rectangle->rect());
-      if (isBlocker(one))
+      if (isBlocker(one)) {
         shown_.clear();
-      else if (!one.area.inset(-slack).common(one.window).isEmpty())
+        inLists_.clear();
+      } else if (!one.area.inset(-slack).common(one.window).isEmpty()) {
         shown_.push_back(one);
+      }
+      if (one.scroller && one.takesTouches && !one.isInWorld() && active<Pressable>(object))
+        inLists_.push_back(&object);
       if (auto* mask = active<Mask>(object)) one.window = one.window.common(onScreen(object, mask->area(*rectangle)));
     }
     if (auto* scroller = active<Scroller>(object)) one.scroller = scroller;
@@ -202,6 +208,7 @@ class Inspection {
   std::vector<std::string> icons_;
   Painter painter_;
   std::vector<Shown> shown_;
+  std::vector<const Object*> inLists_;  // touch areas, also those that are scrolled away
   std::vector<std::string> faults_;
 };
 

@@ -10,6 +10,9 @@ namespace ladle {
 
 class Host;
 
+/// Whether it lies in a list, and no scrolling would bring its middle into the list's part of the screen.
+bool isBeyondScrolling(Host& host, const Object& object);
+
 /// What a player could touch now, in the interface and in the world.
 std::vector<Interface::Touchable> touchables(Host& host);
 

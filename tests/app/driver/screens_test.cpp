@@ -31,6 +31,11 @@ std::string button(const std::string& name, glm::ivec4 at, const std::string& ch
 std::string label(const std::string& fields, glm::ivec4 at = {100, 100, 600, 60}) {
   return child("Text", at, R"("Label": {)" + fields + "}");
 }
+/// It scrolls up and down over rows that are twice as high as itself, and begins at their top.
+std::string list(const std::string& children) {
+  return child("List", {-1000, 0, 3000, 900}, R"("ScrollView": {}, "Mask": {})",
+               child("Rows", {0, -900, 3000, 1800}, R"("Box": {})", children));
+}
 const std::string blocker = button("Blocker", {0, 0, 1080, 1920});
 
 struct Screens : testing::Test {
@@ -57,6 +62,8 @@ TEST_F(Screens, FaultsNameWhatIsWrongAndWhere) {
        "s/B: the touch area overlaps that of s/A"},
       {button("A", {100, 100, 100, 100}) + button("B", {100, 100, 100, 100}),
        "s/B: the touch area overlaps that of s/A"},
+      {list(button("Beside", {100, 1000, 100, 100})), "s/List/Rows/Beside: no scrolling brings"},
+      {list(button("Below", {1100, -200, 100, 100})), "s/List/Rows/Below: no scrolling brings"},
       {label(R"("fixed": "Far too long for it")", {100, 100, 90, 60}),
        "s/Text: the text \"Far too long for it\" is cut"},
       {label(R"("fixed": "Flat")", {100, 100, 300, 12}), "and has 300 x 12"},
@@ -89,7 +96,7 @@ TEST_F(Screens, WhatIsMeantSoIsNoFault) {
       button("Footer", {0, 0, 500, 100}) +
           child("List", {0, 100, 500, 500}, R"("Mask": {})",
                 button("Half out", {0, -50, 500, 100}) + button("Out", {0, -900, 500, 100})),
-      child("Map", {0, 0, 1080, 900}, R"("ScrollView": {})", button("Far", {1000, 0, 500, 100})),
+      list(button("Last", {1100, 0, 100, 100}) + button("Half out", {2000, 1000, 100, 100})),
       child("Sign", {0, 0, 100, 100}, R"("Box": {})", label(R"("fixed": "{ } [Guild]")")),
   };
   for (auto& children : cases) {
@@ -97,6 +104,13 @@ TEST_F(Screens, WhatIsMeantSoIsNoFault) {
     EXPECT_THAT(game.TakeFaults(), IsEmpty()) << children;
     screen.destroy();
   }
+}
+
+TEST_F(Screens, WhatNoScrollingBringsIntoViewCannotBeTapped) {
+  Object& screen = Open(list(button("Beside", {100, 1000, 100, 100}) + button("Near", {1100, 1000, 100, 100})));
+  EXPECT_THAT(game.Refused("tap Beside"), HasSubstr("nothing to touch"));
+  game.Do("tap Near");
+  screen.destroy();
 }
 
 TEST_F(Screens, ErrorsOfBothLogsAreToldOnceAlsoAfterARestart) {

@@ -17,13 +17,6 @@ struct Shopper : RunningGame {
   int Has(const std::string& currency) { return Balance(currency).ToInt(); }
   std::size_t Pending() { return Get<const PersistentUniverseStateData>().pendingPurchasedItemsData.size(); }
   bool IsOpen(const std::string& screen) { return Get<IUICanvasManager>().IsCanvasOpen(screen); }
-  /// What can be scrolled is seen, and can be tapped, beside the screen too.
-  bool SeesOnScreen(const std::string& key) {
-    const JsonNode seen = Do("see");
-    for (auto& item : seen["items"].items())
-      if (item["key"].text().ends_with(key)) return item["rect"].items()[0].number() >= 0;
-    return false;
-  }
   void GoTo(const std::string& currency) {
     Get<IUICanvasManager>().RequestCanvas("Shop", ShopUIData{"Footer", currency});
     Do("run 1");
