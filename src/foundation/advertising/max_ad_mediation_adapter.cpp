@@ -96,8 +96,9 @@ const std::string& MaxAdMediationAdapter::Unit(AdKind kind) const {
   return kind == Rewarded ? data_.GetRewardedUnitID() : data_.InterstitialUnitIDs().at(0);
 }
 
+/// One that was loaded while the day's last was running waits for tomorrow.
 bool MaxAdMediationAdapter::IsRewardedAdReady() const {
-  return isStarted_ && service_.isReady(Rewarded, Unit(Rewarded));
+  return isStarted_ && !data_.MaxRewardedVideoWatched() && service_.isReady(Rewarded, Unit(Rewarded));
 }
 
 bool MaxAdMediationAdapter::IsInterstitialAdReady() const {

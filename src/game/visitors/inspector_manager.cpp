@@ -1,7 +1,10 @@
 #include "game/visitors/inspector_manager.hpp"
 
+#include <algorithm>
+
 #include "engine/prefab/prefab.hpp"
 #include "foundation/logging/logger.hpp"
+#include "game/decoration/decoration_accessor.hpp"
 #include "game/decoration/skin_cluster.hpp"
 #include "game/economy/visitors/analytics_text.hpp"
 #include "game/economy/visitors/inspector_accessor.hpp"
@@ -23,10 +26,11 @@ FIELDS(InspectorManager, spawnPoint_, productionZoneRoamPoints_, customerZoneRoa
 static constexpr double resumeSeconds = 5;
 static constexpr int countdownStarted = 0, cleanedInTime = 6;  // for analytics
 
-void InspectorManager::Inject(InspectorAccessor& accessor, Owned<zeph::ITrackableAssetProvider> assets,
-                              IUICanvasManager& canvases, const CanvasUIsAccessor& screens, SignalBus& signals,
-                              zeph::IZephLogger& logger) {
+void InspectorManager::Inject(InspectorAccessor& accessor, DecorationAccessor& decorations,
+                              Owned<zeph::ITrackableAssetProvider> assets, IUICanvasManager& canvases,
+                              const CanvasUIsAccessor& screens, SignalBus& signals, zeph::IZephLogger& logger) {
   accessor_ = &accessor;
+  decorations_ = &decorations;
   assets_ = std::move(assets);
   canvases_ = &canvases;
   screens_ = &screens;
@@ -41,6 +45,9 @@ void InspectorManager::started() {
   CreateInspector().forget();
   logger_->I("Inspector Manager is initialized.");
   listening_ += signals_->on<InspectorDecorationUnlock>([this](auto& event) { DecorUnlock(event.SkinID); });
+  listening_ += decorations_->RegisterToDecorationChange([this] {  // a skin that he owns already is not unlocked again
+    if (currentlyInspecting_ && CountDirtySpots() < dirtyOnArrival_) DecorCleaned();
+  });
   listening_ += signals_->on<InspectionStartedEvent>([this](auto&) { StartCountdown(); });
   accessor_->LogPersistantFineData();
   if (accessor_->IsInspecting()) {
@@ -127,6 +134,7 @@ void InspectorManager::InspectorClicked() {
 
 void InspectorManager::StartCountdown() {
   currentlyInspecting_ = true;
+  dirtyOnArrival_ = CountDirtySpots();
   accessor_->SetFine();
   FineCountdown(NextWait()).forget();
   accessor_->SetStartTime();
@@ -149,6 +157,12 @@ void InspectorManager::DecorUnlock(const std::string& skinID) {
   for (const SkinCluster* spot : accessor_->GetDirtyClusters())
     for (const SkinData& skin : spot->skins)
       if (skin.skinID == skinID) return DecorCleaned();
+}
+
+/// Of those that he has set out for.
+std::ptrdiff_t InspectorManager::CountDirtySpots() const {
+  return std::ranges::count_if(accessor_->GetDirtyClusters(),
+                               [this](auto* spot) { return decorations_->GetDecorationSkinIsDirty(*spot); });
 }
 
 void InspectorManager::DecorCleaned() {

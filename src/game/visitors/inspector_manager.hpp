@@ -14,6 +14,9 @@
 
 namespace ladle::world {
 
+inline namespace accessors {
+class DecorationAccessor;
+}
 class RestaurantInspector;
 
 /// Leads the inspector's visits: the wait for one, the countdown, and its end with a clean spot or a fine. No visit
@@ -21,8 +24,8 @@ class RestaurantInspector;
 class InspectorManager final : public Component {
  public:
   INJECT(InspectorManager,
-         (InspectorAccessor & accessor, Owned<zeph::ITrackableAssetProvider> assets, IUICanvasManager& canvases,
-          const CanvasUIsAccessor& screens, SignalBus& signals, zeph::IZephLogger& logger));
+         (InspectorAccessor & accessor, DecorationAccessor& decorations, Owned<zeph::ITrackableAssetProvider> assets,
+          IUICanvasManager& canvases, const CanvasUIsAccessor& screens, SignalBus& signals, zeph::IZephLogger& logger));
 
   void InspectorClicked();
   void RestaurantGotCleanedWhileInspectorArriving();
@@ -46,6 +49,7 @@ class InspectorManager final : public Component {
   void StartCountdown();
   Task<> FineCountdown(CancelToken wait);
   void DecorUnlock(const std::string& skinID);
+  std::ptrdiff_t CountDirtySpots() const;
   void DecorCleaned();
   void Fine();
   void InspectionEnd();
@@ -54,6 +58,7 @@ class InspectorManager final : public Component {
   std::vector<Ref<Object>> productionZoneRoamPoints_, customerZoneRoamPoints_;
 
   InspectorAccessor* accessor_ = nullptr;
+  DecorationAccessor* decorations_ = nullptr;
   Owned<zeph::ITrackableAssetProvider> assets_;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
@@ -63,6 +68,7 @@ class InspectorManager final : public Component {
   Completion<> enabled_;
   CancelSource wait_;
   bool isVisiting_ = false, currentlyInspecting_ = false;  // from his setting out; from his arrival
+  std::ptrdiff_t dirtyOnArrival_ = 0;
   Subscriptions listening_;
 };
 

@@ -6,27 +6,22 @@
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "game/economy/visitors/analytics_text.hpp"
 #include "game/economy/visitors/restaurant_mouse_data_accessor.hpp"
-#include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/service_sim/agents/movement.hpp"
 #include "game/visitors/restaurant_mouse.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/service_events.hpp"
-#include "game/world_core/interfaces/canvas_manager.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world {
 
-FIELDS(RestaurantMousePathManager, mouse_, ratAnimator_, particle_, waypoint_, exitLocation_, puff_, squeak_,
+FIELDS(RestaurantMousePathManager, mouse_, reward_, ratAnimator_, particle_, waypoint_, exitLocation_, puff_, squeak_,
        caughtSound_, pathGraphs_, loopsCurrentGraph_, usePathfinding_, mouseSpeed_, spawnAnimDuration_, spawnAnimScale_,
        killAnimDuration_, spawnAnimEase_, killAnimEase_)
 
-void RestaurantMousePathManager::Inject(RestaurantMouseDataAccessor& accessor, IUICanvasManager& canvases,
-                                        const CanvasUIsAccessor& screens, SignalBus& signals, Random& random) {
+void RestaurantMousePathManager::Inject(RestaurantMouseDataAccessor& accessor, SignalBus& signals, Random& random) {
   accessor_ = &accessor;
-  canvases_ = &canvases;
-  screens_ = &screens;
   signals_ = &signals;
   random_ = &random;
   // An open gate says so before the first frame.
@@ -124,9 +119,9 @@ void RestaurantMousePathManager::KillMouse() {
 
 Task<> RestaurantMousePathManager::OfferReward() {
   caughtSound_->Play();
+  reward_->NoteCatch();
   co_await Vanish(Step::Caught);
-  co_await when([this] { return !canvases_->IsDecorationModeActive(); });
-  canvases_->RequestCanvas(screens_->RestaurantMouseUIIdentifier(), RestaurantMousePopupData{"World"});
+  co_await reward_->Open();
 }
 
 Task<> RestaurantMousePathManager::Vanish(Step why) {

@@ -1,6 +1,5 @@
 #pragma once
 #include <optional>
-#include <string>
 #include <vector>
 
 #include "engine/forward.hpp"
@@ -8,10 +7,9 @@
 #include "engine/scene/component.hpp"
 #include "foundation/audio/forward.hpp"
 #include "game/economy/forward.hpp"
-#include "game/presentation/canvases/forward.hpp"
 #include "game/service_sim/forward.hpp"
 #include "game/visitors/mouse_paths.hpp"
-#include "game/world_core/forward.hpp"
+#include "game/visitors/mouse_reward_offer.hpp"
 #include "kernel/completion.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/task.hpp"
@@ -20,16 +18,11 @@ namespace ladle::world {
 
 class RestaurantMouse;
 
-struct RestaurantMousePopupData {
-  std::string OpenType;
-};
-
 /// Lets the mouse out now and then. It scurries about until it is caught, which brings its popup, or runs to its hole.
-/// The first one waits for the tutorials' EnableMouseEvent. Nothing of it is saved.
+/// The first one waits for the tutorials' EnableMouseEvent.
 class RestaurantMousePathManager final : public Component {
  public:
-  INJECT(RestaurantMousePathManager, (RestaurantMouseDataAccessor & accessor, IUICanvasManager& canvases,
-                                      const CanvasUIsAccessor& screens, SignalBus& signals, Random& random));
+  INJECT(RestaurantMousePathManager, (RestaurantMouseDataAccessor & accessor, SignalBus& signals, Random& random));
   /// Without the wait; nothing while it is out.
   void SpawnMouse();
 
@@ -53,6 +46,7 @@ class RestaurantMousePathManager final : public Component {
   Movement& GetMovement() const;
 
   Ref<RestaurantMouse> mouse_;
+  Ref<MouseRewardOffer> reward_;
   Ref<Animator> ratAnimator_;  // on the model, which grows and shrinks
   Ref<Object> particle_, waypoint_, exitLocation_;
   Ref<ParticleView> puff_;
@@ -64,8 +58,6 @@ class RestaurantMousePathManager final : public Component {
   Ease spawnAnimEase_ = Ease::OutBack, killAnimEase_ = Ease::InBack;
 
   RestaurantMouseDataAccessor* accessor_ = nullptr;
-  IUICanvasManager* canvases_ = nullptr;
-  const CanvasUIsAccessor* screens_ = nullptr;
   SignalBus* signals_ = nullptr;
   std::optional<MousePaths> paths_;
   Random* random_ = nullptr;

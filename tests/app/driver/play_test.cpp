@@ -47,8 +47,6 @@ TEST_F(Play, WatchesAVideoForABoostOnlyWhenToldTo) {
 
 TEST_F(Play, LetsOffersPassWhenTheDaysVideosAreUsedUpAsTheButtonSays) {
   Get<zeph::IAdDataGetter>().SetRewardedVideoWatchedCount(30);
-  Do("console show-ad rewarded");  // the one that was loaded already
-  Do("play 1");
   Do("console offer-boost ProductSale");
   EXPECT_THAT(Do("play 3 boosts=always")["mishaps"].items(), IsEmpty());
   Tap("SaleOffer");

@@ -112,7 +112,12 @@ TEST_F(Advertisements, ASilentOrLateServiceKeepsNobodyWaiting) {
 
 TEST_F(Advertisements, TheDailyLimitOutlastsARestartAndEndsWithTheDay) {
   game.Do(R"(ads {"seconds": 0})");
-  for (int count = 0; count < 30; ++count) Watch(1);
+  for (int count = 0; count < 29; ++count) Watch(1);
+  viewer->Note(ads().ShowRewardedAd()).forget();
+  EXPECT_FALSE(ads().IsRewardedReady());  // every button asks so after its tap, which loads the next one
+  game.Do("run 1");
+  game.Tap(closeButton);
+  EXPECT_EQ(WatchedToday(), 30);
   EXPECT_FALSE(ads().IsRewardedReady());
   game.Restart();
   game.Do("run 1");

@@ -8,6 +8,7 @@
 #include "game/visitors/restaurant_inspector.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
+#include "game/world_core/level_accessor.hpp"
 #include "support/bought_restaurant.hpp"
 #include "support/popups.hpp"
 
@@ -71,6 +72,28 @@ TEST_F(Inspection, ComesByItselfStandsStillWhileThePlayerDecoratesAndEndsWell) {
   game.Tap("Success/Done");
   EXPECT_TRUE(Leaves());
   EXPECT_FALSE(IsOpen());
+}
+
+TEST_F(Inspection, MarksWhatIsStillShabbyAndAcceptsASkinThatWasOwned) {
+  const std::string walls = "Walls/Pin/Sign/Pop/Hop/Marker", tiles = "Kitchen floor/Pin/Sign/Pop/Hop/Marker";
+  while (game.Get<LevelAccessor>().Level() < 4) game.Do("console add-experience 10");
+  game.Do("console buy-skin walls 1");
+  game.Do("console wear-skin walls 0");
+  game.Do("run 1");
+  game.Do("console send-inspector");
+  game.Do("run 1");
+  game.Do("console wear-skin kitchenFloor 1");  // while he is on his way
+  Warn();
+  game.Tap("Warning/Go");
+  game.Do("run 1.2");
+  EXPECT_TRUE(game.Shows(walls + "/Inspected"));
+  EXPECT_FALSE(game.Shows(tiles + "/Inspected"));
+
+  game.Tap(walls);
+  game.Tap("1/Select");
+  game.Do("run 2");
+  EXPECT_FALSE(Rules().IsInspecting());
+  EXPECT_EQ(Rules().Fine.Amount(), 0);
 }
 
 TEST_F(Inspection, TurnsRoundOrStaysAwayWhenAllIsClean) {
@@ -140,6 +163,23 @@ TEST_F(Inspection, TheShopIsOfferedUntilThereIsATicket) {
   game.Tap("Fine/Ticket");
   EXPECT_EQ(game.Balance("BT"), 1);
   EXPECT_EQ(Rules().Fine.Amount(), 0);
+}
+
+TEST_F(Inspection, VisitsTheLaterWorldsAndAnswersATap) {
+  for (std::string world : {"ItalyWorld", "JapanWorld"}) {
+    SCOPED_TRACE(world);
+    game.Do("console switch-world " + world);
+    game.Do("run 8");
+    game.Get<IUICanvasManager>().CloseAllCanvases(true);
+    SetUp();
+    while (game.Get<LevelAccessor>().Level() < 3) game.Do("console add-experience 10");
+    Warn();
+    game.Tap("Inspector/Panel/Close");
+    He().GetMovement().TeleportToLocation(*He().object().parent()->find("Dining/3"));
+    game.Do("run 0.1");
+    game.Tap("inspector/Model");
+    EXPECT_TRUE(IsOpen());
+  }
 }
 
 TEST_F(Inspection, ReachesEachOfHisPlacesInTheFullRestaurant) {

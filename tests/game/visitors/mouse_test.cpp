@@ -110,6 +110,35 @@ TEST_F(Mouse, OnlyThePlainRewardChangesTheCurrencyAndNoneIsLost) {
   EXPECT_EQ(game.Balance("HC"), gems + 5);
 }
 
+TEST_F(Mouse, ARewardThatWasNotChosenIsOfferedAgainAndPaidOnce) {
+  auto comeBack = [&] {
+    RestartUngreeted(game, 0);
+    game.Do("run 4");
+  };
+  zeph::BigNum gems = game.Balance("HC");
+  Catch();
+  game.Tap("Body/Collect");  // the next one drops gems
+  Catch();
+  comeBack();
+  ASSERT_TRUE(IsOffered());
+  game.Tap("Body/Collect");
+  comeBack();
+  EXPECT_FALSE(IsOffered());
+  EXPECT_EQ(game.Balance("HC"), gems + 5);
+}
+
+TEST_F(Mouse, IsCaughtInTheLaterWorlds) {
+  for (std::string world : {"ItalyWorld", "JapanWorld"}) {
+    game.Do("console switch-world " + world);
+    game.Do("run 8");
+    game.Get<IUICanvasManager>().CloseAllCanvases(true);
+    SetUp();
+    Catch();
+    game.Tap("Body/Collect");
+    EXPECT_THAT(Steps(), ElementsAre(0, 1, 2)) << world;
+  }
+}
+
 TEST_F(Mouse, IsSafeInTheStreet) {
   game.Do("console send-mouse");
   game.Do("run 0.6");

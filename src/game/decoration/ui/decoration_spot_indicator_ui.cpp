@@ -92,7 +92,9 @@ void DecorationSpotIndicatorUI::Refresh() {
   padlock_->setActive(isLocked);
   sheen_->setActive(sheens);
   notification_->setActive(!isLocked && decorations_->IsDecorationSpotSheening(ClusterId()));
-  inspectionIndicator_->setActive(inspector_->CheckSkinClusterUnderInspection(cluster));
+  // His list is from when he set out.
+  inspectionIndicator_->setActive(inspector_->CheckSkinClusterUnderInspection(cluster) &&
+                                  decorations_->GetDecorationSkinIsDirty(cluster));
 }
 
 void DecorationSpotIndicatorUI::CloseSpot() {

@@ -64,6 +64,7 @@ void RestaurantMouseDataAccessor::Earn(bool earnedWithMultiplier, bool multiplie
   int state = !earnedWithMultiplier ? 2 : !multipliedWithToken ? 3 : 5;
   signals_.fire(RatCatchEvent{int(multiplier), state, AnalyticsText(paid)});
   if (scDeclined_) lastHCAmount_ = reward.Amount().ToInt();
+  earned_();
 }
 
 bool RestaurantMouseDataAccessor::CanAffordMoreRewardPrice(const CurrencyValue& value) const {

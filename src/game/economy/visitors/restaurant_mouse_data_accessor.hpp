@@ -1,8 +1,11 @@
 #pragma once
+#include <functional>
+
 #include "game/data/currency_value.hpp"
 #include "game/data/forward.hpp"
 #include "game/economy/forward.hpp"
 #include "game/world_core/forward.hpp"
+#include "kernel/event.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 
@@ -29,6 +32,7 @@ class RestaurantMouseDataAccessor final {
   int SCAdMultiplier() const;
   int HCAdMultiplier() const;
   void Earn(bool earnedWithMultiplier, bool multipliedWithToken);
+  Subscription RegisterToEarn(std::function<void()> callback) { return earned_.add(std::move(callback)); }
   /// The next reward is of the other currency.
   void RewardDeclined() { scDeclined_ = !scDeclined_; }
   /// The next reward is hard currency.
@@ -48,6 +52,7 @@ class RestaurantMouseDataAccessor final {
 
   bool scDeclined_ = false;
   int lastHCAmount_ = 0;
+  Event<> earned_;
 };
 
 }  // namespace ladle::world::inline accessors

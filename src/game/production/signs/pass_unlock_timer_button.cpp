@@ -11,6 +11,7 @@
 #include "game/presentation/cells/disableable_button.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/interfaces/data_save_system.hpp"
 #include "game/world_core/taps/clickable.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
@@ -29,8 +30,9 @@ float AdCutSeconds(float rateInSeconds, int secondsLeft) {
 void PassUnlockTimerButtonWorldUI::Inject(zeph::IAdManager& ads, IPersistentTimelineEventManipulator& timeline,
                                           EconomyContextAccessor& economy, const CurrencyDefinitionAccessor& currencies,
                                           const UnlockTimerAccessor& timers, SignalBus& signals,
-                                          ICameraRegistry& camera) {
+                                          ICameraRegistry& camera, IDataSaveSystem& saves) {
   ads_ = &ads;
+  saves_ = &saves;
   timeline_ = &timeline;
   gems_ = &economy.Get(currencies.GetDefinedCurrency(DefinedCurrency::HardCurrency));
   timers_ = &timers;
@@ -142,7 +144,9 @@ void PassUnlockTimerButtonWorldUI::ShowVideo() {
 Task<> PassUnlockTimerButtonWorldUI::WatchVideo(CancelToken token) {
   While watching(isWatching_);
   bool isEarned = co_await ads_->ShowRewardedAd();
-  if (isEarned && !token.isCancelled()) Reduce(std::min(int(AdCut()), timeLeft_), "1-AD");
+  if (!isEarned || token.isCancelled()) co_return;
+  Reduce(std::min(int(AdCut()), timeLeft_), "1-AD");
+  saves_->ForceSaveData(false, false).forget();
 }
 
 void PassUnlockTimerButtonWorldUI::Reduce(int seconds, const std::string& cost) {

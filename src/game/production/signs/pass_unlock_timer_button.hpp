@@ -24,7 +24,7 @@ class PassUnlockTimerButtonWorldUI final : public UIOpenerMono {
   INJECT(PassUnlockTimerButtonWorldUI,
          (zeph::IAdManager & ads, IPersistentTimelineEventManipulator& timeline, EconomyContextAccessor& economy,
           const CurrencyDefinitionAccessor& currencies, const UnlockTimerAccessor& timers, SignalBus& signals,
-          ICameraRegistry& camera));
+          ICameraRegistry& camera, IDataSaveSystem& saves));
 
   // For the timer's sign
   void Setup(const EventInfo& timer, int timeLeftInSeconds);
@@ -55,6 +55,7 @@ class PassUnlockTimerButtonWorldUI final : public UIOpenerMono {
   bool closeAfterAWhile_ = true;
 
   zeph::IAdManager* ads_ = nullptr;
+  IDataSaveSystem* saves_ = nullptr;
   IPersistentTimelineEventManipulator* timeline_ = nullptr;
   EconomyAccessor* gems_ = nullptr;
   const UnlockTimerAccessor* timers_ = nullptr;

@@ -8,13 +8,13 @@
 #include "game/economy/visitors/analytics_text.hpp"
 #include "game/economy/visitors/inspector_accessor.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
-#include "game/presentation/canvases/canvas_uis_accessor.hpp"
-#include "game/presentation/canvases/open_data.hpp"
+#include "game/presentation/canvases/ui_openers.hpp"
 #include "game/presentation/widgets/rewarded_ad_button.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/screen_events.hpp"
 #include "game/world_core/events/service_events.hpp"
+#include "game/world_core/interfaces/data_save_system.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
@@ -29,7 +29,7 @@ class InspectorPopupUI final : public UICanvasBase<> {
   INJECT(InspectorPopupUI,
          (InspectorAccessor & accessor, zeph::IAdManager& ads, EconomyContextAccessor& economy,
           IUICanvasManager& canvases, const CanvasUIsAccessor& screens, const CurrencyDefinitionAccessor& currencies,
-          const zeph::LocalizedTimeSpanToStringConverter& times));
+          const zeph::LocalizedTimeSpanToStringConverter& times, IDataSaveSystem& saves));
 
   void PayClicked();
   void PayWithBTClicked();
@@ -67,6 +67,7 @@ class InspectorPopupUI final : public UICanvasBase<> {
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
   const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
+  IDataSaveSystem* saves_ = nullptr;
   CurrencyValue token_;
   State state_ = State::Success;
   bool interactable_ = true;
@@ -81,13 +82,14 @@ METHODS(InspectorPopupUI, PayClicked, PayWithBTClicked, GoToShopClicked, GoToDec
 void InspectorPopupUI::Inject(InspectorAccessor& accessor, zeph::IAdManager& ads, EconomyContextAccessor& economy,
                               IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
                               const CurrencyDefinitionAccessor& currencies,
-                              const zeph::LocalizedTimeSpanToStringConverter& times) {
+                              const zeph::LocalizedTimeSpanToStringConverter& times, IDataSaveSystem& saves) {
   accessor_ = &accessor;
   ads_ = &ads;
   economy_ = &economy;
   canvases_ = &canvases;
   screens_ = &screens;
   times_ = &times;
+  saves_ = &saves;
   token_ = {currencies.GetDefinedCurrency(DefinedCurrency::GeneralBoostCurrency), 1};
 }
 
@@ -178,6 +180,7 @@ Task<> InspectorPopupUI::DontPayClicked() {
   interactable_ = true;
   if (!isWatched || accessor_->CheckIfZeroFineFromPersistentData()) co_return;
   accessor_->SkipPay();
+  saves_->ForceSaveData(false, false).forget();
   SetUIObjects(State::SkippedFine);
 }
 
@@ -185,9 +188,7 @@ void InspectorPopupUI::GoToShopClicked() {
   constexpr int sentToShop = 2;
   if (!CanSettle()) return;
   Signals().fire(RestaurantInspectorAnalyticsEvent{sentToShop, AnalyticsText(accessor_->Fine)});
-  canvases_->RequestCanvas(screens_->ShopUIIdentifier(),
-                           ShopUIData{"Footer", token_.Identifier(), OpenTrigger::InstantUpgrade, false, true},
-                           CanvasOpenType::Additive);
+  OpenShopOverPopup(*canvases_, *screens_, Signals(), token_.Identifier());
 }
 
 void InspectorPopupUI::GoToDecorationClicked() {

@@ -11,7 +11,6 @@
 #include "game/visitors/restaurant_mouse_path_manager.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/screen_events.hpp"
-#include "game/world_core/interfaces/data_save_system.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
@@ -24,10 +23,9 @@ namespace ladle::world::inline ui {
 /// as it is when the popup has to give way before the player has chosen.
 class RestaurantMousePopupUIView final : public UICanvasBase<RestaurantMousePopupData> {
  public:
-  INJECT(RestaurantMousePopupUIView,
-         (RestaurantMouseDataAccessor & mouse, const CurrencyDefinitionAccessor& currencies,
-          EconomyContextAccessor& economy, zeph::IAdManager& ads, IUICanvasManager& canvases,
-          const CanvasUIsAccessor& screens, IDataSaveSystem& saves));
+  INJECT(RestaurantMousePopupUIView, (RestaurantMouseDataAccessor & mouse, const CurrencyDefinitionAccessor& currencies,
+                                      EconomyContextAccessor& economy, zeph::IAdManager& ads,
+                                      IUICanvasManager& canvases, const CanvasUIsAccessor& screens));
 
   void TakeButtonClicked();
   void TokenButtonClicked();
@@ -56,7 +54,6 @@ class RestaurantMousePopupUIView final : public UICanvasBase<RestaurantMousePopu
   zeph::IAdManager* ads_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
-  IDataSaveSystem* saves_ = nullptr;
   CurrencyValue token_;
   bool isOwed_ = false, interactable_ = false, isWatching_ = false;
 };
@@ -68,13 +65,12 @@ METHODS(RestaurantMousePopupUIView, TakeButtonClicked, TokenButtonClicked)
 void RestaurantMousePopupUIView::Inject(RestaurantMouseDataAccessor& mouse,
                                         const CurrencyDefinitionAccessor& currencies, EconomyContextAccessor& economy,
                                         zeph::IAdManager& ads, IUICanvasManager& canvases,
-                                        const CanvasUIsAccessor& screens, IDataSaveSystem& saves) {
+                                        const CanvasUIsAccessor& screens) {
   mouse_ = &mouse;
   economy_ = &economy;
   ads_ = &ads;
   canvases_ = &canvases;
   screens_ = &screens;
-  saves_ = &saves;
   token_ = {currencies.GetDefinedCurrency(DefinedCurrency::GeneralBoostCurrency), 1};
 }
 
@@ -132,10 +128,7 @@ void RestaurantMousePopupUIView::Earn(Multiplied multiplied) {
   bool isPlain = multiplied == Multiplied::No;
   CurrencyValue earned = mouse_->GetEarning() * float(isPlain ? 1 : mouse_->GetMultiplier());
   mouse_->Earn(!isPlain, multiplied == Multiplied::ByToken);
-  if (isPlain)
-    mouse_->RewardDeclined();
-  else
-    saves_->ForceSaveData(false, false).forget();
+  if (isPlain) mouse_->RewardDeclined();
   flightManager_->QueueFlight(earned.Identifier(), earned.Amount(), Rectangle::of(amount_->object()));
 }
 
