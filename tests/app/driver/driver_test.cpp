@@ -2,6 +2,8 @@
 
 #include "engine/assets/asset_folders.hpp"
 #include "engine/device/device.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/universe/world_manager.hpp"
 #include "support/running_game.hpp"
 
 using namespace ladle;
@@ -45,6 +47,17 @@ TEST(Driver, TimersGoOnWhileThePlayerIsAway) {
   game.Restart(1800);
   EXPECT_THAT(game.Do("console timers")["lines"].items(), IsEmpty());
   game.Do("console unlock 7@3");
+}
+
+TEST(Driver, AProductThatArrivesInAnAbsenceIsStartedOnce) {
+  RunningGame game;
+  for (std::string operation :
+       {"add-gold 1e5", "purchase-product-line PL2", "unlock-product lettuce", "purchase-product potato"})
+    game.Do("console " + operation);
+  ASSERT_THAT(game.Do("console timers")["lines"].items(), testing::Not(IsEmpty()));
+  game.Restart(1800);
+  EXPECT_TRUE(game.driver().world().Data().StateData->persistentProductData.Find("potato")->isUnlocked);
+  EXPECT_THAT(game.driver().takeErrors(), IsEmpty());
 }
 
 TEST(Driver, TellsWhatTheRulesRefuse) {

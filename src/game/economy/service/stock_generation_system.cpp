@@ -35,8 +35,8 @@ void StockGenerationSystem::Initialize() {
   listening_ +=
       boostOffers_.RegisterToCutterBoost(*this, {BoostStateEnum::BoostActive, BoostStateEnum::BoostDeactivating});
   lines_.ForAllProductLineAccessors([this](ProductLineAccessor& line) {
-    for (auto& product : line.ProducedProducts())
-      if (products_.Get(product).IsUnlocked()) StartProcessForProduct(product);
+    for (auto& product : line.ProducedProducts())  // one whose timer ended in an absence has just been started
+      if (products_.Get(product).IsUnlocked() && !activeTimerEvents_.contains(product)) StartProcessForProduct(product);
   });
 }
 
