@@ -1,4 +1,4 @@
-#include "game/room/ui/console_panel.hpp"
+#include "game/presentation/console/console_panel.hpp"
 
 #include <iterator>
 #include <sstream>
@@ -11,9 +11,9 @@
 #include "kernel/console.hpp"
 #include "kernel/text.hpp"
 
-namespace ladle::room {
+namespace ladle::world::inline ui {
 
-FIELDS_OF(ConsolePanel, world::CanvasUI, lines_, slide_, list_, answer_)
+FIELDS_OF(ConsolePanel, CanvasUI, lines_, slide_, list_, answer_)
 METHODS(ConsolePanel, Toggle)
 FIELDS(ConsoleRow, text_)
 METHODS(ConsoleRow, Run)
@@ -23,7 +23,7 @@ void ConsoleRow::Show(const std::string& line, std::function<void()> run) {
   run_ = std::move(run);
 }
 
-void ConsolePanel::Inject(world::GameConsole* console) {
+void ConsolePanel::Inject(GameConsole* console) {
   console_ = console;
 }
 
@@ -52,4 +52,4 @@ void ConsolePanel::Run(const std::string& line) {
   }
 }
 
-}  // namespace ladle::room
+}  // namespace ladle::world::inline ui

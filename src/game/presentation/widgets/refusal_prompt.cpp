@@ -1,4 +1,4 @@
-#include "game/room/ui/refusal_prompt.hpp"
+#include "game/presentation/widgets/refusal_prompt.hpp"
 
 #include <algorithm>
 
@@ -9,7 +9,7 @@
 #include "kernel/console.hpp"
 #include "kernel/loop.hpp"
 
-namespace ladle::room {
+namespace ladle::world::inline ui {
 
 FIELDS(RefusalPrompt, prompt_, text_)
 
@@ -18,7 +18,7 @@ void RefusalPrompt::created() {
     if (!Loop::isHere()) return;
     try {
       std::rethrow_exception(failure);
-    } catch (const world::Refusal& refusal) {
+    } catch (const Refusal& refusal) {
       Show("Refusals/" + std::string(enumName(refusal.Why())));
     } catch (...) {
       return;  // not the player's business
@@ -35,4 +35,4 @@ void RefusalPrompt::Show(std::string key) {
   motion_.ease(Ease::Linear).realTime().onComplete([this] { prompt_->object().setActive(false); });
 }
 
-}  // namespace ladle::room
+}  // namespace ladle::world::inline ui

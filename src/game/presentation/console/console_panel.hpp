@@ -8,18 +8,16 @@
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "kernel/describe.hpp"
 
-namespace ladle {
-namespace world {
+namespace ladle::world {
 class GameConsole;
 }
-}  // namespace ladle
 
-namespace ladle::room {
+namespace ladle::world::inline ui {
 
 /// The developer console in the window: lines ready to be run by a tap. Players' builds have none.
-class ConsolePanel final : public world::UICanvasBase<> {
+class ConsolePanel final : public UICanvasBase<> {
  public:
-  INJECT(ConsolePanel, (world::GameConsole * console));
+  INJECT(ConsolePanel, (GameConsole * console));
   void Toggle();
 
  private:
@@ -31,7 +29,7 @@ class ConsolePanel final : public world::UICanvasBase<> {
   Ref<Slide> slide_;
   Ref<RecyclingList> list_;
   Ref<Label> answer_;
-  world::GameConsole* console_ = nullptr;
+  GameConsole* console_ = nullptr;
 };
 
 class ConsoleRow final : public Component {
@@ -45,4 +43,4 @@ class ConsoleRow final : public Component {
   std::function<void()> run_;
 };
 
-}  // namespace ladle::room
+}  // namespace ladle::world::inline ui

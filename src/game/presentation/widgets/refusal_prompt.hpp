@@ -7,7 +7,7 @@
 #include "engine/scene/object.hpp"
 #include "kernel/describe.hpp"
 
-namespace ladle::room {
+namespace ladle::world::inline ui {
 
 /// Tells the player for a moment why he could not buy something.
 class RefusalPrompt final : public Component {
@@ -21,4 +21,4 @@ class RefusalPrompt final : public Component {
   Subscription failures_;
 };
 
-}  // namespace ladle::room
+}  // namespace ladle::world::inline ui

@@ -8,7 +8,7 @@ using namespace ladle;
 
 namespace {
 
-TEST(Screens, TellWhyNothingWasBought) {
+TEST(RefusalPrompt, TellsWhyNothingWasBought) {
   RunningGame game;
   console::report(std::make_exception_ptr(std::runtime_error("a fault")), "testing");
   EXPECT_FALSE(game.Shows("Refusal"));
