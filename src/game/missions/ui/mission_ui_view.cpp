@@ -7,8 +7,8 @@
 #include "game/missions/ui/star_controls.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/open_data.hpp"
+#include "game/presentation/canvases/restaurant_cover.hpp"
 #include "game/world_core/events/mission_events.hpp"
-#include "game/world_core/interfaces/timeline.hpp"
 #include "game/world_core/level_accessor.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
@@ -22,7 +22,7 @@ class MissionUIView final : public UICanvasBase<OpenTypeOnlyUIData> {
   INJECT(MissionUIView, (MissionGroupContextAccessor & groups, StarAccessor& stars, ITimeline& timeline)) {
     groups_ = &groups;
     stars_ = &stars;
-    timeline_ = &timeline;
+    cover_ = RestaurantCover(timeline);
   }
   void OnGroupClaimClicked();
 
@@ -41,8 +41,7 @@ class MissionUIView final : public UICanvasBase<OpenTypeOnlyUIData> {
 
   MissionGroupContextAccessor* groups_ = nullptr;
   StarAccessor* stars_ = nullptr;
-  ITimeline* timeline_ = nullptr;
-  bool isOpen_ = false;
+  RestaurantCover cover_;
 };
 
 FIELDS_OF(MissionUIView, CanvasUI, cards_, actions_, missionGroupRewardControl_, earnedStarsControl_,
@@ -57,7 +56,7 @@ MissionGroupAccessor* MissionUIView::ActiveGroup() const {
 }
 
 void MissionUIView::OnUIOpened(const OpenTypeOnlyUIData&) {
-  if (!std::exchange(isOpen_, true)) timeline_->StopTimeline(TimerStopPurpose::BoostPopupOpen);
+  cover_.Open();
 
   // The reward comes first: the cards share the room that it leaves.
   auto showReward = [this] { missionGroupRewardControl_->Activate(ActiveGroup()); };
@@ -74,7 +73,7 @@ void MissionUIView::OnUIOpened(const OpenTypeOnlyUIData&) {
 }
 
 void MissionUIView::OnUIClosed(bool) {
-  if (std::exchange(isOpen_, false)) timeline_->ResumeTimeline(TimerStopPurpose::BoostPopupOpen);
+  cover_.Close();
   cards_->StopFollowing();
   missionGroupRewardControl_->Deactivate();
 }

@@ -16,7 +16,6 @@
 #include "game/shop/ui/coin_section.hpp"
 #include "game/shop/ui/currency_section.hpp"
 #include "game/world_core/interfaces/data_save_system.hpp"
-#include "game/world_core/interfaces/timeline.hpp"
 #include "kernel/class.hpp"
 #include "kernel/console.hpp"
 #include "kernel/signals.hpp"
@@ -42,7 +41,7 @@ void ShopUI::Inject(Owned<zeph::ITrackableAssetProvider> assets, const HCShopCon
   assets_ = std::move(assets);
   shop_ = &shop;
   purchases_ = &purchases;
-  timeline_ = &timeline;
+  cover_ = RestaurantCover(timeline);
   canvases_ = &canvases;
   screens_ = &screens;
   saves_ = &saves;
@@ -114,7 +113,7 @@ void ShopUI::GoToItem(std::string currencyIdentifier) {
 void ShopUI::OnUIOpened(const ShopUIData& data) {
   latestUIOpenData_ = data;
   isOpenedByHire_ |= data.IsOpenedByHire;
-  if (!std::exchange(isOpen_, true)) timeline_->StopTimeline(TimerStopPurpose::BoostPopupOpen);
+  cover_.Open();
   Signals().fire(ShopUIOpenedEvent{data.OpenTrigger});
   ShowPayments();
   opened_(whileOpen_);
@@ -122,8 +121,8 @@ void ShopUI::OnUIOpened(const ShopUIData& data) {
 }
 
 void ShopUI::OnUIClosed(bool) {
-  if (!std::exchange(isOpen_, false)) return;
-  timeline_->ResumeTimeline(TimerStopPurpose::BoostPopupOpen);
+  if (!cover_.IsOpen()) return;
+  cover_.Close();
   const bool leadsBack = std::exchange(isOpenedByHire_, false) && !canvases_->IsMakingRoom();
   if (!collectedClaims_.empty())
     ShowCollectedClaims();
@@ -165,14 +164,14 @@ Task<bool> ShopUI::Pay(std::string costProductId, PersistentPendingPurchaseData 
 
 void ShopUI::ShowPayments() {
   waitingForShopPurchaseUI_->setActive(IsPurchasing());
-  if (!isOpen_ || untoldRefusal_.empty()) return;
+  if (!cover_.IsOpen() || untoldRefusal_.empty()) return;
   noticeText_->setKey(std::exchange(untoldRefusal_, {}));
   notice_->Open();
 }
 
 Task<> ShopUI::ShowPurchasedItems(ShopPurchasedItemsUIData data) {
-  const bool staysOverOthers = isOpen_ && latestUIOpenData_.IsAdditive;
-  if (!isOpen_)
+  const bool staysOverOthers = cover_.IsOpen() && latestUIOpenData_.IsAdditive;
+  if (!cover_.IsOpen())
     co_await nextFrameWhen([this] { return !canvases_->IsAnyPopupOpen() && !canvases_->IsDecorationModeActive(); });
   canvases_->RequestCanvas(screens_->ShopPurchasedItemsUIIdentifier(), std::move(data),
                            staysOverOthers ? CanvasOpenType::Additive : CanvasOpenType::Default);
@@ -186,7 +185,7 @@ void ShopUI::FreeItemClaimed(const CurrencyValue& value, Shown shown) {
   else
     *sum = *sum + value;
   saves_->ForceSaveData(false, false).forget();  // he may have sat through an advertisement for it
-  if (shown == Shown::AtOnce || !isOpen_) ShowCollectedClaims();
+  if (shown == Shown::AtOnce || !cover_.IsOpen()) ShowCollectedClaims();
 }
 
 void ShopUI::ShowCollectedClaims() {

@@ -8,6 +8,7 @@
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/forward.hpp"
 #include "game/presentation/canvases/open_data.hpp"
+#include "game/presentation/canvases/restaurant_cover.hpp"
 #include "game/shop/forward.hpp"
 #include "game/shop/ui/purchased_items_data.hpp"
 #include "game/world_core/forward.hpp"
@@ -86,7 +87,6 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
   Owned<zeph::ITrackableAssetProvider> assets_;
   const HCShopContextAccessor* shop_ = nullptr;
   StorePurchaseSystem* purchases_ = nullptr;
-  ITimeline* timeline_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
   IDataSaveSystem* saves_ = nullptr;
@@ -94,7 +94,8 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
   std::map<std::string, Ref<Object>> sections_;
   std::vector<CurrencyValue> collectedClaims_;  // one sum for each currency
   ShopUIData latestUIOpenData_;
-  bool isOpen_ = false, isOpenedByHire_ = false;
+  RestaurantCover cover_;
+  bool isOpenedByHire_ = false;
   int payments_ = 0;
   std::string untoldRefusal_;  // its text's key
   Event<Subscriptions&> opened_;

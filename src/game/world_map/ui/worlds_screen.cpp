@@ -7,7 +7,6 @@
 #include "game/data/universe_data.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
-#include "game/world_core/interfaces/timeline.hpp"
 #include "kernel/signals.hpp"
 #include "services/online/authentication.hpp"
 
@@ -25,7 +24,7 @@ void WorldsScreen::Inject(WorldUnlockAccessor& worlds, ITimeline& timeline, zeph
                           zeph::IAuthenticationManager& authentication, zeph::IErrorHandler& errors,
                           const Device& device, StringTables& texts) {
   worlds_ = &worlds;
-  timeline_ = &timeline;
+  cover_ = RestaurantCover(timeline);
   assets_ = &assets;
   authentication_ = &authentication;
   errors_ = &errors;
@@ -34,7 +33,7 @@ void WorldsScreen::Inject(WorldUnlockAccessor& worlds, ITimeline& timeline, zeph
 }
 
 void WorldsScreen::OnUIOpened(const SagaMapContextData&) {
-  if (!std::exchange(isOpen_, true)) timeline_->StopTimeline(TimerStopPurpose::BoostPopupOpen);
+  cover_.Open();
   std::string unlocked;
   for (const WorldInfo& world : worlds_->GetAllWorlds())
     if (worlds_->IsWorldUnlocked(world.identifier)) unlocked += world.identifier + " ";
@@ -44,8 +43,8 @@ void WorldsScreen::OnUIOpened(const SagaMapContextData&) {
 }
 
 void WorldsScreen::OnUIClosed(bool) {
-  if (!std::exchange(isOpen_, false)) return;
-  timeline_->ResumeTimeline(TimerStopPurpose::BoostPopupOpen);
+  if (!cover_.IsOpen()) return;
+  cover_.Close();
   OnHidden();
 }
 

@@ -5,6 +5,7 @@
 #include "foundation/forward.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/open_data.hpp"
+#include "game/presentation/canvases/restaurant_cover.hpp"
 #include "game/world_core/forward.hpp"
 #include "services/forward.hpp"
 
@@ -42,13 +43,12 @@ class WorldsScreen : public UICanvasBase<SagaMapContextData> {
   SagaMapContextData Sample() final { return {"ClearStack"}; }
 
   WorldUnlockAccessor* worlds_ = nullptr;
-  ITimeline* timeline_ = nullptr;
   zeph::IAssetProvider* assets_ = nullptr;
   zeph::IAuthenticationManager* authentication_ = nullptr;
   zeph::IErrorHandler* errors_ = nullptr;
   const Device* device_ = nullptr;
   StringTables* texts_ = nullptr;
-  bool isOpen_ = false;
+  RestaurantCover cover_;
 };
 
 }  // namespace ladle::world::inline ui
