@@ -80,11 +80,11 @@ Task<> RestaurantMousePathManager::Outing(CancelToken phase) {
   co_await scaleTo(model, glm::vec3(spawnAnimScale_), spawnAnimDuration_).ease(spawnAnimEase_).ended();
   mouse_->SetLoose(true);
   GetMovement().ChangeMobility(true);
-  CancelSource scurrying{phase};
-  Scurry(scurrying.token()).forget();
+  scurrying_ = CancelSource{phase};  // a local one would be gone before it has heard of the catch
+  Scurry(scurrying_.token()).forget();
   co_await seconds(accessor_->AliveDurationSeconds(), phase);
 
-  scurrying.cancel();
+  scurrying_.cancel();
   ratAnimator_->setTrigger("Run");
   co_await GetMovement().MoveToLocation(phase, exitLocation_, {.walkAnimation = false, .idleAnimation = false});
   if (!phase.isCancelled()) Vanish(Step::Escaped).forget();

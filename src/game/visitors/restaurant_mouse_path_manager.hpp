@@ -62,7 +62,7 @@ class RestaurantMousePathManager final : public Component {
   std::optional<MousePaths> paths_;
   Random* random_ = nullptr;
   Completion<> enabled_;
-  CancelSource phase_;
+  CancelSource phase_, scurrying_;
   Subscriptions listening_;
 };
 

@@ -9,7 +9,9 @@
 #include "game/decoration/ui/decoration_spot_ui_manager.hpp"
 #include "game/economy/visitors/inspector_accessor.hpp"
 #include "game/presentation/camera/camera_manager.hpp"
+#include "game/world_core/events/screen_events.hpp"
 #include "game/world_core/level_accessor.hpp"
+#include "kernel/signals.hpp"
 #include "support/popups.hpp"
 #include "support/running_game.hpp"
 #include "support/second_world.hpp"
@@ -158,6 +160,21 @@ TEST(Decorating, MarkersStayAsideWhileTheyAreHiddenOrASpotIsOpen) {
     game.Tap("Mode/Hide");
     EXPECT_EQ(game.Shows(walls), isShown);
   }
+}
+
+TEST(Decorating, ATutorialPutsAllMarkersAsideAndBringsOneBack) {
+  Decorator game;
+  game.ReachLevel(4);
+  game.Enter();
+  game.Get<DecorationModeUIManager>().FocusChangeLockedByTutorial = true;
+  game.Get<SignalBus>().fire(FocusForceClose{});
+  game.Do("run 1");
+  EXPECT_FALSE(game.Shows(walls));
+  game.Get<DecorationSpotUIManager>().SetFocus(false, {"walls"});
+  game.Do("run 1");
+  EXPECT_FALSE(game.Shows(tiles));
+  game.Tap(walls);
+  EXPECT_TRUE(game.IsOpen("decorationFooterUI") && !game.Shows(walls));
 }
 
 TEST(Decorating, TheInspectorsSignIsOnDirtySpotsOnly) {

@@ -139,6 +139,18 @@ TEST_F(Mouse, IsCaughtInTheLaterWorlds) {
   }
 }
 
+TEST_F(Mouse, CaughtAtRestItRunsNoMore) {
+  Object& waypoint = *Body().parent()->find("Waypoint");
+  game.Do("console send-mouse");
+  game.Do("run 0.6");
+  glm::vec3 goal = waypoint.position();
+  for (int i = 0; i < 100 && glm::distance(Body().position(), goal) > 0.3f; ++i) game.Do("run 0.1");
+  game.Do("run 0.7");
+  It().OnClick();
+  game.Do("run 5");
+  EXPECT_EQ(waypoint.position(), goal);
+}
+
 TEST_F(Mouse, IsSafeInTheStreet) {
   game.Do("console send-mouse");
   game.Do("run 0.6");
