@@ -6,6 +6,7 @@
 #include "engine/ui/button.hpp"
 #include "engine/ui/image_view.hpp"
 #include "game/boosts/offers/boost_offer_generator.hpp"
+#include "game/boosts/offers/boost_offer_types.hpp"
 #include "game/boosts/offers/offer_request_prompter.hpp"
 #include "game/boosts/offers/state_delayers.hpp"
 #include "game/boosts/revenue_boost.hpp"
@@ -33,7 +34,9 @@ struct OfferScreens : Test, RunningGame {
   void Quiet() { Get<BoostOfferGeneratorSystem>().Dispose(); }
   void Offer(const std::string& kind) {
     Do("console offer-boost " + kind);
-    Do(kind == "Cook" || kind == "Stock" ? "run 4.5" : "run 0.5");  // these come by car
+    const BoostId id = BoostOfferTypes::GetBoostEnumForBoostString(kind + "Boost");
+    for (int second = 0; second < 12 && !Get<OfferOfferedStateDelayerSystem>().IsStanding(id); ++second) Do("run 1");
+    Do("run 0.5");
   }
   void Give(const std::string& currency, int amount) {
     EconomyAccessor& purse = Get<EconomyContextAccessor>().Get(currency);
@@ -77,8 +80,10 @@ TEST_F(OfferScreens, ABoostIsPaidOnceWithATicketOrGemsOrAnAdvertisement) {
   Offer("Cook");
   Tap("CookOffer");
   EXPECT_FALSE(Sees("Buttons/Gems"));
-  Tap("Buttons/Ticket");
+  Do("tap Buttons/Ticket");
+  Do("run 0.5");
   EXPECT_THAT(Text("Left/CookBoost"), HasSubstr("1m 29s"));
+  Do("run 0.5");
 
   Offer("Cutter");
   Tap("CutterOffer");
@@ -120,7 +125,7 @@ TEST_F(OfferScreens, TheTelephoneOffersADeliveryWhichIsCookedAndPaid) {
   Do("run 120");  // the first guests have paid
   Give("BT", 1);
   Offer("Delivery");
-  Tap("Phone/Offer/Pulse/Sign/Touch");
+  Tap("Dining room/Phone");
   EXPECT_THAT(TakeFaults(), IsEmpty());
   zeph::BigNum promised = Balance("SC") + std::stof(Text("Stage/Purse"));
   Tap("Buttons/Ticket");
@@ -184,6 +189,8 @@ TEST_F(OfferScreens, TheGourmetsDishIsChosenBeforeAnythingIsPaid) {
     Offer("Gourmet");
     Get<SignalBus>().fire(
         GourmetOfferedEvent{{}, {&recipes.Get("pizza"), &recipes.Get("salad")}, {isFirstReady, true}});
+    Do("run 0.5");
+    EXPECT_THAT(Text("Toasts/gourmet/Text"), HasSubstr("VIP table"));
     Get<OfferRequestPrompter>().PromptOffer(GourmetBoost, GourmetBoostData(), "World");
     Do("run 1");
     if (isFirstReady) {

@@ -6,9 +6,12 @@
 #include "engine/scene/scene.hpp"
 #include "game/boosts/offers/boost_offer_generator.hpp"
 #include "game/boosts/offers/boost_trials.hpp"
+#include "game/boosts/offers/offer_request_prompter.hpp"
+#include "game/boosts/offers/paid_boosts.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/accessors/vip_boost_accessor.hpp"
+#include "game/production/street/casual_cars.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/camera.hpp"
@@ -115,7 +118,7 @@ TEST_F(Shows, AnOfferWaitsForItsCarAndOneThatTimesOutLeavesNobodyBehind) {
   game->Do("run 1");
   for (auto* key : {"boosted-cook", "vip-pair", "gourmet", "truckman"}) EXPECT_TRUE(game->Shows(key)) << key;
   RunUntil(CookBoost, BoostOfferRejecting);
-  EXPECT_NEAR(RunUntil(CookBoost, BoostEnded), 4, 0.3);
+  EXPECT_GT(RunUntil(CookBoost, BoostEnded), 3.7);
   for (BoostId id : withShows) RunUntil(id, BoostEnded);
   game->Do("run 25");
   ExpectNobodyLeft();
@@ -128,6 +131,7 @@ TEST_F(Shows, VipsPayTheirOwnPricesAndOnlyTheFirstAreFollowed) {
     RunUntil(VIPBoost, BoostOffered);
     game->Do("run 1");
     game->Tap("Sides/Offers/VipOffer");
+    const std::string promised = game->Text("Stage/Purse/Text");
     game->Tap("Buttons/Ticket");
     EXPECT_EQ(Get<ICameraController>().IsFollowing(&Find("vip-pair")), isFirst);
 
@@ -141,6 +145,7 @@ TEST_F(Shows, VipsPayTheirOwnPricesAndOnlyTheFirstAreFollowed) {
                           .Amount();
     });
     RunUntil([&] { return owed > zeph::BigNum(); });
+    EXPECT_EQ(owed.GetReadableName(), promised);
     EXPECT_EQ(Get<ICameraController>().IsFollowing(&Find("vip-table")), isFirst);
     zeph::BigNum before;
     bool isPaid = false;
@@ -218,6 +223,75 @@ TEST_F(Shows, TheDiscoRestsInDecorationModeAndEndsThere) {
   game->Do("console switch-decoration-mode");
   game->Do("run 4");
   ExpectNobodyLeft();
+}
+
+TEST_F(Shows, NoCarDrivesThroughAnother) {
+  Begin(Bought::Nothing);
+  float nearest = 100;
+  for (int visit = 0; visit < 8; ++visit) {
+    game->Do("run 1.3");
+    Offer(CookBoost);
+    Object& car = Find("Way/Car");
+    const auto passing = car.scene().getAll<CasualCar>();
+    RunUntil([&] {
+      Get<OfferOfferedStateDelayerSystem>().RejectClicked(CookBoost);
+      for (CasualCar* other : passing) {
+        const Object& body = *other->object().find("Body");
+        const glm::vec3 way = glm::abs(body.position() - car.position());
+        if (way.z < 1.7f && body.localScale().x > 0.5f && car.localScale().x > 0.5f) nearest = std::min(nearest, way.x);
+      }
+      return states[CookBoost] == BoostEnded;
+    });
+  }
+  EXPECT_GT(nearest, 5);
+  EXPECT_LT(nearest, 30);
+}
+
+TEST_F(Shows, APaidBoostGoesOnAfterARestartForTheSecondsThatWereLeft) {
+  Begin();
+  auto salad = [this]() -> auto& { return Get<RecipeContextAccessor>().Get("salad"); };
+  Offer(GourmetBoost);
+  RunUntil(GourmetBoost, BoostOffered);
+  Get<SignalBus>().fire(GourmetOfferedEvent{{}, {&salad()}, {true}});
+  GourmetBoostData offer;
+  offer.BoostDuration = 60;
+  Get<OfferRequestPrompter>().PromptOffer(GourmetBoost, offer, "World");
+  game->Do("run 1");
+  game->Tap("Buttons/Ticket");
+  game->Do("run 39");
+  Restart();
+  game->Do("run 1");
+  EXPECT_TRUE(salad().IsBoosted());
+  EXPECT_NEAR(RunUntil([&] { return !salad().IsBoosted(); }), 18, 3);
+  Restart();
+  game->Do("run 1");
+  EXPECT_FALSE(salad().IsBoosted());
+}
+
+TEST_F(Shows, PaidVipsAndStockComeAfterARestartUntilTheyHaveBroughtTheirPart) {
+  Begin(Bought::VipTable);
+  for (auto [id, button] : {std::pair(VIPBoost, "VipOffer"), std::pair(StockBoost, "StockOffer")}) {
+    Offer(id);
+    RunUntil(id, BoostOffered);
+    game->Do("run 1");
+    game->Tap(std::string("Sides/Offers/") + button);
+    game->Tap("Buttons/Ticket");
+  }
+  EXPECT_FALSE(game->Shows("Crate 1"));
+  Restart();
+  game->Do("run 1");
+  EXPECT_TRUE(game->Shows("Crate 1"));
+  {
+    bool isPaid = false;
+    auto watching = Get<SignalBus>().on<VIPsPaidEvent>([&] { isPaid = true; });
+    RunUntil([&] { return isPaid; });
+  }
+  EXPECT_EQ(states[VIPBoost], BoostActive);
+  const int left = Get<ProductContextAccessor>().Get("bun").GetBoostedProductAmount();
+  Restart();
+  game->Do("run 6");
+  EXPECT_FALSE(game->Shows("vip-pair"));
+  EXPECT_LE(Get<ProductContextAccessor>().Get("bun").GetBoostedProductAmount(), left);
 }
 
 TEST_F(Shows, EveryShowEndsWhateverComesBetween) {

@@ -1,4 +1,4 @@
-// He watches a video for the boosts that are offered, while there are videos: boosts=never, random or always.
+// He watches a video for the boosts that are offered, and else gives a ticket: boosts=never, random or always.
 #include <set>
 
 #include "app/player/errands.hpp"
@@ -31,7 +31,12 @@ class Boosts final : public Habit {
   bool wants(Player& player, BoostId boost, bool isOffered) {
     if (!isOffered) answered_.erase(boost);
     return isOffered && answered_.insert(boost).second && player.random().chance(chance_) &&
-           !player.get<zeph::IAdManager>().IsMaxRewardedWatched();
+           (hasVideo(player) || hasTicket(player));
+  }
+  static bool hasVideo(Player& player) { return !player.get<zeph::IAdManager>().IsMaxRewardedWatched(); }
+  static bool hasTicket(Player& player) {
+    auto& ticket = player.get<CurrencyDefinitionAccessor>().GetDefinedCurrency(DefinedCurrency::GeneralBoostCurrency);
+    return player.get<EconomyContextAccessor>().CanAfford({ticket, 1});
   }
 
   bool answerButtons(Player& player) {
@@ -67,8 +72,9 @@ class Boosts final : public Habit {
     for (auto* dish : {"First", "Second"})
       if (Object* choice = player.shown(screen + "/Panel/Body/Gourmet/" + dish); player.canTap(choice))
         player.tap(*choice);
-    player.tap(screen + "/Panel/Body/Buttons/Video");
-    player.expect("a video for " + name, [&] { return player.isUppermost("advertisement"); });
+    const bool watches = hasVideo(player);
+    player.tap(screen + "/Panel/Body/Buttons/" + (watches ? "Video" : "Ticket"));
+    if (watches) player.expect("a video for " + name, [&] { return player.isUppermost("advertisement"); });
     player.noteDone(name);
   }
 

@@ -6,9 +6,11 @@
 #include "game/boosts/offers/boost_trials.hpp"
 #include "game/boosts/offers/delivery_boost_data_provider.hpp"
 #include "game/boosts/offers/offer_request_prompter.hpp"
+#include "game/boosts/offers/paid_boosts.hpp"
 #include "game/boosts/offers/stock_boost.hpp"
 #include "game/boosts/revenue_boost.hpp"
 #include "game/world_core/access_rules.hpp"
+#include "kernel/signals.hpp"
 
 namespace ladle::world::inline installers {
 
@@ -37,6 +39,8 @@ class BoostManagerInstaller final : public SceneInstaller {
     container.bind<OfferActiveStateDelayerSystem>()
         .as<OfferActiveStateDelayerSystem, IInitializable, IDisposable>()
         .atStart();
+    container.signals().declare<VIPsPaidEvent>(Audience::Optional);
+    container.bind<PaidBoostsSystem>().as<PaidBoostsSystem, IInitializable, IDisposable>().atStart();
     container.bind<OfferRequestPrompter>();
     container.bindFactory<Boost>();
     container.bindFactory<BoostBatch>();

@@ -17,10 +17,7 @@ bool BoostTrials::Start(BoostId id, float seconds) {
   std::shared_ptr<IBoostData> data = MakeBoostData(id);
   deliveries_.Fill(*data);
   data->BoostDuration = seconds;
-  accepting_[id] = ListenToBoost(registrator_, id, {BoostOffered}, {.started = [this, id](auto, auto&) {
-                                   offered_.AcceptBoost(id);
-                                   accepting_[id].end();
-                                 }});
+  offered_.AcceptNext(id);
   starter_.ForceChangeOfferState(int(id), data, BoostLoading);
   return true;
 }

@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "game/boosts/offers/state_delayers.hpp"
 #include "kernel/factory.hpp"
 
@@ -12,15 +10,10 @@ class DeliveryBoostDataProvider;
 /// For developers and tests: boosts out of turn.
 class BoostTrials final {
  public:
-  INJECTED(BoostTrials, (IBoostRegistrator & registrator, IBoostStarter& starter, DeliveryBoostDataProvider& deliveries,
-                         OfferOfferedStateDelayerSystem& offered, OfferActiveStateDelayerSystem& active,
-                         Factory<Boost, std::string> make))
-      : registrator_(registrator),
-        starter_(starter),
-        deliveries_(deliveries),
-        offered_(offered),
-        active_(active),
-        make_(std::move(make)) {}
+  INJECTED(BoostTrials,
+           (IBoostStarter & starter, DeliveryBoostDataProvider& deliveries, OfferOfferedStateDelayerSystem& offered,
+            OfferActiveStateDelayerSystem& active, Factory<Boost, std::string> make))
+      : starter_(starter), deliveries_(deliveries), offered_(offered), active_(active), make_(std::move(make)) {}
 
   /// To the player, whatever the restaurant is like. False while that boost is under way.
   bool Offer(const std::string& type);
@@ -31,13 +24,11 @@ class BoostTrials final {
   void End(BoostId id) { active_.End(id); }
 
  private:
-  IBoostRegistrator& registrator_;
   IBoostStarter& starter_;
   DeliveryBoostDataProvider& deliveries_;
   OfferOfferedStateDelayerSystem& offered_;
   OfferActiveStateDelayerSystem& active_;
   Factory<Boost, std::string> make_;
-  std::map<BoostId, Subscription> accepting_;
 };
 
 }  // namespace ladle::world::inline boosts

@@ -1,6 +1,7 @@
 #include "game/boosts/offers/offer_request_prompter.hpp"
 
 #include "game/boosts/offers/boost_offer_types.hpp"
+#include "game/boosts/offers/paid_boosts.hpp"
 #include "game/boosts/offers/state_delayers.hpp"
 #include "game/boosts/revenue_boost.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
@@ -22,11 +23,12 @@ void OfferRequestPrompter::PromptOffer(BoostId id, const IBoostData& boostData, 
                               : id == BoostId::StockBoost  ? screens_.StockOfferUIIdentifier()
                               : id == BoostId::VIPBoost    ? screens_.VipOfferUIIdentifier()
                                                            : screens_.OfferUIIdentifier();
+  auto offer = Copy(boostData);
   Prompt(screen, {.OfferType = BoostOfferTypes::GetBoostString(id),
-                  .AcceptAction = [this, id] { offers_.AcceptBoost(id); },
+                  .AcceptAction = [this, id, offer] { paid_.Paid(id, *offer); },
                   .RejectAction = [this, id] { offers_.RejectClicked(id); },
                   .OpenType = std::move(openType),
-                  .BoostData = Copy(boostData),
+                  .BoostData = offer,
                   .IsStanding = [this, id] { return offers_.IsStanding(id); }});
 }
 

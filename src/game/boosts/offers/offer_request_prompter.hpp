@@ -15,7 +15,8 @@ class RevenueBoostAccessor;
 }
 inline namespace systems {
 class OfferOfferedStateDelayerSystem;
-}
+class PaidBoostsSystem;
+}  // namespace systems
 
 inline namespace boosts {
 
@@ -31,9 +32,10 @@ struct OfferPopupCanvasData {
 /// Puts an offer before the player, and his answer where it belongs.
 class OfferRequestPrompter final {
  public:
-  INJECTED(OfferRequestPrompter, (IUICanvasManager & canvases, const CanvasUIsAccessor& screens,
-                                  OfferOfferedStateDelayerSystem& offers, RevenueBoostAccessor& revenue))
-      : canvases_(canvases), screens_(screens), offers_(offers), revenue_(revenue) {}
+  INJECTED(OfferRequestPrompter,
+           (IUICanvasManager & canvases, const CanvasUIsAccessor& screens, OfferOfferedStateDelayerSystem& offers,
+            PaidBoostsSystem& paid, RevenueBoostAccessor& revenue))
+      : canvases_(canvases), screens_(screens), offers_(offers), paid_(paid), revenue_(revenue) {}
 
   /// Nothing happens unless the offer stands.
   void PromptOffer(BoostId id, const IBoostData& boostData, std::string openType);
@@ -47,6 +49,7 @@ class OfferRequestPrompter final {
   IUICanvasManager& canvases_;
   const CanvasUIsAccessor& screens_;
   OfferOfferedStateDelayerSystem& offers_;
+  PaidBoostsSystem& paid_;
   RevenueBoostAccessor& revenue_;
   Event<> prompted_;
 };

@@ -25,6 +25,7 @@ void OfferOfferedStateDelayerSystem::Initialize() {
 }
 
 void OfferOfferedStateDelayerSystem::Begin(BoostId id, float timeout) {
+  if (std::exchange(acceptsNext_[int(id)], false)) return AcceptBoost(id);
   Offer& offer = offers_[int(id)];
   offer.isStanding = true;
   offer.isAccepted = false;

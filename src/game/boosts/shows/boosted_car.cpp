@@ -1,5 +1,7 @@
 #include "game/boosts/shows/boosted_car.hpp"
 
+#include <algorithm>
+
 #include "engine/prefab/prefab.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/timeline/timeline_player.hpp"
@@ -7,14 +9,15 @@
 #include "foundation/logging/logger.hpp"
 #include "game/boosts/boost_accessors.hpp"
 #include "game/boosts/offers/boost_listening.hpp"
+#include "game/production/street/casual_cars.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world {
 
 using enum BoostStateEnum;
 
-FIELDS(BoostedCar, boostType_, startDirector_, finishDirector_, sitPosition_, arrivalAudioSource_,
-       departureAudioSource_)
+FIELDS(BoostedCar, boostType_, startDirector_, finishDirector_, arrivalGap_, departureGap_, gapLength_, sitPosition_,
+       arrivalAudioSource_, departureAudioSource_)
 FIELDS(BoostedCarManager)
 
 void BoostedCar::created() {
@@ -33,15 +36,26 @@ void BoostedCar::GoToRestaurant() {
   isWanted_ = true;
   finishDirector_->setEnabled(false);
   startDirector_->setEnabled(false);
-  startDirector_->setEnabled(true);
-  if (arrivalAudioSource_) arrivalAudioSource_->Play().forget();
+  Drive(startDirector_, arrivalGap_, arrivalAudioSource_).forget();
 }
 
 void BoostedCar::LeaveRestaurant() {
   if (!std::exchange(isWanted_, false)) return;
   startDirector_->setEnabled(false);
-  finishDirector_->setEnabled(true);
-  if (departureAudioSource_) departureAudioSource_->Play().forget();
+  Drive(finishDirector_, departureGap_, departureAudioSource_).forget();
+}
+
+Task<> BoostedCar::Drive(Ref<TimelinePlayer> director, glm::vec3 gap, Ref<zeph::ZephAudioSource> sound) {
+  auto isInTheWay = [this, middle = object().toWorld(gap)](const CasualCar* car) {
+    return car->IsNear(middle, gapLength_ / 2);
+  };
+  director->setEnabled(true);
+  while (std::ranges::any_of(scene().getAll<CasualCar>(), isInTheWay)) {
+    co_await nextFrame();
+    if (!director->isPlaying()) co_return;
+    director->setTime(0);
+  }
+  if (sound) sound->Play().forget();
 }
 
 Task<> BoostedCar::ReadyToContinue(int, BoostStateEnum state) {

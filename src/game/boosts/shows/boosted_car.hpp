@@ -34,9 +34,13 @@ class BoostedCar final : public Component, public IBoostOfferDelayer {
   DESCRIBED(BoostedCar);
   void created() override;
   void GoToRestaurant();
+  Task<> Drive(Ref<TimelinePlayer> director, glm::vec3 gap, Ref<zeph::ZephAudioSource> sound);
 
   BoostId boostType_ = BoostId::CookBoost;
   Ref<TimelinePlayer> startDirector_, finishDirector_;
+  // The middle of the stretch of the lane that has to be free of passing cars before it sets off, seen from its stop
+  glm::vec3 arrivalGap_{0}, departureGap_{0};
+  float gapLength_ = 0;
   Ref<Object> sitPosition_;
   Ref<zeph::ZephAudioSource> arrivalAudioSource_, departureAudioSource_;
 

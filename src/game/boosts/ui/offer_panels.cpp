@@ -11,9 +11,9 @@
 #include "game/boosts/ui/offer_panel.hpp"
 #include "game/data/ingredient.hpp"
 #include "game/data/visual_data.hpp"
-#include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
+#include "game/service_sim/orders/order_creator.hpp"
 #include "kernel/class.hpp"
 #include "kernel/text.hpp"
 
@@ -65,11 +65,11 @@ class TimedBoostOfferUI final : public OfferUIItemMono {
 };
 FIELDS_OF(TimedBoostOfferUI, OfferUIItemMono)
 
-/// Famous guests are reckoned to order the two dearest dishes of the menu each.
+/// Promises what famous guests would pay for their order now.
 class VIPBoostOfferUI final : public OfferUIItemMono {
  public:
-  INJECT(VIPBoostOfferUI, (const MenuDeckAccessor& menu, RecipeContextAccessor& recipes)) {
-    menu_ = &menu;
+  INJECT(VIPBoostOfferUI, (const OrderCreator& orders, RecipeContextAccessor& recipes)) {
+    orders_ = &orders;
     recipes_ = &recipes;
   }
 
@@ -87,19 +87,17 @@ class VIPBoostOfferUI final : public OfferUIItemMono {
                                {{"Multiplier", toText(saturate<int>(Boosts().VIPBoostMultiplier()))}});
   }
   zeph::BigNum Earnings() const {
-    zeph::BigNum greatest, second;
-    for (const std::string& recipe : menu_->RecipesAtDeck()) {
-      second = std::max(second, recipes_->Get(recipe).GetCurrentRawOrderPrice().Amount());
-      if (second > greatest) std::swap(second, greatest);
-    }
-    return (greatest + second) * (2 * Boosts().VIPBoostMultiplier());
+    zeph::BigNum sum;
+    for (auto& food : orders_->GetMostExpensiveRecipes())
+      sum = sum + recipes_->Get(food->Identifier).GetFinalOrderPriceWithBoosts(VipPrice::Yes).Amount();
+    return sum;
   }
   std::string GetContent(const IBoostData&) const override {
     return "Multiplier: " + toText(Boosts().VIPBoostMultiplier());
   }
 
   Ref<Label> earnedAmountText_, infoBoxText_;
-  const MenuDeckAccessor* menu_ = nullptr;
+  const OrderCreator* orders_ = nullptr;
   RecipeContextAccessor* recipes_ = nullptr;
 };
 FIELDS_OF(VIPBoostOfferUI, OfferUIItemMono, earnedAmountText_, infoBoxText_)

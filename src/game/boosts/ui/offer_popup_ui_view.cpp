@@ -16,6 +16,7 @@
 #include "game/presentation/widgets/rewarded_ad_button.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/interfaces/data_save_system.hpp"
 #include "game/world_core/interfaces/timeline.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
@@ -32,7 +33,7 @@ class OfferPopupUIView final : public UICanvasBase<OfferPopupCanvasData> {
  public:
   INJECT(OfferPopupUIView, (zeph::IAdManager & ads, BoostContextAccessor& boosts, EconomyContextAccessor& economy,
                             const CurrencyDefinitionAccessor& currencies, ITimeline& timeline,
-                            IUICanvasManager& canvases, const CanvasUIsAccessor& screens));
+                            IUICanvasManager& canvases, const CanvasUIsAccessor& screens, IDataSaveSystem& saves));
 
   void AcceptClicked();
   void TokenAcceptClicked();
@@ -71,6 +72,7 @@ class OfferPopupUIView final : public UICanvasBase<OfferPopupCanvasData> {
   ITimeline* timeline_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
+  IDataSaveSystem* saves_ = nullptr;
   CurrencyValue token_;
 
   OfferPopupCanvasData data_;
@@ -87,13 +89,14 @@ static constexpr const char* adCost = "1-AD";
 
 void OfferPopupUIView::Inject(zeph::IAdManager& ads, BoostContextAccessor& boosts, EconomyContextAccessor& economy,
                               const CurrencyDefinitionAccessor& currencies, ITimeline& timeline,
-                              IUICanvasManager& canvases, const CanvasUIsAccessor& screens) {
+                              IUICanvasManager& canvases, const CanvasUIsAccessor& screens, IDataSaveSystem& saves) {
   ads_ = &ads;
   boosts_ = &boosts;
   economy_ = &economy;
   timeline_ = &timeline;
   canvases_ = &canvases;
   screens_ = &screens;
+  saves_ = &saves;
   token_ = {currencies.GetDefinedCurrency(DefinedCurrency::GeneralBoostCurrency), 1};
 }
 
@@ -229,6 +232,7 @@ void OfferPopupUIView::PassToken() {
 void OfferPopupUIView::Accept() {
   if (data_.AcceptAction) data_.AcceptAction();
   panel_->OfferAccepted();
+  if (IsRevenue()) saves_->ForceSaveData(false, false).forget();  // the PaidBoostsSystem saves the others
   bool isDelivery = dynamic_cast<const DeliveryBoostData*>(data_.BoostData.get());
   (isDelivery ? deliveryAcceptedAudioPlayer_ : boostClaimedAudioPlayer_)->Play();
   if (!isOpen_) return;

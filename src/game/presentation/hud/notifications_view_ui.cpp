@@ -69,6 +69,11 @@ void NotificationsViewUI::started() {
     if (auto* toast = SpawnOrRefreshNotification("notEnoughIngredients_" + event.IngredientIdentifier))
       toast->SetIngredient(event.IngredientIdentifier);
   });
+  // His table may be out of view, and his offer has no side button. The toast stays for three times as long.
+  listening_ += signals_->on<GourmetOfferedEvent>([this] {
+    if (auto* toast = SpawnOrRefreshNotification("gourmet")) toast->SetMessage("Common/gourmetWaits");
+    if (auto toast = spawned_.find("gourmet"); toast != spawned_.end()) toast->second.end += 2 * defaultTime_;
+  });
   if (!decorationMode_) return;
   listening_ += decorationMode_->RegisterToVisibilityChange([this](bool isDecorating) {
     for (auto& [key, toast] : spawned_)

@@ -23,6 +23,13 @@ void CasualCar::Ride() {
   if (carBackgroundAudioSource_) carBackgroundAudioSource_->Play().forget();
 }
 
+bool CasualCar::IsNear(const glm::vec3& point, float distance) const {
+  constexpr float halfALane = 1.6f;
+  const Object& body = *models_.front()->parent();
+  const glm::vec3 way = object().toLocal(point) - body.localPosition();
+  return body.localPosition().z > 0 && std::abs(way.x) < halfALane && std::abs(way.z) < distance;
+}
+
 void CasualCarManager::Inject(Owned<zeph::ITrackableAssetProvider> assets, CarAccessor& cars, Random& random) {
   assets_ = std::move(assets);
   cars_ = &cars;

@@ -21,6 +21,8 @@ class CasualCar final : public Component {
   /// Shows one of its bodies.
   void ResetModels();
   void Ride();
+  /// Whether it is on its ride, in the lane of that point and at most so far from it.
+  bool IsNear(const glm::vec3& point, float distance) const;
 
  private:
   DESCRIBED(CasualCar);

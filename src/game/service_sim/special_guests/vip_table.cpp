@@ -2,6 +2,7 @@
 
 #include "engine/motion/object_tweens.hpp"
 #include "engine/prefab/prefab.hpp"
+#include "game/boosts/offers/paid_boosts.hpp"
 #include "game/decoration/skins/quor_shader_skin_managers.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
 #include "game/economy/accessors/vip_boost_accessor.hpp"
@@ -14,12 +15,15 @@
 #include "game/service_sim/special_guests/gourmet_customer.hpp"
 #include "game/service_sim/special_guests/vip_customer.hpp"
 #include "game/world_core/models/vip_table_curtain.hpp"
+#include "kernel/signals.hpp"
 
 namespace ladle::world {
 
 /// Seats VIPs and the gourmet, and nobody from the line. VIPs pay their own prices.
 class VIPTable final : public Table {
  public:
+  INJECT(VIPTable, (SignalBus & signals)) { signals_ = &signals; }
+
   /// Shows it, and has people walk round it.
   void Open() {
     isOpened_ = true;
@@ -35,6 +39,7 @@ class VIPTable final : public Table {
   SpecialGuest& Guest() const { return dynamic_cast<SpecialGuest&>(*currentCustomer_); }
 
   Ref<Object> briefcase1_, briefcase2_;
+  SignalBus* signals_ = nullptr;
 };
 FIELDS_OF(VIPTable, Table, briefcase1_, briefcase2_)
 
@@ -63,6 +68,7 @@ Task<> VIPTable::Eat(Ref<IServedOrder> order, CancelToken token) {
 void VIPTable::Cash(const FoodList& foods) {
   if (Guest().Type() == CustomerType::GOURMET) return Table::Cash(foods);
   cashier_->VIPCashOrder(foods, Guest().IsSolo() && foods.size() < 2);
+  signals_->fire(VIPsPaidEvent());
 }
 
 /// Puts the VIP table below its object. Until it is bought a cloth covers its place, with the plus above; then the
