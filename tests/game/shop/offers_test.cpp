@@ -3,6 +3,7 @@
 
 #include "engine/assets/asset_folders.hpp"
 #include "game/boosts/revenue_boost.hpp"
+#include "game/decoration/decoration_mode_ui_manager.hpp"
 #include "game/shop/offers/shop_offer_accessors.hpp"
 #include "kernel/console.hpp"
 #include "services/store/store.hpp"
@@ -93,6 +94,21 @@ TEST(Offers, CountDownOnTheDisplayAndWhileTheGameIsClosed) {
   game.Do("run 3");
   EXPECT_EQ(StateOf(game, "Starter"), TimedOut);
   EXPECT_FALSE(game.Shows("StarterOffer") || game.IsOpen("ShopOffer"));
+}
+
+TEST(Offers, LeaveTheDisplayForDecorationModeInAnyFrameOfTheirCountdown) {
+  Shopper game;
+  Trigger(game, "Starter");
+  game.Tap("ShopOffer/Panel/Close");
+  auto& decorationMode = game.Get<DecorationModeUIManager>();
+  for (int frames = 25; frames < 35; ++frames) {  // it is counted down twice a second
+    decorationMode.SetVisibility(true);
+    game.Do("run 0.016");
+    decorationMode.SetVisibility(false);
+    game.Do("run " + std::to_string(frames / 60.0 - 0.001));
+  }
+  game.Do("run 2");
+  EXPECT_TRUE(game.Sees("StarterOffer"));
 }
 
 TEST(Offers, ChangeNothingAndSaySoWhenTheStoreDoesNotApprove) {

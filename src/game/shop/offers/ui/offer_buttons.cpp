@@ -35,6 +35,7 @@ class ShopOfferButton final : public Component {
   void Setup(const ShopOfferAccessor& offer) {
     offer_ = &offer;
     listening_ += offer.RegisterToRemainingTimeChange(ShopOfferState::Offered, [this](Utc::duration left) {
+      if (isEnding()) return;  // it listens until the end of the frame
       durationText_->setText(times_->ConvertToStringAnchoredToMax(std::chrono::floor<std::chrono::seconds>(left), 2));
     });
     listening_ += prices_->WhenLoaded([this] { ShowDiscount(prices_->GetShopOfferElementData(*offer_)); });
@@ -50,6 +51,7 @@ class ShopOfferButton final : public Component {
  private:
   DESCRIBED(ShopOfferButton);
   void ShowDiscount(const ShopOfferElementData& prices) {
+    if (isEnding()) return;
     discount_->setActive(prices.IsKnown() && prices.DiscountPercent() > 0);
     discountAmountText_->setText("-" + std::to_string(prices.DiscountPercent()) + "%");
   }

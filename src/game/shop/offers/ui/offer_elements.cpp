@@ -41,6 +41,7 @@ void ShopOfferTypeElement::CountDown(const ShopOfferAccessor& offer) {
   timerObject_->setActive(offer.IsOffered());
   counting_ = offer.RegisterToRemainingTimeChange(ShopOfferState::Offered, [this](Utc::duration left) {
     using namespace std::chrono;
+    if (isEnding()) return;
     timerText_->setText(times_->ConvertToStringLimited(duration_cast<microseconds>(left), timerDigitCount_));
   });
 }
