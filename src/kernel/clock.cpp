@@ -2,7 +2,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <ctime>
+
+#include "kernel/time_zone.hpp"
 
 namespace ladle {
 
@@ -28,10 +29,7 @@ Utc DeviceClock::utc() const {
 }
 
 std::chrono::minutes DeviceClock::zone() const {
-  std::time_t now = std::time(nullptr);
-  std::tm local{};
-  localtime_r(&now, &local);
-  return std::chrono::minutes(local.tm_gmtoff / 60);
+  return deviceZoneAt(utc());
 }
 
 double DeviceClock::stopwatch() const {

@@ -7,6 +7,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/world_core/listeners.hpp"
+#include "kernel/time_zone.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world {
@@ -99,7 +100,8 @@ void FreeShopItemsAccessor::LookAtTheClock() {
 }
 
 std::chrono::seconds FreeShopItemsAccessor::RemainingTime() const {
-  return std::max(std::chrono::ceil<std::chrono::seconds>(endOfDay_ - clock_.local()), std::chrono::seconds(0));
+  const auto left = momentOf(endOfDay_, clock_) - clock_.utc();
+  return std::max(std::chrono::ceil<std::chrono::seconds>(left), std::chrono::seconds(0));
 }
 
 void FreeShopItemsAccessor::SetActiveIndex(int index, const std::string& currencyId) {

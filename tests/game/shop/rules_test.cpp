@@ -1,3 +1,7 @@
+#include <cstdlib>
+#include <ctime>
+#include <optional>
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -50,6 +54,44 @@ TEST_F(ShopRules, FreeItemsReturnAtThePlayersMidnight) {
     loop.run(2);
     EXPECT_TRUE(exists && free.GetActiveIndex("HC") == 0 && free.GetActiveIndex("DT") == 0);
     EXPECT_FALSE(free.IsSCRewardClaimed());
+  }
+}
+
+/// Puts the device into a time zone for as long as it lives.
+class DeviceZone {
+ public:
+  explicit DeviceZone(const char* rules) {
+    if (const char* before = std::getenv("TZ")) before_ = before;
+    setenv("TZ", rules, 1);
+    tzset();
+  }
+  ~DeviceZone() {
+    before_ ? setenv("TZ", before_->c_str(), 1) : unsetenv("TZ");
+    tzset();
+  }
+
+ private:
+  std::optional<std::string> before_;
+};
+
+TEST_F(ShopRules, TheCountdownForeseesThatTheClocksChange) {
+  using namespace std::chrono;
+  struct Case {
+    const char* rules;
+    sys_days day;
+    hours zone, left;  // at the midnight that begins the day
+  };
+  const char *atNight = "CET-1CEST,M3.5.0,M10.5.0/3", *atMidnight = "CET-1CEST,M3.5.0/0,M10.5.0/0";
+  Start();
+  for (auto [rules, day, zone, left] : {Case{atNight, March / 29 / 2026, 1h, 23h},
+                                        {atNight, October / 25 / 2026, 2h, 25h},
+                                        {atMidnight, March / 27 / 2027, 1h, 24h},
+                                        {atMidnight, October / 30 / 2027, 2h, 25h}}) {
+    DeviceZone device(rules);
+    clock.setZone(zone);
+    clock.setUtc(day - zone);
+    loop.run(1);
+    EXPECT_NEAR(double(Get<FreeShopItemsAccessor>().RemainingTime().count()), double(left / 1s), 2) << rules;
   }
 }
 

@@ -25,6 +25,7 @@
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
+#include "kernel/time_zone.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world::inline ui {
@@ -171,7 +172,7 @@ void DailyRewardPopupUIView::ClaimReward() {
 
 Utc DailyRewardPopupUIView::CalculateNextRewardTime() const {
   Local next = DailyRewardController::NextClaimTimeAfter(clock_->local(), rewards_->GetClaimTime());
-  return Utc(next.time_since_epoch()) - clock_->zone();
+  return momentOf(next, *clock_);
 }
 
 void DailyRewardPopupUIView::Pay(const DailyLoginReward& reward) {
