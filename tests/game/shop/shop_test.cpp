@@ -92,6 +92,25 @@ TEST(Shop, StillWaitsForASlowStoreWhenThePlayerIsBackAndTellsHimOfARefusalThatHe
   EXPECT_FALSE(game.Shows("Body/Notice"));
 }
 
+TEST(Shop, UncoversItsListWhenTheStoreIsSilentAndGrantsALateApprovalOnce) {
+  Shopper game;
+  const int gems = game.Has("HC");
+  game.Do(R"(store {"seconds": 42})");
+  game.GoTo("HC");
+  game.Buy("gems-100");
+  game.Do("run 30");
+  EXPECT_THAT(game.Text("Body/Notice"), HasSubstr("not answered"));
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  game.Tap("Body/Notice");
+  game.Buy("gems-100");
+  EXPECT_TRUE(game.Shows("Body/Notice"));
+  EXPECT_EQ(game.Get<Store>().unanswered().size(), 1u);
+  game.Do("run 12");
+  game.Claim();
+  EXPECT_EQ(game.Has("HC"), gems + 100);
+  EXPECT_EQ(game.Pending(), 0u);
+}
+
 TEST(Shop, KeepsTheReceiptOfWhatIsClaimedUntilTheDiskHasTheGoods) {
   TemporaryFolder data, unsaved, unfinished;
   auto copyTo = [&](const TemporaryFolder& to) { fs::copy(data.path(), to.path(), fs::copy_options::recursive); };

@@ -29,6 +29,8 @@ FIELDS_OF(ShopUI, CanvasUI, scrollRect_, shopItemsParent_, shopOffersManager_, w
 METHODS(ShopUI, GoToItem, CloseUI)
 
 constexpr float awningHeight = 66;  // as far as it hangs over the list
+constexpr double patience = 30;     // seconds for which a payment covers it
+constexpr char slowKey[] = "Shop/slow";
 
 struct ShopUIException final : zeph::ComponentException {
   ShopUIException(std::string_view message, int errorCode) : ComponentException("ShopUI", message, errorCode) {}
@@ -151,21 +153,38 @@ void ShopUI::OnCurrentShopProgressionComplete() {
 // What the player gets
 
 Task<bool> ShopUI::Pay(std::string costProductId, PersistentPendingPurchaseData goods) {
+  if (purchases_->IsBeingPaid(goods)) {  // he is not to pay twice for want of an answer
+    Tell(slowKey);
+    co_return false;
+  }
   notice_->Close();
+  CancelSource waiting;
+  CoverTheList(waiting.token()).forget();
+  const StoreAnswer answer = co_await purchases_->Buy(std::move(costProductId), std::move(goods));
+  waiting.cancel();
+  const bool isPaid = answer.verdict == StoreAnswer::Verdict::Approved;
+  if (untold_ == slowKey) untold_.clear();
+  if (!isPaid) Tell(RefusalKey(answer));
+  co_return isPaid;
+}
+
+Task<> ShopUI::CoverTheList(CancelToken untilAnswered) {
   ++payments_;
   ShowPayments();
-  const StoreAnswer answer = co_await purchases_->Buy(std::move(costProductId), std::move(goods));
+  if (co_await seconds(patience, TimeKind::Real, untilAnswered).quietly()) untold_ = slowKey;
   --payments_;
-  const bool isPaid = answer.verdict == StoreAnswer::Verdict::Approved;
-  if (!isPaid) untoldRefusal_ = RefusalKey(answer);
   ShowPayments();
-  co_return isPaid;
+}
+
+void ShopUI::Tell(std::string key) {
+  untold_ = std::move(key);
+  ShowPayments();
 }
 
 void ShopUI::ShowPayments() {
   waitingForShopPurchaseUI_->setActive(IsPurchasing());
-  if (!cover_.IsOpen() || untoldRefusal_.empty()) return;
-  noticeText_->setKey(std::exchange(untoldRefusal_, {}));
+  if (!cover_.IsOpen() || untold_.empty()) return;
+  noticeText_->setKey(std::exchange(untold_, {}));
   notice_->Open();
 }
 

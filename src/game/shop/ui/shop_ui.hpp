@@ -50,7 +50,7 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
   using CanvasUI::ScreenSequenceID;
 
   /// Lets the player wait for the store, and tells him if it says no: when he is back, if he has left.
-  /// True: the goods are pending.
+  /// He waits for half a minute at most, the task for as long as it takes. True: the goods are pending.
   Task<bool> Pay(std::string costProductId, PersistentPendingPurchaseData goods);
   bool IsPurchasing() const { return payments_ > 0; }
   /// In place of the shop; if the player has left that, as soon as he has nothing else open.
@@ -74,6 +74,8 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
   void LoadShopItems();
   template <class Section>
   Section& MakeSection(const std::string& currency, const std::string& address);
+  Task<> CoverTheList(CancelToken untilAnswered);
+  void Tell(std::string key);
   void ShowPayments();
   void ShowCollectedClaims();
   void OnCurrentShopProgressionComplete();
@@ -97,7 +99,7 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
   RestaurantCover cover_;
   bool isOpenedByHire_ = false;
   int payments_ = 0;
-  std::string untoldRefusal_;  // its text's key
+  std::string untold_;  // the key of a notice that waits for the player
   Event<Subscriptions&> opened_;
   Event<> scrolled_;
   Subscriptions listening_;
