@@ -27,7 +27,7 @@ class MissionGoToSystem final {
   MissionGoToType MissionGoTo(const QuorMissionBase& mission);
 
   void GoToRecipe(const std::string& recipe);
-  /// To its line's panel, or else to the place where that line can be bought.
+  /// To its line's panel, or else to the place of the next line to build.
   void GoToProduct(const std::string& product);
   void GoToRegistrator(const std::string& key);
 

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "foundation/scenes/registrator.hpp"
+#include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/missions/mission_accessor.hpp"
 #include "game/missions/mission_go_to_system.hpp"
 #include "game/missions/mission_group_accessor.hpp"
@@ -88,6 +89,24 @@ TEST(MissionsInTheGame, TheChestComesWithTheLastOneAndPaysOnce) {
   game.Do("run 1");
   EXPECT_FALSE(game.Sees("Chest/Open"));
   EXPECT_EQ(game.Balance("HC"), gems + 50);
+}
+
+TEST(MissionsInTheGame, GoSellsNoLineOutOfItsOrderOrBelowItsLevel) {
+  RunningGame game({.tutorials = Tutorials::Off});
+  auto& lines = game.Get<ProductLineContextAccessor>();
+  auto goToTheThird = [&] {
+    game.Get<MissionGoToSystem>().GoToProduct(lines.Get(2)->ProducedProducts().front());
+    game.Do("run 1");
+  };
+  game.Do("console add-gold 100000");
+  goToTheThird();
+  game.Tap("Body/Unlock");
+  game.Do("run 2");
+  EXPECT_TRUE(lines.Get(1)->IsUnlocked());
+  goToTheThird();
+  EXPECT_FALSE(game.Shows("Body/Unlock"));
+  EXPECT_THAT(game.Text("Body/Level"), HasSubstr("level 3"));
+  EXPECT_THAT(game.TakeFaults(), testing::IsEmpty());
 }
 
 TEST(MissionsInTheGame, GoLeadsToWhereTheyAreDone) {

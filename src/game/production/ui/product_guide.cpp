@@ -29,9 +29,15 @@ ProductGuide::ProductGuide(IUICanvasManager& canvases, const CanvasUIsAccessor& 
 
 void ProductGuide::GoTo(const std::string& product, const std::string& openType) {
   const ProductLineAccessor& line = lines_.Get(products_.Get(product).BelongingProductLine());
-  if (!line.IsUnlocked()) return GoToLockedLine(line);
+  if (!line.IsUnlocked()) return GoToLockedLine(*NextLineToBuild());
   canvases_.RequestCanvas(screens_.ProductLineUIIdentifier(),
                           ProductLineContextData{line.Identifier(), openType, product});
+}
+
+const ProductLineAccessor* ProductGuide::NextLineToBuild() const {
+  for (const std::string& identifier : lines_.GetAllProductLineIdentifiers())
+    if (const ProductLineAccessor& line = lines_.Get(identifier); !line.IsUnlocked()) return &line;
+  return nullptr;
 }
 
 void ProductGuide::GoToLockedLine(const ProductLineAccessor& line) {

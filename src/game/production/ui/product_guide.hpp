@@ -9,8 +9,8 @@
 
 namespace ladle::world::inline ui {
 
-/// Takes the player from any screen to where a product is made: to its row in the pantry, or else to the place of its
-/// line, which is offered to him unless it is on its way.
+/// Takes the player from any screen to where a product is made: to its row in the pantry, or else to the place of the
+/// next line to build, which is offered to him unless it is on its way.
 class ProductGuide final {
  public:
   INJECTED(ProductGuide,
@@ -19,6 +19,8 @@ class ProductGuide final {
             CameraManager& camera, const universe::IWorldManager& world));
 
   void GoTo(const std::string& product, const std::string& openType);
+  /// Lines are built one after the other. None when all stand.
+  const ProductLineAccessor* NextLineToBuild() const;
 
  private:
   void GoToLockedLine(const ProductLineAccessor& line);

@@ -44,6 +44,7 @@ class UnlockPopupUIView final : public UICanvasBase<UnlockPopupCanvasData>, publ
   UnlockPopupCanvasData Sample() override;
 
   void Describe();
+  void WithholdBelowItsLevel();
   void ShowPrice();
   void SetPreview(bool isShown);
   bool GemsCanHelp() const { return offer_.UnlockableCost.Identifier() != hcIdentifier_; }
@@ -53,7 +54,7 @@ class UnlockPopupUIView final : public UICanvasBase<UnlockPopupCanvasData>, publ
 
   Ref<zeph::ZephAudioPlayer> unlockStaffAudioPlayer_, unlockObjectAudioPlayer_;
   Ref<MoneyButton> unlockButton_;
-  Ref<Label> nameText_, descriptionText_;
+  Ref<Label> nameText_, descriptionText_, levelText_;
   Ref<zeph::AssetIcon> titleIcon_, lineIcon_;
   Ref<Object> pictures_;  // a child for each type, by its name
   Ref<HCSpendUI> hcSpendUI_;
@@ -75,7 +76,7 @@ class UnlockPopupUIView final : public UICanvasBase<UnlockPopupCanvasData>, publ
 };
 
 FIELDS_OF(UnlockPopupUIView, CanvasUI, unlockStaffAudioPlayer_, unlockObjectAudioPlayer_, unlockButton_, nameText_,
-          descriptionText_, titleIcon_, lineIcon_, pictures_, hcSpendUI_)
+          descriptionText_, levelText_, titleIcon_, lineIcon_, pictures_, hcSpendUI_)
 METHODS(UnlockPopupUIView, PurchasePressed)
 
 using enum UnlockableType;
@@ -112,6 +113,7 @@ void UnlockPopupUIView::OnUIOpened(const UnlockPopupCanvasData& data) {
   isOffering_ = true;
   Signals().fire(UnlockPopupOpenedEvent{offer_.UnlockableType});
   Describe();
+  WithholdBelowItsLevel();
   whileOpen_ += economy_->Get(offer_.UnlockableCost.Identifier()).RegisterToDataChange([this](auto&) {
     if (!isPaying_) ShowPrice();
   });
@@ -149,6 +151,15 @@ void UnlockPopupUIView::Describe() {
       lineIcon_->SetIcon(line.iconAddress);
       return show(line, line.iconAddress);
   }
+}
+
+/// A mission can lead here before the restaurant itself offers the line.
+void UnlockPopupUIView::WithholdBelowItsLevel() {
+  const auto* line = offer_.UnlockableType == ProductLineUnlock ? &lines_->Get(offer_.UnlockableIdentifier) : nullptr;
+  const bool isEarly = line && !line->PrerequisitesFulfilled();
+  unlockButton_->object().setActive(!isEarly);
+  levelText_->object().setActive(isEarly);
+  if (isEarly) levelText_->setKey("Recipes/ME_LevelFirst", {{"0", std::to_string(line->UnlockLevel())}});
 }
 
 void UnlockPopupUIView::ShowPrice() {

@@ -165,8 +165,7 @@ void SingleFoodUI::GoToProductLine(int index) {
 /// The restaurant offers its lines one after the other, each from its level on, and the menu is no way round that.
 bool SingleFoodUI::SayWhatComesBefore(const ProductLineAccessor& line) {
   if (line.IsUnlocked()) return false;
-  const ProductLineAccessor* next = lines_->Get(0);
-  for (int i = 1; next->IsUnlocked(); ++i) next = lines_->Get(i);
+  const ProductLineAccessor* next = guide_->NextLineToBuild();
   if (next != &line)
     Say("ME_LineFirst", {}, {{"line", "World/" + next->DisplayName()}});
   else if (!line.PrerequisitesFulfilled())
