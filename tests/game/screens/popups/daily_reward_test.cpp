@@ -42,7 +42,7 @@ TEST_F(DailyReward, IsPaidOnceHoweverOftenItIsTapped) {
   EXPECT_EQ(Claimed(), 1);
   EXPECT_TRUE(game.Shows("Days/1/Tick"));
   EXPECT_FALSE(game.Shows("Days/2/Today"));
-  EXPECT_THAT(game.Text("Waiting"), HasSubstr("22:59:5"));
+  EXPECT_THAT(game.Text("Body/Waiting"), HasSubstr("22:59:5"));
 
   game.Restart(3600);
   EXPECT_EQ(game.Balance("HC"), gems + 5);
