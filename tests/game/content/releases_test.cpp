@@ -108,8 +108,8 @@ TEST_F(Releases, ThatCannotBeHadArePassedOver) {
       {"USWorld-", cut},
       {"USWorld-", write(R"({"worldIdentifier": "USWorld", "manifestVersion": "9", "economicVersion": "../../Saves",
                              "visualVersion": "2", "initialVersion": "3", "missionVersion": "4"})")},
-      {"/ec/", cut},
-      {"/ec/", write(std::string(1 << 20, ' ') + "{}")},
+      {"USWorld/ec/", cut},
+      {"USWorld/ec/", write(std::string(1 << 20, ' ') + "{}")},
   };
   for (auto& [named, damage] : faults) {
     const fs::path file = filesIn(cloud, named).at(0);

@@ -9,6 +9,7 @@
 #include "game/decoration/ui/decoration_spot_ui_manager.hpp"
 #include "game/economy/visitors/inspector_accessor.hpp"
 #include "game/presentation/camera/camera_manager.hpp"
+#include "game/shop/offers/shop_offer_popup_system.hpp"
 #include "game/world_core/events/screen_events.hpp"
 #include "game/world_core/level_accessor.hpp"
 #include "kernel/signals.hpp"
@@ -212,6 +213,7 @@ TEST(Decorating, LaterWorldsCanBeWhollyDecorated) {
     game.Do("run 8");
     game.Get<IUICanvasManager>().CloseAllCanvases(true);
     HoldBackRewards(game);
+    game.Get<ShopOfferPopupSystem>().Dispose();  // the levels bring offers
     game.ReachLevel(7);
     game.Do("console add-currency DT 120");
     game.Do("run 1");

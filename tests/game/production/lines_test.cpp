@@ -306,7 +306,7 @@ TEST_F(Lines, ThePlusWaitsForTheLevelOfTheNextLine) {
   BuyGarden();
   EXPECT_FALSE(game.Sees(plus));
   HoldBackRewards(game);
-  game.Do("console add-experience 100000");
+  game.Do("console add-experience 400");
   Run(1);
   EXPECT_TRUE(game.Sees(plus));
 }
