@@ -236,7 +236,7 @@ TEST(Decorating, ThePlayerSpendsHisTokensAndComesBack) {
   Decorator game;
   game.ReachLevel(7);
   game.Do("console add-currency DT 30");
-  EXPECT_THAT(game.Do("play 45")["mishaps"].items(), IsEmpty());
+  EXPECT_EQ(toJson(game.Do("play 45")["mishaps"]), "[]");
   EXPECT_TRUE(game.Get<DecorationAccessor>().RewardClaimed() && game.Sees("Buttons/Menu"));
 }
 

@@ -302,13 +302,13 @@ TEST_F(Lines, TheBoughtRestaurantKeepsToItsBudgetOfTriangles) {
 TEST_F(Lines, ThePlusWaitsForTheLevelOfTheNextLine) {
   const std::string plus = "Lines/Plus/Sign/Plus/Face/Pop/Buy";
   Run(1);
-  EXPECT_TRUE(game.Sees(plus));
+  EXPECT_TRUE(game.Shows(plus));
   BuyGarden();
-  EXPECT_FALSE(game.Sees(plus));
+  EXPECT_FALSE(game.Shows(plus));
   HoldBackRewards(game);
   game.Do("console add-experience 400");
   Run(1);
-  EXPECT_TRUE(game.Sees(plus));
+  EXPECT_TRUE(game.Shows(plus));
 }
 
 TEST_F(Lines, CarsPassAndNoneIsCalledBackInMidRide) {

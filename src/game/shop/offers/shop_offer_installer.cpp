@@ -26,7 +26,7 @@ void ShopOfferInstaller::Install(Container& container) {
 void ShopOfferPopupInstaller::Install(Container& container) {
   container.bind<ShopOfferShopDataLoaderSystem>();
   container.bind<ShopOfferPurchaseReporter>();
-  container.bind<ShopOfferPopupSystem>().asInterfaces().atStart();
+  container.bind<ShopOfferPopupSystem>().andInterfaces().atStart();
 }
 
 }  // namespace ladle::world::inline installers
