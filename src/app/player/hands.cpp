@@ -135,7 +135,14 @@ void Hands::tapInList(const std::string& path, int item, const std::string& part
 void Hands::tapInScrollView(const std::string& path) {
   const glm::vec2 screen = host_.stage().screen(), middle = screen / 2.f;
   for (int drags = 0; drags < mostDrags; ++drags) {
-    expect(path + " at rest", [&] { return shown(path) && !shown(path)->getAbove<ScrollView>()->isScrolling(); });
+    std::optional<float> height;  // a list also moves when it springs back from its end
+    expect(path + " at rest", [&] {
+      const Object* object = shown(path);
+      if (!object || object->getAbove<ScrollView>()->isScrolling()) return false;
+      const float now = Canvas::toScreen(*object, {0, 0}).y;
+      const std::optional<float> before = std::exchange(height, now);
+      return before && std::abs(now - *before) < 1;
+    });
     const Object& wanted = *shown(path);
     if (canTap(&wanted)) return tap(path);
     const float up = middle.y - Canvas::toScreen(wanted, Rectangle::of(wanted)->rect().middle()).y;
