@@ -7,6 +7,7 @@
 #include "engine/paint/sprite_atlas.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/image_view.hpp"
+#include "engine/ui/scene_pictures.hpp"
 #include "game/universe/world_manager.hpp"
 #include "kernel/utf8.hpp"
 
@@ -72,7 +73,9 @@ void WarmUp::planIcons() {
         plan(sprite->name);
 }
 
+/// Those that a screen chooses when it opens cannot be known now.
 void WarmUp::planPictures() {
+  host_.activeWorld()->WorldScene().part<ScenePictures>().readAside();
   for (Ref<ImageView> view : host_.activeWorld()->WorldScene().getAll<ImageView>())
     if (view->lacksItsPicture())
       steps_.push_back([view] {

@@ -1,10 +1,9 @@
 #include "engine/ui/image_view.hpp"
 
 #include <algorithm>
-#include <map>
 
-#include "engine/content/content.hpp"
 #include "engine/scene/scene.hpp"
+#include "engine/ui/scene_pictures.hpp"
 #include "kernel/console.hpp"
 
 namespace ladle {
@@ -12,22 +11,13 @@ namespace ladle {
 FIELDS_OF(ImageView, Graphic, icon_, picture_, (style_.tint, "tint"), (style_.fill, "fill"), (style_.amount, "amount"),
           (style_.rim, "rim"), (style_.shadow, "shadow"), border_, (isGrey_, "grey"), keepsShape_)
 
-namespace {
-
-/// What the views of a scene show now, by address.
-struct ShownPictures {
-  explicit ShownPictures(Scene&) {}
-  std::map<std::string, std::weak_ptr<Sheet>, std::less<>> all;
-};
-
-}  // namespace
-
 void ImageView::setIcon(std::string name) {
   icon_ = std::move(name);
   setSheet(nullptr);
 }
 
 void ImageView::setPicture(std::string address) {
+  if (!address.empty() && address == picture_) return;
   setIcon({});
   picture_ = std::move(address);
 }
@@ -44,10 +34,8 @@ Rect ImageView::area(const Rect& room) const {
 }
 
 void ImageView::loadPicture() {
-  auto& shown = scene().part<ShownPictures>().all[picture_];
-  sheet_ = shown.lock();
   try {
-    if (!sheet_) shown = sheet_ = std::make_shared<Sheet>(readPngFile(scene().content().file(picture_)));
+    sheet_ = scene().part<ScenePictures>().get(picture_);
   } catch (const std::exception& failure) {
     console::error("the picture \"" + picture_ + "\" is missing: " + failure.what());
     setIcon("Missing");
@@ -55,7 +43,7 @@ void ImageView::loadPicture() {
 }
 
 void ImageView::paint(Painter& painter, const Rect& room) {
-  if (lacksItsPicture()) loadPicture();
+  if (lacksItsPicture() && scene().part<ScenePictures>().isReady(picture_)) loadPicture();
   Painter::Scope scope(painter);
   if (isGrey_) painter.grey();
   if (!icon_.empty()) return painter.icon(icon_, room.middle(), std::min(room.size.x, room.size.y), style_);

@@ -4,6 +4,7 @@
 #include <gtest/gtest-spi.h>
 
 #include "app/host/host.hpp"
+#include "engine/ui/scene_pictures.hpp"
 #include "foundation/logging/logger.hpp"
 #include "kernel/console.hpp"
 #include "support/running_game.hpp"
@@ -81,6 +82,18 @@ TEST_F(Screens, FaultsNameWhatIsWrongAndWhere) {
     EXPECT_THAT(game.TakeFaults(), Contains(HasSubstr(fault)));
     screen.destroy();
   }
+}
+
+TEST_F(Screens, APictureThatIsReadAsideComesLaterAndGoesWithItsLastView) {
+  auto& pictures = Open(button("A", {100, 100, 96, 96})).scene().part<ScenePictures>();
+  pictures.readAside();
+  const std::string house = "boot/street/trattoria-locked.png";
+  EXPECT_FALSE(pictures.isReady(house) || pictures.isReady("none.png"));
+  game.Do("run 0.5");
+  ASSERT_TRUE(pictures.isReady(house) && pictures.isReady("none.png"));
+  EXPECT_ANY_THROW(pictures.get("none.png"));
+  std::weak_ptr<Sheet> sheet = pictures.get(house);
+  EXPECT_TRUE(sheet.expired());
 }
 
 TEST_F(Screens, WhatIsMeantSoIsNoFault) {
