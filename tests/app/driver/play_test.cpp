@@ -4,6 +4,7 @@
 #include "app/player/hands.hpp"
 #include "engine/ui/frame.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
+#include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "services/online/advertisements.hpp"
 #include "support/running_game.hpp"
@@ -47,6 +48,7 @@ TEST_F(Play, WatchesAVideoForABoostOnlyWhenToldTo) {
 
 TEST_F(Play, LetsOffersPassWhenTheDaysVideosAreUsedUpAsTheButtonSays) {
   Get<zeph::IAdDataGetter>().SetRewardedVideoWatchedCount(30);
+  Get<EconomyContextAccessor>().Get("BT").RemoveCurrency(Balance("BT"));  // or he would pay with a ticket
   Do("console offer-boost ProductSale");
   EXPECT_THAT(Do("play 3 boosts=always")["mishaps"].items(), IsEmpty());
   Tap("SaleOffer");

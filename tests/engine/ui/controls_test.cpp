@@ -251,6 +251,7 @@ TEST_F(Controls, APictureIsKeptOnlyWhileItIsShown) {
   interface.paint(painter);
   EXPECT_THAT(logged, ElementsAre()) << "the first view still has it";
   first.setSheet(nullptr);
+  second.setSheet(nullptr);
   second.setPicture("map.png");
   interface.paint(painter);
   EXPECT_THAT(logged, ElementsAre(HasSubstr("\"map.png\" is missing")));
