@@ -26,9 +26,9 @@ bool ScenePictures::isReady(const std::string& address) {
 Task<> ScenePictures::read(std::string address) {
   Entry& entry = entries_[address];
   try {
-    auto reading = inBackground([file = scene_.content().file(address)] { return readPngFile(file); });
-    auto pixels = co_await reading;
-    entry.arrived = std::make_shared<Sheet>(std::move(pixels));
+    auto reading =
+        inBackground([file = scene_.content().file(address)] { return std::make_shared<Sheet>(readPngFile(file)); });
+    entry.arrived = co_await reading;
   } catch (const std::exception&) {
     entry.hasFailed = true;  // get() says why
   }
