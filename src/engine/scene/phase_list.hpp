@@ -29,7 +29,7 @@ class PhaseList {
     double delta = Loop::current().clock().delta();
     std::size_t count = all_.size();  // who comes meanwhile waits for the next frame
     for (std::size_t i = 0; i < count; ++i)
-      if (all_[i]) all_[i]->advance(delta);
+      if (all_[i] && !all_[i]->isEnding()) all_[i]->advance(delta);  // the destroyed stay until the frame ends
     std::erase(all_, nullptr);
   }
   std::vector<T*> all_;

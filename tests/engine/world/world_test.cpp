@@ -66,6 +66,21 @@ TEST_F(WorldTest, PeopleWalkRoundThingsThroughZonesAndArrive) {
   EXPECT_TRUE(second.isDone());  // cancelled
 }
 
+TEST_F(WorldTest, WhoIsDestroyedTakesNoLastStep) {
+  auto& guest = put("guest", {0, 0, 0}, {0.5f, 2, 0.5f}, Collider::Kind::Moving).object();
+  auto& walker = guest.add<PathWalker>();
+  scene.part<Ground>().grid().scan();
+  auto arrival = walker.goTo({0, 0, 5});
+  loop.run(0.5);
+  const glm::vec3 before = guest.position();
+  ASSERT_GT(before.z, 0);
+  std::optional<glm::vec3> after;
+  auto looking = loop.on(Phase::Paths, [&] { after = guest.position(); });  // after the walkers, before he is buried
+  guest.destroy();
+  loop.frame();
+  EXPECT_EQ(after, before);
+}
+
 TEST_F(WorldTest, WhoMovesToAnotherSceneWalksAndIsMetThere) {
   auto& collider = put("guest", {0, 0, 0}, {1, 2, 1}, Collider::Kind::Moving);
   Object& guest = collider.object();
