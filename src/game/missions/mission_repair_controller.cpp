@@ -9,6 +9,7 @@
 #include "game/missions/mission_controller.hpp"
 #include "game/missions/mission_lookup.hpp"
 #include "game/world_core/events/mission_identifier.hpp"
+#include "game/world_core/world_order.hpp"
 #include "kernel/contains.hpp"
 #include "kernel/text.hpp"
 
@@ -71,9 +72,8 @@ void MissionRepairController::CheckVersion() {
 
 /// With fewer missions than it takes now.
 bool MissionRepairController::HasOpenedNextWorldEarly() const {
-  auto& worlds = universeData_.allWorldIdentifiers;
-  auto* here = Find(worlds, world_.WorldIdentifier());
-  return here && here != &worlds.back() && contains(universeState_.unlockedWorlds, here[1].identifier) &&
+  const WorldInfo* next = WorldAfter(universeData_, world_.WorldIdentifier());
+  return next && contains(universeState_.unlockedWorlds, next->identifier) &&
          int(record_.completedMissions.Count()) < settings_.unlockWorldMissionAmount;
 }
 

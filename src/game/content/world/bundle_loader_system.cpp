@@ -6,6 +6,7 @@
 #include "game/content/world/world_download_steps.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"
+#include "game/world_core/world_order.hpp"
 
 namespace ladle::world {
 
@@ -16,8 +17,7 @@ BundleLoaderSystem::BundleLoaderSystem(WorldDownloadSteps& steps, zeph::IAssetPr
 
 void BundleLoaderSystem::MustBeNew(const std::string& worldId) const {
   if (!Find(universe_.allWorldIdentifiers, worldId)) throw std::invalid_argument("There is no world " + worldId);
-  const bool isOfEvent = worldId == "PRWorld" || Find(universe_.eventWorldData, worldId);
-  if (!isOfEvent && std::ranges::count(universeState_.unlockedWorlds, worldId) > 0)
+  if (!IsEventWorld(universe_, worldId) && std::ranges::count(universeState_.unlockedWorlds, worldId) > 0)
     throw std::runtime_error("WorldId " + worldId + " already unlocked");
 }
 
