@@ -207,7 +207,7 @@ TEST(Decorating, CellsPassOverUnlistedSkinsAndSellNoGift) {
 
 TEST(Decorating, LaterWorldsCanBeWhollyDecorated) {
   Decorator game;
-  for (std::string world : {"ItalyWorld", "JapanWorld"}) {
+  for (std::string world : {"ItalyWorld", "JapanWorld", "PRWorld"}) {
     SCOPED_TRACE(world);
     game.Do("console switch-world " + world);
     game.Do("run 8");

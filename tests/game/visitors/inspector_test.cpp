@@ -166,7 +166,7 @@ TEST_F(Inspection, TheShopIsOfferedUntilThereIsATicket) {
 }
 
 TEST_F(Inspection, VisitsTheLaterWorldsAndAnswersATap) {
-  for (std::string world : {"ItalyWorld", "JapanWorld"}) {
+  for (std::string world : {"ItalyWorld", "JapanWorld", "PRWorld"}) {
     SCOPED_TRACE(world);
     game.Do("console switch-world " + world);
     game.Do("run 8");

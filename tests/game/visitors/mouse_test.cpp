@@ -128,7 +128,7 @@ TEST_F(Mouse, ARewardThatWasNotChosenIsOfferedAgainAndPaidOnce) {
 }
 
 TEST_F(Mouse, IsCaughtInTheLaterWorlds) {
-  for (std::string world : {"ItalyWorld", "JapanWorld"}) {
+  for (std::string world : {"ItalyWorld", "JapanWorld", "PRWorld"}) {
     game.Do("console switch-world " + world);
     game.Do("run 8");
     game.Get<IUICanvasManager>().CloseAllCanvases(true);
