@@ -4,10 +4,12 @@
 
 #include <SDL.h>
 
+#include "app/game/typing.hpp"
 #include "app/host/host.hpp"
 #include "app/host/warm_up.hpp"
 #include "engine/assets/asset_folders.hpp"
 #include "engine/gpu/window.hpp"
+#include "engine/input/keyboard.hpp"
 #include "engine/sound/speakers.hpp"
 #include "engine/view/screen.hpp"
 #include "kernel/clock.hpp"
@@ -46,14 +48,15 @@ class Pace {
 /// Brings what the window hears to the game, in pixels from the bottom left corner.
 class Ears {
  public:
-  Ears(Host& host, Window& window) : host_(host), window_(window) {}
+  Ears(Host& host, Window& window) : host_(host), window_(window), typing_(host.container().get<Keyboard>(), window) {}
 
   /// False when the player closes the window.
   bool listen() {
+    typing_.follow();
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
       if (event.type == SDL_QUIT) return false;
-      hear(event);
+      if (!typing_.hear(event)) hear(event);
     }
     return true;
   }
@@ -111,6 +114,7 @@ class Ears {
 
   Host& host_;
   Window& window_;
+  Typing typing_;
 };
 
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include "app/host/start_questions.hpp"
 #include "engine/content/spread.hpp"
+#include "engine/input/keyboard.hpp"
 #include "engine/paint/fonts.hpp"
 #include "engine/prefab/prefab.hpp"
 #include "engine/sound/speakers.hpp"
@@ -92,6 +93,7 @@ void Host::bindEngine(const Settings& settings) {
   container_->bindInstance(prefabs_);
   container_->bindInstance(stage_);
   container_->bindInstance(input_);
+  container_->bind<Keyboard>();
   container_->bindInstance(interface_);
   container_->bindInstance(world_);
   container_->bindInstance(preferences_);
