@@ -1,21 +1,12 @@
 #pragma once
 #include <string>
 
+#include "game/tutorials/framework/tutorial_services.hpp"
 #include "game/tutorials/tutorial_accessor.hpp"
 
 namespace ladle::world::inline tutorials {
 
-/// How whoever runs tutorials notes what the player has done.
-class ITutorialDataAccess {
- public:
-  virtual ~ITutorialDataAccess() = default;
-  virtual void SetTutorialComplete(const std::string& tutorialId) = 0;
-  virtual void SetTutorialAttempted(const std::string& tutorialId) = 0;
-  virtual bool IsTutorialAttempted(const std::string& tutorialId) = 0;
-  virtual bool IsTutorialCompleted(const std::string& tutorialId) = 0;
-};
-
-/// Notes it in the world's save. A tutorial that the world lacks is an error in the log.
+/// Notes the player's progress in the world's save. A tutorial that the world lacks is an error in the log.
 class WrappedTutorialData final : public ITutorialDataAccess {
  public:
   INJECTED(WrappedTutorialData, (TutorialContextAccessor & tutorials, zeph::IZephLogger& logger))
