@@ -10,6 +10,7 @@ namespace ladle::zeph::inline analytics {
 struct AttributionTokens {
   std::string inAppPurchase{};
   std::string upgrades19{}, upgrades33{};  // so many in one world
+  std::string introTutorial{};             // is finished
   DESCRIBED(AttributionTokens);
 };
 

@@ -8,6 +8,10 @@
 #include "game/tutorials/framework/pointer_settings.hpp"
 #include "kernel/colour.hpp"
 
+namespace ladle {
+ENUM(Repeat, Restart, BackAndForth, OnAndOn)
+}
+
 /// The pointing hand and its ways to move. It is drawn pointing up.
 namespace ladle::world::pointing {
 

@@ -18,8 +18,7 @@ class ZephTutorialException : public std::runtime_error {
 /// Runs one tutorial's graph at a time, and marks the tutorial as attempted and as complete.
 class TutorialManager final : public ITutorialManager, public Lifetime {
  public:
-  INJECTED(TutorialManager,
-           (zeph::GraphRunner::Factory runners, ITutorialDataAccess& marks, zeph::IZephLogger& logger))
+  INJECTED(TutorialManager, (zeph::GraphRunner::Factory runners, ITutorialDataAccess& marks, zeph::IZephLogger& logger))
       : runners_(std::move(runners)), marks_(marks), logger_(logger) {}
 
   Task<bool> StartTutorial(CancelToken token, std::shared_ptr<const TutorialData> data) override;

@@ -1,10 +1,10 @@
 #include "engine/scene/scene_installer.hpp"
+#include "foundation/logging/logger.hpp"
 #include "game/tutorials/framework/blocker_managers.hpp"
 #include "game/tutorials/framework/dialogue_manager.hpp"
 #include "game/tutorials/framework/pointer_manager.hpp"
 #include "game/tutorials/framework/tutorial_manager.hpp"
 #include "game/tutorials/framework/tutorial_services.hpp"
-#include "foundation/logging/logger.hpp"
 #include "kernel/container.hpp"
 
 namespace ladle::world::inline installers {

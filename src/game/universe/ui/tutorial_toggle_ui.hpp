@@ -42,7 +42,7 @@ class TutorialToggleUI final : public SceneInstaller, public ITutorialToggle {
   void Install(Container& container) override;
 
   /// Its preference is 1 for a tutorial that is to be completed at once.
-  static std::string GetKey(const std::string& tutorial) { return "AUTOCOMPLETE_" + tutorial; }
+  static std::string GetKey(const std::string& tutorial) { return ITutorialToggle::AutocompleteKey(tutorial); }
 
   /// Does not ask about a world without tutorials.
   Task<> Begin(std::string worldIdentifier, std::vector<std::string> tutorials) override;
