@@ -18,6 +18,7 @@ namespace ladle {
 ///   game.Do("run 1");
 ///   EXPECT_TRUE(game.Sees("Close"));
 ///
+/// It has no tutorials, and all that they open is open, unless its settings say `.tutorials = Tutorials::On`.
 /// When it ends, it lets what moves come to rest, and fails the test for every fault that the test has not taken.
 class RunningGame {
  public:

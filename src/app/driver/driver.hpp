@@ -38,7 +38,8 @@ class Driver {
     glm::ivec2 screen{1080, 1920};
     BuildType build = BuildType::Development;
     std::string locale = "en";  // the device's
-    Tutorials tutorials = Tutorials::On;
+    /// A tutorial takes the touches that a test means for something else. The driver program switches them on.
+    Tutorials tutorials = Tutorials::Off;
     Platform platform = Platform::Android;
     /// The first command comes after the first frame, and the start's questions wait for their answers.
     bool watchesStart = false;

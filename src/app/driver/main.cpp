@@ -28,6 +28,7 @@ Driver::Settings readArguments(int count, char** arguments) {
   Driver::Settings settings;
   settings.content = {packedFolder() / "carried"};
   settings.cloud = packedFolder() / "cloud";
+  settings.tutorials = Tutorials::On;
   for (int i = 1; i < count; ++i) {
     std::string option = arguments[i];
     if (option == "--help") {

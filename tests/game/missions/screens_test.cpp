@@ -55,7 +55,7 @@ struct MissionScreens : testing::Test {
 }  // namespace
 
 TEST(MissionHeader, ComesWithTheMissions) {
-  RunningGame game;
+  RunningGame game({.tutorials = Tutorials::On});
   game.Do("run 0.1");
   EXPECT_FALSE(game.Shows(header + "Way"));
   EXPECT_FALSE(game.Shows(header + "Cards/M1"));

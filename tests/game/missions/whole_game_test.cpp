@@ -26,7 +26,7 @@ std::vector<std::string> Missions(RunningGame& game) {
 }  // namespace
 
 TEST(MissionsInTheGame, BeginWithTheSalad) {
-  RunningGame game;
+  RunningGame game({.tutorials = Tutorials::On});
   EXPECT_THAT(Missions(game), ElementsAre("not enabled"));
   game.Do("console add-gold 100000");
   for (std::string thing : {"product-line PL2", "recipe soup", "product lettuce", "recipe salad"})

@@ -392,7 +392,7 @@ TEST_F(Universe, ADownloadIsTriedThreeTimesUnlessThePlayerWaitsForHisStart) {
 }
 
 TEST_F(Universe, ADeveloperChoosesWhichTutorialsArePlayed) {
-  RunningGame game;
+  RunningGame game({.tutorials = Tutorials::On});
   auto& preferences = game.Get<Preferences>();
   preferences.set("AUTOCOMPLETE_T_Upgrade", 1);
   Task<> choosing = game.Get<ITutorialToggle>().Begin("USWorld", {"T_Intro", "T_Upgrade"});
@@ -412,7 +412,7 @@ TEST_F(Universe, TheDriverPassesTheChoiceOfTutorialsAtTheStartAndOnASwitch) {
   if (JsonNode& listed = *withTutorial.find("tutorials")->find("tutorialAddresses"); listed.items().empty())
     listed.add("T_Intro");
   for (std::string world : {"USWorld", "ItalyWorld"}) content.write("data/" + world + "/ec.json", toJson(withTutorial));
-  RunningGame& game = running.emplace(Driver::Settings{.content = {content.path()}});
+  RunningGame& game = running.emplace(Driver::Settings{.content = {content.path()}, .tutorials = Tutorials::On});
   ASSERT_TRUE(game.driver().host().isPlaying());
   Switch("ItalyWorld");
   EXPECT_EQ(Where(), "ItalyWorld");
