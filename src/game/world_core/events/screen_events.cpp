@@ -27,5 +27,6 @@ FIELDS(EventPassThresholdSurpassedEvent, WorldId, Idx, Threshold)
 FIELDS(EventPassRewardClaimedEvent, WorldId, Idx, Threshold, RewardGroup)
 FIELDS(EventWorldStateChangedEvent, WorldId, State, TriggerId)
 FIELDS(EventWorldEventOverEvent, WorldId)
+FIELDS(TriggerEventWorldDueToAppUpdateEvent)
 
 }  // namespace ladle::world

@@ -168,6 +168,8 @@ struct EventWorldEventOverEvent {
   std::string WorldId;
   DESCRIBED(EventWorldEventOverEvent);
 };
-struct TriggerEventWorldDueToAppUpdateEvent {};
+struct TriggerEventWorldDueToAppUpdateEvent {
+  DESCRIBED(TriggerEventWorldDueToAppUpdateEvent);
+};
 
 }  // namespace ladle::world::inline events

@@ -1,0 +1,76 @@
+#include "game/events/world/event_world_bundle_ensurer_system.hpp"
+
+#include "engine/device/device.hpp"
+#include "foundation/assets/asset_provider.hpp"
+#include "foundation/logging/logger.hpp"
+#include "game/content/world/bundle_loader_system.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/events/world/state/event_world_accessors.hpp"
+#include "game/presentation/canvases/ui_loader.hpp"
+#include "game/world_map/world_info_loader_accessor.hpp"
+#include "kernel/waits.hpp"
+#include "kernel/while.hpp"
+
+namespace ladle::world::inline systems {
+
+EventWorldBundleEnsurerSystem::EventWorldBundleEnsurerSystem(const EventWorldContextAccessor& worlds,
+                                                             BundleLoaderSystem& bundles,
+                                                             WorldInfoLoaderAccessor& worldInfo, Lazy<UILoader> screens,
+                                                             zeph::IAssetProvider& assets,
+                                                             const universe::IWorldManager& world, const Device& device,
+                                                             zeph::IZephLogger& logger)
+    : worlds_(worlds),
+      bundles_(bundles),
+      worldInfo_(worldInfo),
+      screens_(screens),
+      assets_(assets),
+      world_(world),
+      device_(device),
+      logger_(logger) {}
+
+void EventWorldBundleEnsurerSystem::OnEventWorldStateChanged(const std::string& worldId, EventWorldState state) {
+  const bool willOpen = state >= EventWorldState::SilentTimer && state < EventWorldState::CollectRewards;
+  if (!willOpen || worlds_.IsEventWorld(world_.WorldIdentifier()) || GetData(worldId).EnsuringWorldBundles) return;
+  TryEnsureEventWorld(worldId, living_.token()).forget();
+}
+
+Task<bool> EventWorldBundleEnsurerSystem::TryEnsureEventWorld(std::string worldId, CancelToken token) {
+  const EnsuredBundlesData& data = GetData(worldId);
+  if (!co_await when([&data] { return !data.EnsuringWorldBundles; }, token).quietly()) co_return false;
+  if (data.EnsuredWorldBundles) co_return true;
+  co_return co_await EnsureEventWorld(worldId);
+}
+
+Task<bool> EventWorldBundleEnsurerSystem::EnsureEventWorld(std::string worldId) {
+  EnsuredBundlesData& data = ensured_[worldId];
+  While ensuring(data.EnsuringWorldBundles);
+  try {
+    data.worldData = co_await Fetch(worldId, living_.token());
+    data.EnsuredWorldBundles = data.worldData != nullptr;
+  } catch (const std::exception& failure) {
+    logger_.E("Exception at {0}.EnsureWorldBundles: {1}", {"EventWorldBundleEnsurerSystem", failure.what()},
+              std::current_exception());
+  } catch (const OperationCancelled&) {
+  }
+  logger_.I("EventWorldBundleEnsurerSystem: {0} is ensured: {1}", {worldId, data.EnsuredWorldBundles});
+  co_return data.EnsuredWorldBundles;
+}
+
+Task<const universe::DataForWorld*> EventWorldBundleEnsurerSystem::Fetch(std::string worldId, CancelToken token) {
+  co_await when([this] { return world_.LoadingComplete(); }, token);
+  if (!co_await LoadBundles(worldId, token)) co_return nullptr;
+  const universe::DataForWorld* data = co_await worldInfo_.GetWorldDatas(worldId);
+  token.throwIfCancelled();
+  if (!data || !data->StateData) co_return nullptr;
+  const std::string& page = worlds_.Get(worldId).FullscreenUIAddress();
+  if (!screens_->IsUILoadedBefore(page)) co_await screens_->LoadUIIdentifierAsPrefabAddress(token, page);
+  co_return data;
+}
+
+Task<bool> EventWorldBundleEnsurerSystem::LoadBundles(std::string worldId, CancelToken token) {
+  const bool isOnDevice = !assets_.IsUsingLocalManifest() && assets_.BundleGroupIsLoadedOrDownloaded(worldId);
+  return isOnDevice && !device_.isOnline() ? bundles_.EnsureBundle(worldId, token)
+                                           : bundles_.EnsureWorld(worldId, token);
+}
+
+}  // namespace ladle::world::inline systems
