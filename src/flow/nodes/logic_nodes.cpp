@@ -2,6 +2,7 @@
 #include <stdexcept>
 
 #include "flow/graphs/node.hpp"
+#include "flow/nodes/comparison.hpp"
 
 namespace ladle::zeph::flow_nodes {
 
@@ -35,27 +36,9 @@ class NotNode final : public BaseNode {
 };
 FIELDS_OF(NotNode, BaseNode, input_, result_)
 
-enum class Comparison { Higher, HigherEqual, Equal, LowerEqual, Lower };
-ENUM(Comparison, Higher, HigherEqual, Equal, LowerEqual, Lower)
-
 /// How the first value stands to the second.
 class CompareNode final : public BaseNode {
-  Value GetValue(std::string_view) override {
-    const int a = value1_(), b = value2_();
-    switch (Comparison_) {
-      case Comparison::Higher:
-        return a > b;
-      case Comparison::HigherEqual:
-        return a >= b;
-      case Comparison::Equal:
-        return a == b;
-      case Comparison::LowerEqual:
-        return a <= b;
-      case Comparison::Lower:
-        return a < b;
-    }
-    throw std::out_of_range("Comparison");
-  }
+  Value GetValue(std::string_view) override { return Holds(value1_(), Comparison_, value2_()); }
   In<int> value1_, value2_;
   Comparison Comparison_ = Comparison::Higher;
   Out result_;

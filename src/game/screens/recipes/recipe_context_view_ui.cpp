@@ -16,6 +16,7 @@
 #include "game/presentation/cells/hc_spend_ui.hpp"
 #include "game/presentation/flights/flight_mono.hpp"
 #include "game/presentation/panels/pop.hpp"
+#include "game/screens/recipes/max_toggle.hpp"
 #include "game/screens/recipes/menu_deck_ui.hpp"
 #include "game/screens/recipes/menu_food_icon.hpp"
 #include "game/screens/recipes/menu_list_adapter.hpp"
@@ -34,9 +35,7 @@ FIELDS_OF(RecipeContextViewUI, CanvasUI, menuListAdapter_, menuDeckUI_, threshol
           deckButton_, flightMono_, scrollOffset_, scrollPivot_, timeBeforeReach_)
 METHODS(RecipeContextViewUI, CancelReplacementClicked, ChangeDeckState)
 
-namespace {
-constexpr std::string_view MaxToggleKey = "MaxToggle";
-}
+namespace {}
 
 RecipeContextViewUI::RecipeContextViewUI() = default;
 RecipeContextViewUI::~RecipeContextViewUI() = default;

@@ -129,6 +129,12 @@ ShopOfferAccessor* ShopOfferContextAccessor::GetAccessorFromTriggerId(const std:
   return GetAccessor(offer->identifier);
 }
 
+std::optional<std::string> ShopOfferContextAccessor::OfferIdToTriggerId(const std::string& identifier) const {
+  for (const ShopOfferDataWrapper& place : offers_.enabledShopOffers)
+    if (place.shopOffer && place.shopOffer->identifier == identifier) return place.triggerIdentifier;
+  return {};
+}
+
 bool ShopOfferContextAccessor::HasActiveOfferOfSameType(const ShopOfferAccessor& offer) const {
   using enum ShopOfferState;
   return !GetOffersAtStateOfSameType(offer, {Offered, IsPurchased, IsActive}).empty();

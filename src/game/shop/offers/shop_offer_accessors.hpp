@@ -1,6 +1,7 @@
 #pragma once
 #include <chrono>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -80,6 +81,8 @@ class ShopOfferContextAccessor final : public IOfferCatalogue, public IInitializ
   /// The offer in the place of that name, or else the offer of that name. Absent when it is not enabled here; throws
   /// when no world has it.
   ShopOfferAccessor* GetAccessorFromTriggerId(const std::string& triggerIdentifier) const;
+  /// The name of the place in which the offer is enabled, if there is one.
+  std::optional<std::string> OfferIdToTriggerId(const std::string& identifier) const;
 
   /// A fourth is still admitted.
   bool SimultaneousOfferLimitSurpassed() const { return GetAllOfferedOffers().size() > SimultaneousOfferedOfferLimit; }

@@ -1,0 +1,87 @@
+// What graphs can ask about the manager, double revenue and advertisements.
+#include "game/boosts/revenue_boost.hpp"
+#include "game/economy/accessors/offline_earning_accessor.hpp"
+#include "game/online/restaurant_ads_accessor.hpp"
+#include "game/tutorials/framework/tutorial_node.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/text.hpp"
+
+namespace ladle::world::inline tutorials {
+
+static int WholeSeconds(Utc::duration time) {
+  return saturate<int>(std::chrono::duration_cast<std::chrono::seconds>(time).count());
+}
+
+class IsManagerBoostActiveNode final : public TutorialNode {
+ public:
+  INJECT(IsManagerBoostActiveNode, (OfflineEarningAccessor & offline)) { offline_ = &offline; }
+
+ private:
+  Value GetValue(std::string_view) override { return offline_->HasOfflineManagerEventInData(); }
+
+  zeph::Out result_;
+  OfflineEarningAccessor* offline_ = nullptr;
+  DESCRIBED(IsManagerBoostActiveNode);
+};
+FIELDS_OF(IsManagerBoostActiveNode, BaseNode, result_)
+
+/// Negative once her time is over.
+class ManagerBoostTimeLeft final : public zeph::BaseNode {
+ public:
+  INJECT(ManagerBoostTimeLeft, (OfflineEarningAccessor & offline, const Clock& clock)) {
+    offline_ = &offline;
+    clock_ = &clock;
+  }
+
+ private:
+  Value GetValue(std::string_view) override {
+    return WholeSeconds(offline_->GetInvocationTimeOfOfflineManagerEvent() - clock_->utc());
+  }
+
+  zeph::Out secondsLeft_;
+  OfflineEarningAccessor* offline_ = nullptr;
+  const Clock* clock_ = nullptr;
+  DESCRIBED(ManagerBoostTimeLeft);
+};
+FIELDS_OF(ManagerBoostTimeLeft, BaseNode, secondsLeft_)
+
+class IsRevenueBoostActiveNode final : public TutorialNode {
+ public:
+  INJECT(IsRevenueBoostActiveNode, (RevenueBoostAccessor & revenue)) { revenue_ = &revenue; }
+
+ private:
+  Value GetValue(std::string_view) override { return revenue_->HasRevenueEventInData(); }
+
+  zeph::Out result_;
+  RevenueBoostAccessor* revenue_ = nullptr;
+  DESCRIBED(IsRevenueBoostActiveNode);
+};
+FIELDS_OF(IsRevenueBoostActiveNode, BaseNode, result_)
+
+class RevenueBoostTimeLeftNode final : public zeph::BaseNode {
+ public:
+  INJECT(RevenueBoostTimeLeftNode, (RevenueBoostAccessor & revenue)) { revenue_ = &revenue; }
+
+ private:
+  Value GetValue(std::string_view) override { return WholeSeconds(revenue_->RemainingTime()); }
+
+  zeph::Out secondsLeft_;
+  RevenueBoostAccessor* revenue_ = nullptr;
+  DESCRIBED(RevenueBoostTimeLeftNode);
+};
+FIELDS_OF(RevenueBoostTimeLeftNode, BaseNode, secondsLeft_)
+
+class RewardedAdWatchCountNode final : public zeph::BaseNode {
+ public:
+  INJECT(RewardedAdWatchCountNode, (RestaurantAdsAccessor & ads)) { ads_ = &ads; }
+
+ private:
+  Value GetValue(std::string_view) override { return ads_->GetWatchedRewardedAdCount(); }
+
+  zeph::Out watchedAdCount_;
+  RestaurantAdsAccessor* ads_ = nullptr;
+  DESCRIBED(RewardedAdWatchCountNode);
+};
+FIELDS_OF(RewardedAdWatchCountNode, BaseNode, watchedAdCount_)
+
+}  // namespace ladle::world::inline tutorials
