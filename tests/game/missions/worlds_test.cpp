@@ -1,3 +1,5 @@
+#include "support/worlds.hpp"
+
 #include <gmock/gmock.h>
 
 #include "game/economy/accessors/menu_deck_accessor.hpp"
@@ -9,7 +11,6 @@
 #include "game/world_core/interfaces/unlock_controller.hpp"
 #include "kernel/text.hpp"
 #include "support/bought_restaurant.hpp"
-#include "support/popups.hpp"
 
 using namespace ladle;
 using namespace ladle::world;
@@ -26,7 +27,7 @@ struct MissionsOfAWorld : testing::TestWithParam<std::string> {
     save.persistentRecipeData.Find(signature)->isUnlocked = false;
     save.recipesAtDeck = game.Get<RecipeContextAccessor>().GetAllRecipeIdentifiers();
     save.recipesAtDeck.resize(4);
-    RestartUngreeted(game, 0);
+    RestartInSameWorld(game);
     game.Do("console add-gold 1e20");
   }
 
@@ -86,11 +87,24 @@ TEST_P(MissionsOfAWorld, CanAllBeDoneButTheTwelfthOnlyWithTheSignatureDish) {
   EXPECT_EQ(Play(), 11);
   game.Get<IUnlockController>().UnlockRecipe(signature);
   EXPECT_EQ(Play(), 30);
-  RestartUngreeted(game, 0);
+  RestartInSameWorld(game);
   EXPECT_EQ(game.Balance("STAR"), 57);
 }
 
 INSTANTIATE_TEST_SUITE_P(Worlds, MissionsOfAWorld, testing::Values("USWorld", "ItalyWorld", "JapanWorld"));
+
+/// No world follows an event's, and most of its pass is to be won before the signature dish.
+struct MissionsOfAnEventWorld : MissionsOfAWorld {};
+
+TEST_P(MissionsOfAnEventWorld, CanAllBeDoneAndOnlyTheLastNeedTheSignatureDish) {
+  EXPECT_EQ(Play(), 28);
+  game.Get<IUnlockController>().UnlockRecipe(signature);
+  EXPECT_EQ(Play(), 30);
+  RestartInSameWorld(game);
+  EXPECT_EQ(game.Balance("STAR"), 57);
+}
+
+INSTANTIATE_TEST_SUITE_P(Worlds, MissionsOfAnEventWorld, testing::Values("PRWorld"));
 
 TEST(MissionsOfALeftWorld, CatchUpOnceWithTheTimeElsewhere) {
   RunningGame game({.tutorials = Tutorials::Off});

@@ -3,8 +3,8 @@
 
 #include "game/data/persistent_universe_state_data.hpp"
 #include "support/bought_restaurant.hpp"
-#include "support/popups.hpp"
 #include "support/temporary_folder.hpp"
+#include "support/worlds.hpp"
 
 using namespace ladle;
 
@@ -46,7 +46,7 @@ TEST_P(LaterRestaurant, ServesEveryDishWhenAllIsBoughtAndKeepsToItsBudgetOfTrian
   for (int menu = 0; menu < 5 && !waiting.empty(); ++menu) {
     BuyEverything(World()).recipesAtDeck.assign(waiting.begin(),
                                                 waiting.begin() + std::min<int>(4, int(waiting.size())));
-    RestartUngreeted(game, 0);
+    RestartInSameWorld(game);
     game.Do("signals");
     game.Do("run 60");
     const JsonNode served = game.Do("signals CustomerServedEvent");
@@ -59,6 +59,6 @@ TEST_P(LaterRestaurant, ServesEveryDishWhenAllIsBoughtAndKeepsToItsBudgetOfTrian
   EXPECT_THAT(waiting, testing::IsEmpty());
 }
 
-INSTANTIATE_TEST_SUITE_P(Worlds, LaterRestaurant, testing::Values("ItalyWorld", "JapanWorld"));
+INSTANTIATE_TEST_SUITE_P(Worlds, LaterRestaurant, testing::Values("ItalyWorld", "JapanWorld", "PRWorld"));
 
 }  // namespace
