@@ -8,7 +8,7 @@ namespace ladle {
 
 /// What a service outside answers when it cannot help. That concerns only whoever has asked: if he has given up or
 /// ended, the service's task fails silently. Any other task that lets it through is reported as usual.
-class ServiceFailure final : public std::runtime_error {
+class ServiceFailure : public std::runtime_error {
  public:
   ServiceFailure(const Lifetime& service, const std::string& what) : runtime_error(what), service_(&service) {}
   bool isOf(const Lifetime* owner) const { return owner == service_; }

@@ -9,10 +9,12 @@ class AuthService;
 class CloudDependencies;
 class CloudStorage;
 class CrashReporter;
+class DeviceLogin;
 class DocumentStore;
 class Geolocation;
 class MessagingService;
 class IRemoteConfig;
+class SocialLogin;
 }  // namespace ladle
 
 namespace ladle::zeph::inline advertisements {
@@ -28,7 +30,9 @@ class IAttributionManager;
 
 namespace ladle::zeph::inline authentication {
 class IAuthenticationManager;
+class IFacebookAccess;
 class IZephIDManager;
+class ZephSignInWithAppleManager;
 }  // namespace ladle::zeph::inline authentication
 
 namespace ladle::zeph::inline feedback {

@@ -90,9 +90,11 @@ void Driver::open(Utc now) {
   game.device = [this](Preferences&) {
     auto device = std::make_unique<HeadlessDevice>();
     device->setLocale(settings_.locale);
+    if (!settings_.sharedCloud.empty()) device->setId(std::filesystem::canonical(settings_.data).filename());
     return device;
   };
   game.cloud = settings_.cloud;
+  game.sharedCloud = settings_.sharedCloud;
   game.background = Loop::Background::InStep;
   game.session.buildType = settings_.build;
   game.session.disableTutorials = settings_.tutorials == Tutorials::Off;

@@ -33,6 +33,8 @@ class Driver {
     std::filesystem::path data{};
     std::vector<std::filesystem::path> content{};
     std::filesystem::path cloud{};
+    /// See Host::Settings. With it, the device is called after its data folder.
+    std::filesystem::path sharedCloud{};
     std::uint64_t seed = 1;
     std::optional<Utc> now{};
     glm::ivec2 screen{1080, 1920};

@@ -13,7 +13,7 @@ using namespace ladle;
 namespace {
 
 constexpr const char* usage =
-    "driver [--data DIR] [--assets DIR] [--seed N] [--now \"2026-01-05 10:00:00\"] [--screen 1080x1920]\n"
+    "driver [--data DIR] [--cloud DIR] [--assets DIR] [--seed N] [--now \"2026-01-05 10:00:00\"] [--screen 1080x1920]\n"
     "       [--build development|test|customer] [--locale CODE] [--tutorials on|off]\n"
     "       [--platform android|iphone|linux] [--watch-start] [--at-start COMMAND]...\n"
     "Plays the game by commands on standard input; \"help\" lists them.\n";
@@ -43,6 +43,8 @@ Driver::Settings readArguments(int count, char** arguments) {
     std::string value = arguments[++i];
     if (option == "--data") {
       settings.data = value;
+    } else if (option == "--cloud") {
+      settings.sharedCloud = value;
     } else if (option == "--assets") {
       settings.content.insert(settings.content.begin(), value);
     } else if (auto seed = fromText<std::uint64_t>(value); option == "--seed" && seed) {

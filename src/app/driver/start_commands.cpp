@@ -4,6 +4,7 @@
 #include "services/cloud/cloud_dependencies.hpp"
 #include "services/config/local_remote_config.hpp"
 #include "services/push/local_push_service.hpp"
+#include "services/social/account_chooser.hpp"
 #include "services/web/geolocation.hpp"
 
 namespace ladle {
@@ -47,6 +48,7 @@ const Commands commands{
     {"at-start", "[COMMAND]", atStart},
     {"network", "off|mobile|wifi", network},
     {"sign-in", "[{\"isSilent\": true, ...}]", setLine<LocalAuthService>},
+    {"social", "[{\"failure\": \"busy\", ...}]", setLine<AccountChooser>},
     {"remote-config", "[{\"delay\": 1.6, ...}]", setLine<LocalRemoteConfig>},
     {"remote", "[KEY [VALUE]]", remote},
     {"geolocation", "[{\"isDown\": true, ...}]", setLine<LocalGeolocation>},

@@ -117,21 +117,38 @@ class Ears {
   Typing typing_;
 };
 
+bool readArguments(int count, char** arguments, Host::Settings& settings) {
+  settings.session.buildType = BuildType::CustomerRelease;
+  for (int i = 1; i < count; ++i) {
+    const std::string_view option = arguments[i];
+    if (option == "--develop")
+      settings.session.buildType = BuildType::Development;
+    else if (option == "--data" && i + 1 < count)
+      settings.data = arguments[++i];
+    else if (option == "--cloud" && i + 1 < count)
+      settings.sharedCloud = arguments[++i];
+    else
+      return false;
+  }
+  return true;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
-  const bool isForDevelopers = count == 2 && arguments[1] == std::string_view("--develop");
-  if (count > 1 && !isForDevelopers) {
-    std::cerr << "copper-ladle [--develop]\nWith --develop it is a development build, which has the console.\n";
+  Host::Settings settings;
+  if (!readArguments(count, arguments, settings)) {
+    std::cerr
+        << "copper-ladle [--develop] [--data DIR] [--cloud DIR]\n"
+           "With --develop it is a development build, which has the console. Games with different --data and the\n"
+           "same --cloud are two devices that can sign in to one account.\n";
     return 1;
   }
   try {
-    Host::Settings settings;
-    settings.data = SystemDevice::usualDataFolder();
+    if (settings.data.empty()) settings.data = SystemDevice::usualDataFolder();
     settings.content = {packedFolder() / "carried"};
     settings.cloud = packedFolder() / "cloud";
     settings.seed = std::uint64_t(DeviceClock().utc().time_since_epoch().count());
-    settings.session.buildType = isForDevelopers ? BuildType::Development : BuildType::CustomerRelease;
     settings.answersStartQuestions = false;
     settings.speakers = &Speakers::open;
     settings.device = [&](Preferences& kept) { return std::make_unique<SystemDevice>(settings.data.string(), kept); };

@@ -69,7 +69,8 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   session_ = MakeSession(*container_);
   container_->bindInstance(*session_).as<BootScene, Session>();
   container_->install<ProjectInstaller>(
-      ProjectFolders{settings.data, settings.content.back() / "bundles", settings.cloud}, settings.session);
+      ProjectFolders{settings.data, settings.content.back() / "bundles", settings.cloud, settings.sharedCloud},
+      settings.session);
   if (settings.beforeStart) settings.beforeStart(*this);
   container_->start();
   session_->begin();

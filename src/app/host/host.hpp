@@ -55,6 +55,8 @@ class Host {
     bool answersStartQuestions = true;
     /// When all is bound and nothing has begun: for those who want a service to be broken from the start.
     std::function<void(Host&)> beforeStart{};
+    /// Accounts and their documents lie here, not among the data: games that share it are devices of one cloud.
+    std::filesystem::path sharedCloud{};
   };
 
   /// Throws, in words for the player, when the game has no content, or another one runs on the data folder.

@@ -55,6 +55,13 @@ Bytes Crypto::Sha256(BytesView data) {
   return digest(EVP_sha256(), data);
 }
 
+std::string Crypto::Sha256Text(std::string_view text) {
+  constexpr const char* digits = "0123456789abcdef";
+  std::string hash;
+  for (std::uint8_t byte : Sha256(AsBytes(text))) hash += {digits[byte >> 4], digits[byte & 15]};
+  return hash;
+}
+
 Bytes Crypto::DeriveKey(BytesView password, BytesView salt, int iterations, std::size_t size) {
   Bytes key(size);
   check(PKCS5_PBKDF2_HMAC_SHA1(reinterpret_cast<const char*>(password.data()), int(password.size()), salt.data(),

@@ -18,6 +18,8 @@ namespace Crypto {
 
 Bytes Md5(BytesView data);
 Bytes Sha256(BytesView data);
+/// In 64 small hexadecimal digits.
+std::string Sha256Text(std::string_view text);
 /// PBKDF2 with HMAC-SHA-1.
 Bytes DeriveKey(BytesView password, BytesView salt, int iterations, std::size_t size);
 Bytes RandomBytes(std::size_t count);

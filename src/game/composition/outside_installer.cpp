@@ -15,6 +15,7 @@
 #include "services/config/local_remote_config.hpp"
 #include "services/documents/document_store.hpp"
 #include "services/push/local_push_service.hpp"
+#include "services/social/local_logins.hpp"
 #include "services/store/local_store.hpp"
 #include "services/web/geolocation.hpp"
 
@@ -22,8 +23,8 @@ namespace ladle {
 
 FIELDS(OutsideSettings, geolocation, storePage, supportMail, pushAppId, buckets, cloud)
 
-OutsideInstaller::OutsideInstaller(Content& content, Device& device, std::string bundles)
-    : content_(content), device_(device), bundles_(std::move(bundles)) {}
+OutsideInstaller::OutsideInstaller(Content& content, Device& device, std::string bundles, std::string accounts)
+    : content_(content), device_(device), bundles_(std::move(bundles)), accounts_(std::move(accounts)) {}
 
 void OutsideInstaller::Install(Container& container) {
   using namespace zeph;
@@ -33,6 +34,7 @@ void OutsideInstaller::Install(Container& container) {
 
   std::vector cloud{std::filesystem::path(device_.dataFolder()) / "cloud"};
   if (!bundles_.empty()) cloud.emplace_back(bundles_);
+  const std::filesystem::path accounts = accounts_.empty() ? cloud.front() : std::filesystem::path(accounts_);
 
   container.bind<CloudStorage>()
       .from([this, cloud, settings](Container&) {
@@ -56,11 +58,15 @@ void OutsideInstaller::Install(Container& container) {
       .given(prices ? *prices : PriceList(), cloud.front() / "store.json")
       .as<Store, LocalStore>();
   container.bind<LocalCloudDependencies>().as<CloudDependencies, LocalCloudDependencies>();
-  container.bind<LocalAuthService>().given(cloud.front() / "accounts.json").as<AuthService, LocalAuthService>();
+  container.bind<AccountRegister>().given(accounts / "accounts.json");
+  container.bind<LocalAuthService>().as<AuthService, LocalAuthService>();
+  container.bind<AccountChooser>();
+  container.bind<LocalSocialLogin>().as<SocialLogin>();
+  container.bind<LocalDeviceLogin>().as<DeviceLogin>();
   container.bind<LocalPushService>().as<PushService, LocalPushService>();
   container.install<ZephPushInstaller>(settings.pushAppId);
   container.bind<DocumentStore>().from(
-      [this](Container&) { return makeOwned<DocumentStore>(device_.dataFolder() + "/cloud/documents", device_); });
+      [this, accounts](Container&) { return makeOwned<DocumentStore>(accounts / "documents", device_); });
   if (settings.geolocation.empty())
     container.bind<LocalGeolocation>().as<Geolocation, LocalGeolocation>();
   else

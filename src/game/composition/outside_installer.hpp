@@ -26,13 +26,14 @@ struct OutsideSettings {
 class OutsideInstaller final : public Installer {
  public:
   /// `bundles`: the folder with the cloud's bundles; empty where the content lies loose.
-  INJECTED(OutsideInstaller, (Content & content, Device& device, std::string bundles));
+  /// `accounts`: that with the accounts and their documents; empty for the data folder's own.
+  INJECTED(OutsideInstaller, (Content & content, Device& device, std::string bundles, std::string accounts));
   void Install(Container& container) override;
 
  private:
   Content& content_;
   Device& device_;
-  std::string bundles_;
+  std::string bundles_, accounts_;
 };
 
 }  // namespace ladle

@@ -17,6 +17,7 @@
 #include "game/data/saves/saves_installer.hpp"
 #include "game/online/ab_tests/ab_testing_installer.hpp"
 #include "game/online/authentication/cloud_authentication_manager.hpp"
+#include "game/online/authentication/facebook_access.hpp"
 #include "game/startup/loading/loading_ui_system.hpp"
 #include "game/startup/localisation/localization_installers.hpp"
 #include "game/startup/logs/cloud_log_sender.hpp"
@@ -60,7 +61,7 @@ void ProjectInstaller::Install(Container& container) {
   container.bind<SessionInfo>().given(arguments_);
   BindSpeedTesters(container, arguments_.buildType);
   container.install<zeph::ZephLoggerInstaller>(zeph::LoggerSettings(), folders_.data.string());
-  container.install<OutsideInstaller>(folders_.cloud.string());
+  container.install<OutsideInstaller>(folders_.cloud.string(), folders_.sharedCloud.string());
   container.install<zeph::ZephTaskInstaller>();
   container.bind<zeph::SOVariables>();
   container.install<zeph::ZephStateMachineInstaller>(zeph::StateMachineSettings());
@@ -69,6 +70,7 @@ void ProjectInstaller::Install(Container& container) {
   container.bind<BootCrashDialog>().atStart();
   container.install<LoadingScreenInstaller>();
   container.install<zeph::ZephAuthenticationInstaller>(SaveKeys().PlayerIdKey);
+  container.install<zeph::ZephFacebookInstaller>();
   container.bind<CloudLogSender>().andInterfaces().atStart();
   BindTimeoutWatcher(container, arguments_);
   container.install<zeph::BundleInstaller>(folders_.data.string(), folders_.carriedBundles.string());

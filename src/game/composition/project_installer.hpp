@@ -12,6 +12,7 @@ struct ProjectFolders {
   std::filesystem::path data;            // where the player's progress lies
   std::filesystem::path carriedBundles;  // those that came with the program
   std::filesystem::path cloud;           // the cloud's bundles; empty where the content lies loose
+  std::filesystem::path sharedCloud;     // accounts and their documents; empty where they lie among the data
 };
 
 /// What outlives every session, on top of the engine that the program has bound.

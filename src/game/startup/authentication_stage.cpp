@@ -5,6 +5,8 @@
 #include "engine/device/device.hpp"
 #include "engine/device/preferences.hpp"
 #include "foundation/logging/logger.hpp"
+#include "game/online/authentication/account_switch.hpp"
+#include "game/online/authentication/facebook_access.hpp"
 #include "game/startup/logs/cloud_log_sender.hpp"
 #include "kernel/clock.hpp"
 #include "services/online/player_id.hpp"
@@ -19,7 +21,7 @@ constexpr const char *pendingLogsKey = "should-send-logs", *LOG_FB_PATH = "manif
 AuthenticationStage::AuthenticationStage(zeph::IAuthenticationManager& authentication, zeph::IZephLogger& logger,
                                          zeph::IZephIDManager& zephidManager, zeph::IZephLogSender& logSender,
                                          zeph::IZephIDStore& idStore, const DataFileName& saves, const Device& device,
-                                         Preferences& preferences)
+                                         Preferences& preferences, zeph::IFacebookAccess& facebook)
     : authentication_(authentication),
       logger_(logger),
       zephidManager_(zephidManager),
@@ -27,7 +29,16 @@ AuthenticationStage::AuthenticationStage(zeph::IAuthenticationManager& authentic
       idStore_(idStore),
       saves_(saves),
       device_(device),
-      preferences_(preferences) {}
+      preferences_(preferences),
+      facebook_(facebook) {}
+
+Task<> AuthenticationStage::StartSocialLogin() {
+  try {
+    if (!facebook_.IsFacebookAvailable()) co_await facebook_.InitializeFacebook();
+  } catch (const std::exception& failure) {
+    logger_.W(failure.what());
+  }
+}
 
 Task<> AuthenticationStage::AuthenticateAsync(CancelToken token) {
   logger_.I("AuthenticationStage: Authenticating");
@@ -35,9 +46,11 @@ Task<> AuthenticationStage::AuthenticateAsync(CancelToken token) {
   if (!authentication_.IsLoggedIn()) co_await authentication_.SignInAnonymously(token, zeph::PushLocal::No);
   if (token.isCancelled()) co_return;
 
+  const bool isIdForeign = zeph::AccountSwitch::WasCutShort(preferences_, ActiveUser());
+  if (isIdForeign) co_await zephidManager_.EraseSavedZephID();
   bool hasId = co_await zephidManager_.IsZephIDExistInLocal();
   logger_.I("ZephID exist in local");
-  if (!hasId) hasId = co_await AdoptSavesOfDevice();
+  if (!hasId && !isIdForeign) hasId = co_await AdoptSavesOfDevice();
   if (token.isCancelled()) co_return;
   if (hasId) {
     co_await zephidManager_.SetZephID();
@@ -45,7 +58,9 @@ Task<> AuthenticationStage::AuthenticateAsync(CancelToken token) {
   } else {
     co_await zephidManager_.RefreshZephID(token, ActiveUser(), zeph::OverrideLocal::Yes, zeph::ForceRemoteData::No);
   }
-  if (!token.isCancelled() && preferences_.integer(pendingLogsKey) > 0) SendLogFiles(token);
+  if (token.isCancelled()) co_return;
+  zeph::AccountSwitch::End(preferences_);
+  if (preferences_.integer(pendingLogsKey) > 0) SendLogFiles(token);
 }
 
 /// The first versions of the game stored no player id, and saved under that of the device.

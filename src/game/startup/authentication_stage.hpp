@@ -13,11 +13,13 @@ namespace ladle::inline startup {
 /// Signs the player in if he is not, and settles his id; without a network he gets one all the same.
 class AuthenticationStage final : public Lifetime {
  public:
-  INJECTED(AuthenticationStage,
-           (zeph::IAuthenticationManager & authentication, zeph::IZephLogger& logger,
-            zeph::IZephIDManager& zephidManager, zeph::IZephLogSender& logSender, zeph::IZephIDStore& idStore,
-            const DataFileName& saves, const Device& device, Preferences& preferences));
+  INJECTED(AuthenticationStage, (zeph::IAuthenticationManager & authentication, zeph::IZephLogger& logger,
+                                 zeph::IZephIDManager& zephidManager, zeph::IZephLogSender& logSender,
+                                 zeph::IZephIDStore& idStore, const DataFileName& saves, const Device& device,
+                                 Preferences& preferences, zeph::IFacebookAccess& facebook));
 
+  /// The game can do without it, so a failure is only logged.
+  Task<> StartSocialLogin();
   /// What the services throw reaches the caller.
   Task<> AuthenticateAsync(CancelToken token);
   /// Those that a failed download of content has asked for. Nobody waits for them.
@@ -35,6 +37,7 @@ class AuthenticationStage final : public Lifetime {
   const DataFileName& saves_;
   const Device& device_;
   Preferences& preferences_;
+  zeph::IFacebookAccess& facebook_;
 };
 
 }  // namespace ladle::inline startup

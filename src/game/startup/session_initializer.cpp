@@ -101,6 +101,7 @@ Task<> SessionInitializer::RunStages() {
   co_await Run(localeHandler_.SwitchToDefaultLocaleIfDeviceLocaleShouldBeLoaded());
   loadingUISystem_.StartLoading(*this);
   Task<std::string> region = regions_.GetAsync(token);
+  Task<> socialLogin = authenticationStage_.StartSocialLogin();
 
   progress_->SetMessage("Fixing dependencies");
   logger_.I("Initializing Cloud. (Fixing Dependencies)");
@@ -136,6 +137,8 @@ Task<> SessionInitializer::RunStages() {
   crashReporting_.SetOpeningState("AssetBundleInitialized");
   logger_.I("Handling locale if downloaded");
   localeHandler_.LoadDeviceLocaleIfDownloaded();
+  logger_.I("Loading Facebook");
+  co_await Run(std::move(socialLogin));
 
   progress_->SetMessage("Loading scene");
   co_await Run(assetStage_.LoadUniverseBundles(token));

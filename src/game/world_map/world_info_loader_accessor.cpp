@@ -5,7 +5,10 @@
 
 #include "engine/device/preferences.hpp"
 #include "foundation/logging/logger.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
+#include "game/data/saves/persistent_user_data_loader.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/world_map/world_data_accessor.hpp"
 #include "kernel/waits.hpp"
@@ -86,30 +89,41 @@ const universe::DataForWorld* WorldInfoLoaderAccessor::Find(const std::string& w
 
 // A linked account
 
+template <class State>
+Task<std::shared_ptr<State>> WorldInfoLoaderAccessor::ReadIfAhead(Owned<IPersistentDataLoader<State>> loader,
+                                                                  std::string name, From from, CancelToken token) {
+  auto remote = co_await ReadSave(*loader, name, From::Cloud, token);
+  auto local = co_await ReadSave(*loader, name, From::Device, token);
+  const bool isCloudAhead = remote && (!local || SelectPersistentState(*remote, *local, logger_) == SaveCopy::Remote);
+  if (from == From::Either) co_return isCloudAhead ? remote : local;
+  if (from == From::Cloud) co_return isCloudAhead ? remote : nullptr;
+  co_return isCloudAhead ? nullptr : local;
+}
+
 Task<> WorldInfoLoaderAccessor::LoadAndSaveDataAfterFacebookConnection(std::string userIdentifier, CancelToken token) {
-  auto shared = co_await ReadSave(universeSaves_({userIdentifier}), "Universe Data", From::Cloud, token);
-  if (!shared) shared = world_.Data().UniverseStateData;  // a world is always written with one: the device's stays
-  const std::vector<std::string> unlocked = worlds_.GetUnlockedWorlds();
-  for (const std::string& world : unlocked)
-    if (auto state = co_await ReadSave(worldSaves_({userIdentifier, world}), world, From::Cloud, token))
+  // The running game's universe is another player's.
+  auto shared = co_await ReadIfAhead(universeSaves_({userIdentifier}), "Universe Data", From::Either, token);
+  if (!shared) co_return;
+  for (const std::string& world : shared->unlockedWorlds)
+    if (auto state = co_await ReadIfAhead(worldSaves_({userIdentifier, world}), world, From::Cloud, token))
       co_await WriteSave(world, world_.DataSaver().SaveDataToLocalAfterFacebookConnection(*state, *shared, world));
 }
 
 Task<> WorldInfoLoaderAccessor::SaveAllWorldsToRemote(std::string userIdentifier, CancelToken token) {
   const std::vector<std::string> unlocked = worlds_.GetUnlockedWorlds();
   for (const std::string& world : unlocked)
-    if (auto state = co_await ReadSave(worldSaves_({userIdentifier, world}), world, From::Device, token))
+    if (auto state = co_await ReadIfAhead(worldSaves_({userIdentifier, world}), world, From::Device, token))
       co_await WriteSave(world, world_.DataSaver().SaveDataToRemoteAfterFacebookConnection(*state, world));
 }
 
 template <class State>
-Task<std::shared_ptr<State>> WorldInfoLoaderAccessor::ReadSave(Owned<IPersistentDataLoader<State>> loader,
-                                                               std::string name, From from, CancelToken token) {
+Task<std::shared_ptr<State>> WorldInfoLoaderAccessor::ReadSave(IPersistentDataLoader<State>& loader, std::string name,
+                                                               From from, CancelToken token) {
   token.throwIfCancelled();
   try {
     const std::string version = preferences_.text("latestVersion");
-    if (from == From::Cloud) co_return co_await loader->LoadRemoteData(token, WithOverrides::No, version);
-    co_return co_await loader->LoadLocalData(token, WithOverrides::No, version);
+    if (from == From::Cloud) co_return co_await loader.LoadRemoteData(token, WithOverrides::No, version);
+    co_return co_await loader.LoadLocalData(token, WithOverrides::No, version);
   } catch (const std::exception& failure) {
     logger_.E("WorldInfoLoaderAccessor: Couldn't load persistent state data for {0}: {1}", {name, failure.what()},
               std::current_exception());

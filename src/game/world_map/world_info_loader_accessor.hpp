@@ -37,19 +37,24 @@ class WorldInfoLoaderAccessor final : public Lifetime, public IInitializable, pu
   const universe::DataForWorld* Find(const std::string& worldID) const;
   const universe::DataForWorld& GetCurrentWorldData() const { return world_.Data(); }
 
-  // For a player who has linked an account. A world that fails is passed over.
+  // For a player who has linked an account. A world that fails is passed over, and so is one whose copy at the other
+  // end got further.
   /// The account's saves come from the cloud to this device.
   Task<> LoadAndSaveDataAfterFacebookConnection(std::string userIdentifier, CancelToken token);
   /// The worlds' saves go from this device to the cloud.
   Task<> SaveAllWorldsToRemote(std::string userIdentifier, CancelToken token);
 
  private:
-  enum class From { Cloud, Device };
+  enum class From { Cloud, Device, Either };
   Task<> LoadUnlockedWorldDataAsync();
   Task<> LoadSingleWorldDataAsync(std::string worldIdentifier);
   Task<bool> Idle();
+  /// The copy that got further, if it is from there.
   template <class State>
-  Task<std::shared_ptr<State>> ReadSave(Owned<IPersistentDataLoader<State>> loader, std::string name, From from,
+  Task<std::shared_ptr<State>> ReadIfAhead(Owned<IPersistentDataLoader<State>> loader, std::string name, From from,
+                                           CancelToken token);
+  template <class State>
+  Task<std::shared_ptr<State>> ReadSave(IPersistentDataLoader<State>& loader, std::string name, From from,
                                         CancelToken token);
   Task<> WriteSave(std::string world, Task<bool> writing);
 

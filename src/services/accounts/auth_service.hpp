@@ -1,6 +1,5 @@
 #pragma once
-#include <stdexcept>
-
+#include "kernel/service_failure.hpp"
 #include "services/online/authentication.hpp"
 
 namespace ladle {
@@ -11,9 +10,9 @@ class AuthService {
   using User = zeph::AuthUserInfo;
 
   /// The identity belongs to another account.
-  struct LinkConflict : std::runtime_error {
-    explicit LinkConflict(zeph::LinkConflictInfo info)
-        : std::runtime_error("This credential is already associated with a different user account."),
+  struct LinkConflict : ServiceFailure {
+    LinkConflict(const Lifetime& service, zeph::LinkConflictInfo info)
+        : ServiceFailure(service, "This credential is already associated with a different user account."),
           info(std::move(info)) {}
     zeph::LinkConflictInfo info;
   };
@@ -26,9 +25,14 @@ class AuthService {
 
   // Each answers who is signed in afterwards.
   virtual Task<User> signInAnonymously() = 0;
-  virtual Task<User> signIn(zeph::AuthCredential credential) = 0;
+  /// Once `wanted` is cancelled, an answer changes nothing here: the device must not become another's unnoticed.
+  virtual Task<User> signIn(zeph::AuthCredential credential, CancelToken wanted) = 0;
   virtual Task<User> link(zeph::AuthCredential credential) = 0;
   virtual Task<User> unlink(std::string providerId) = 0;
+  virtual Task<User> updateProfile(zeph::UserProfile profile) = 0;
+  /// The account and its identities are gone, and nobody is signed in.
+  virtual Task<> deleteUser() = 0;
+  /// An account without an identity is lost with that.
   virtual void signOut() = 0;
 };
 

@@ -14,18 +14,36 @@ enum class TaskResult { Success, Fail, Cancel };
 
 constexpr const char *FacebookProviderID = "facebook.com", *AppleProviderID = "apple.com";
 
+/// What somebody shows of himself.
+struct UserProfile {
+  std::string displayName{}, email{}, photoUrl{};
+};
+
+/// A social identity, with the id and the profile that it has at its provider.
+struct ProviderEntry {
+  std::string providerId, userId;
+  UserProfile profile{};
+};
+
 struct AuthUserInfo {
   std::string userId;
-  std::string displayName{}, email{}, photoUrl{};
-  std::vector<std::string> providerIds{};  // the social identities that are linked to him
+  UserProfile profile{};
+  std::vector<ProviderEntry> providers{};  // the identities that are linked to him
 
-  bool IsAnonymous() const { return providerIds.empty(); }
+  bool IsAnonymous() const { return providers.empty(); }
+  const ProviderEntry* FindProvider(std::string_view providerId) const {
+    for (const ProviderEntry& entry : providers)
+      if (entry.providerId == providerId) return &entry;
+    return nullptr;
+  }
 };
 
 /// Proves a social identity to the cloud.
 struct AuthCredential {
   std::string providerId, token;
   std::string rawNonce{}, authorizationCode{};
+
+  bool IsValid() const { return !token.empty(); }
 };
 
 /// The identity has an account of its own, which this credential signs in to.
@@ -80,6 +98,8 @@ class IAuthenticationManager {
   Task<TaskResult> UnlinkFromFacebook(CancelToken token) {
     return UnlinkProvider(std::move(token), FacebookProviderID);
   }
+  /// An empty e-mail address leaves the one that he has.
+  virtual Task<TaskResult> UpdateProfile(CancelToken token, UserProfile profile) = 0;
   virtual void SignOut() = 0;
 
   /// Called after each sign-in and link, once the player id is settled too.

@@ -27,6 +27,7 @@ class LocalAuthentication final : public Lifetime, public IAuthenticationManager
   Task<TaskResult> SignInWithWithCredential(CancelToken, AuthCredential) override { co_return TaskResult::Fail; }
   Task<LinkResult> LinkCredential(CancelToken, AuthCredential) override { co_return LinkResult{TaskResult::Fail}; }
   Task<TaskResult> UnlinkProvider(CancelToken, std::string) override { co_return TaskResult::Fail; }
+  Task<TaskResult> UpdateProfile(CancelToken, UserProfile) override { co_return TaskResult::Fail; }
   void SignOut() override { user_.reset(), signedOut_(); }
   AuthStateChange& OnAuthStateChange() override { return changed_; }
   Event<>& OnSignedOut() override { return signedOut_; }

@@ -136,7 +136,7 @@ Task<> WorldBoundDataSaver::SaveWhenTheDiskAllows() {
 Task<bool> WorldBoundDataSaver::SaveDataToLocalAfterFacebookConnection(
     const PersistentStateData& stateData, const PersistentUniverseStateData& universeStateData,
     std::string worldIdentifier) {
-  if (!_isOwnedByUser) co_return false;
+  if (!_zephIdManager.ZephIDValid()) co_return false;
   _overrideCts.cancel();
   _overrideCts = CancelSource();
   auto writer =
@@ -239,10 +239,13 @@ Task<bool> WorldBoundDataSaver::MayReplaceField(std::string field, const IPersis
 
 Task<bool> WorldBoundDataSaver::SaveDataToRemoteAfterFacebookConnection(const PersistentStateData& stateData,
                                                                         std::string worldIdentifier) {
-  if (!_isOwnedByUser) co_return false;
+  std::string text = toJson(stateData);
+  IPersistentData progress;  // the state need not outlast the wait
+  progress.progressionCounter = stateData.progressionCounter;
+  progress.stateTimeStamp = stateData.stateTimeStamp;
+  if (!_isOwnedByUser || !co_await MayReplaceField(worldIdentifier, progress) || !_isOwnedByUser) co_return false;
   _logger.I("Data was requested to be saved to server.");
-  localDataHandlers_.SetProvisional(PathsOf(worldIdentifier), false);  // the player has chosen
-  co_return co_await _userDataAccess.UpdateField(std::move(worldIdentifier), toJson(stateData));
+  co_return co_await _userDataAccess.UpdateField(std::move(worldIdentifier), std::move(text));
 }
 
 // Nowhere any more

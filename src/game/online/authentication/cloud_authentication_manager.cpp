@@ -1,9 +1,9 @@
 #include "game/online/authentication/cloud_authentication_manager.hpp"
 
-#include <algorithm>
-
 #include "engine/device/device.hpp"
 #include "foundation/logging/logger.hpp"
+#include "game/online/authentication/account_switch.hpp"
+#include "game/online/authentication/sign_in_with_apple_manager.hpp"
 #include "game/online/authentication/zeph_id_manager.hpp"
 #include "game/online/authentication/zeph_id_store.hpp"
 #include "kernel/console.hpp"
@@ -18,15 +18,20 @@ namespace {
 constexpr double patience = 2, patienceAtFirst = 5, patienceOffline = 0.1;
 
 std::string NameOf(const AuthUserInfo& user) {
-  return user.displayName + " (" + user.userId + ")";
+  return user.profile.displayName + " (" + user.userId + ")";
 }
 
 }  // namespace
 
 CloudAuthenticationManager::CloudAuthenticationManager(IZephLogger& logger, IZephIDManager& zephidManager,
                                                        AuthService& auth, const Device& device,
-                                                       AnalyticsService& analytics)
-    : logger_(logger), zephidManager_(zephidManager), auth_(auth), device_(device), analytics_(analytics) {
+                                                       AnalyticsService& analytics, Preferences& preferences)
+    : logger_(logger),
+      zephidManager_(zephidManager),
+      auth_(auth),
+      device_(device),
+      analytics_(analytics),
+      preferences_(preferences) {
   SystemTracker::TrackSystem(*this);
 }
 
@@ -44,7 +49,8 @@ void CloudAuthenticationManager::HandleStateChange() {
     logger_.I("AuthenticationManager: Signed out " + before);
     return onSignedOut_();
   }
-  for (auto& provider : GetActiveUser()->providerIds) logger_.I("AuthenticationManager: ProviderID : " + provider);
+  for (auto& provider : GetActiveUser()->providers)
+    logger_.I("AuthenticationManager: ProviderID : " + provider.providerId);
   logger_.I("AuthenticationManager: Signed in " + seenUser_);
   onSignedIn_();
 }
@@ -58,7 +64,7 @@ UserId CloudAuthenticationManager::Current() const {
 }
 
 bool CloudAuthenticationManager::IsLinkedToProvider(std::string_view providerId) const {
-  if (const AuthUserInfo* user = GetActiveUser()) return std::ranges::count(user->providerIds, providerId) > 0;
+  if (const AuthUserInfo* user = GetActiveUser()) return user->FindProvider(providerId);
   logger_.W("AuthenticationManager: Attempted to check if the user is connected to provider " +
             std::string(providerId) + " but the player isn't logged in. Returning false");
   return false;
@@ -126,15 +132,20 @@ Task<TaskResult> CloudAuthenticationManager::SignInWithWithCredential(CancelToke
   logger_.I("AuthenticationManger: Signing with credentials");
   const UserId previous = Current();
   std::optional<AuthUserInfo> user;
+  AccountSwitch::Begin(preferences_, previous.CloudId);
+  CancelSource wanted;
   try {
-    user = co_await Within(device_.isOnline() ? patience : patienceOffline, auth_.signIn(std::move(credential)), token);
+    user = co_await Within(device_.isOnline() ? patience : patienceOffline,
+                           auth_.signIn(std::move(credential), wanted.token()), token);
   } catch (const std::exception&) {
     logger_.W("AuthenticationManager - SignInWithWithCredential: " + console::trace(std::current_exception()));
-    co_return TaskResult::Fail;
   }
-  if (!user) co_return TaskResult::Cancel;
+  wanted.cancel();
+  if (user && user->userId != previous.CloudId) co_await ReplaceZephID(token, user->userId, ForceRemoteData::No);
+  if (token.isCancelled()) co_return TaskResult::Cancel;  // the next start sees to the id
+  AccountSwitch::End(preferences_);
+  if (!user) co_return TaskResult::Fail;
 
-  if (user->userId != previous.CloudId) co_await ReplaceZephID(token, user->userId, ForceRemoteData::No);
   logger_.I("AuthenticationManager: User signed in successfully " + NameOf(*user));
   onAuthStateChange_(previous, Current(), ForceDownload::Yes);
   co_return TaskResult::Success;
@@ -179,9 +190,20 @@ Task<TaskResult> CloudAuthenticationManager::UnlinkProvider(CancelToken token, s
   }
 }
 
+Task<TaskResult> CloudAuthenticationManager::UpdateProfile(CancelToken token, UserProfile profile) {
+  try {
+    auto user = co_await Within(patience, auth_.updateProfile(std::move(profile)), std::move(token));
+    co_return user ? TaskResult::Success : TaskResult::Cancel;
+  } catch (const std::exception& failure) {
+    logger_.W("AuthenticationManager - UpdateProfile: " + std::string(failure.what()));
+    co_return TaskResult::Fail;
+  }
+}
+
 void ZephAuthenticationInstaller::Install(Container& container) {
   container.bind<ZephIDManager>().asInterfaces().atStart();
   container.bind<ZephIDStore>().given(playerIdKey_).andInterfaces().atStart();
+  container.bind<ZephSignInWithAppleManager>().andInterfaces().atStart();
   container.bind<CloudAuthenticationManager>().andInterfaces().atStart();
 }
 

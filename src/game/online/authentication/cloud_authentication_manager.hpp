@@ -17,7 +17,7 @@ class CloudAuthenticationManager final : public Lifetime,
                                          public ITrackableSystem {
  public:
   INJECTED(CloudAuthenticationManager, (IZephLogger & logger, IZephIDManager& zephidManager, AuthService& auth,
-                                        const Device& device, AnalyticsService& analytics));
+                                        const Device& device, AnalyticsService& analytics, Preferences& preferences));
 
   void Initialize() override;
 
@@ -28,6 +28,7 @@ class CloudAuthenticationManager final : public Lifetime,
   Task<TaskResult> SignInWithWithCredential(CancelToken token, AuthCredential credential) override;
   Task<LinkResult> LinkCredential(CancelToken token, AuthCredential credential) override;
   Task<TaskResult> UnlinkProvider(CancelToken token, std::string providerId) override;
+  Task<TaskResult> UpdateProfile(CancelToken token, UserProfile profile) override;
   void SignOut() override;
   AuthStateChange& OnAuthStateChange() override { return onAuthStateChange_; }
   Event<>& OnSignedOut() override { return onSignedOut_; }
@@ -48,6 +49,7 @@ class CloudAuthenticationManager final : public Lifetime,
   AuthService& auth_;
   const Device& device_;
   AnalyticsService& analytics_;
+  Preferences& preferences_;
 
   std::string seenUser_;
   bool signingIn_ = false;
@@ -56,7 +58,7 @@ class CloudAuthenticationManager final : public Lifetime,
   Subscription states_;
 };
 
-/// Offers IAuthenticationManager and IZephIDManager: for the project's container.
+/// Offers IAuthenticationManager, IZephIDManager and ZephSignInWithAppleManager: for the project's container.
 class ZephAuthenticationInstaller final : public Installer {
  public:
   INJECTED(ZephAuthenticationInstaller, (std::string playerIdKey)) : playerIdKey_(std::move(playerIdKey)) {}

@@ -22,10 +22,7 @@ struct HashedZephIDsData {
 FIELDS(HashedZephIDsData, data)
 
 std::string CalculateZephIDHash(std::string_view zephId) {
-  constexpr const char* digits = "0123456789abcdef";
-  std::string text;
-  for (std::uint8_t byte : Crypto::Sha256(AsBytes(zephId))) text += {digits[byte >> 4], digits[byte & 15]};
-  return text;
+  return Crypto::Sha256Text(zephId);
 }
 
 }  // namespace

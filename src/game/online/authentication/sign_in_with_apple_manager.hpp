@@ -1,0 +1,58 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/forward.hpp"
+#include "foundation/files/bytes.hpp"
+#include "foundation/forward.hpp"
+#include "kernel/injected.hpp"
+#include "services/forward.hpp"
+#include "services/online/authentication.hpp"
+
+namespace ladle::zeph::inline authentication {
+
+/// Links the identity of the device's account to the player's account, or signs in to the one that it has already.
+/// When the player takes the game's access away, the game begins anew. It does nothing on a device without that login.
+class ZephSignInWithAppleManager final : public Lifetime, public IInitializable, public IDisposable {
+ public:
+  static constexpr const char* AppleUserIdKey = "AppleUserId";
+  /// `linkFound`: the identity had an account of its own, to which the player is signed in now.
+  using Callback = std::function<void(bool linkFound, bool successful)>;
+
+  INJECTED(ZephSignInWithAppleManager,
+           (IZephLogger & logger, IAuthenticationManager& authenticationManager, SessionReloader& sessionReloader,
+            DeviceLogin& login, Preferences& preferences));
+
+  void Initialize() override;
+  void Dispose() override { cts_.cancel(); }
+
+  bool IsSupported() const;
+  /// Calls back once, however it ends; a reload of the session ends it. Lock the saver first.
+  void SignInWithApple(Callback callback) { SignIn(std::move(callback)).forget(); }
+  /// Empty until the login has confirmed one.
+  const std::string& AppleUserID() const { return appleUserID_; }
+
+  /// `draw` answers so many random bytes.
+  static std::string GenerateRandomString(int length, const std::function<Bytes(std::size_t)>& draw);
+  static std::string GenerateSHA256NonceFromRawNonce(std::string_view rawNonce);
+
+ private:
+  enum class Outcome { Failed, Linked, SignedIn };
+  Task<> SignIn(Callback callback);
+  Task<Outcome> LogIn(CancelToken token);
+  Task<Outcome> LinkAccount(CancelToken token, AuthCredential credential);
+  Task<> CheckCredentialStatus(std::string userId);
+  void OnRevoked(std::string text);
+
+  IZephLogger& logger_;
+  IAuthenticationManager& authenticationManager_;
+  SessionReloader& sessionReloader_;
+  DeviceLogin& login_;
+  Preferences& preferences_;
+
+  std::string appleUserID_;
+  CancelSource cts_;
+  Subscription revocations_;
+};
+
+}  // namespace ladle::zeph::inline authentication

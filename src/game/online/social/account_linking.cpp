@@ -1,0 +1,246 @@
+#include "game/online/social/account_linking.hpp"
+
+#include "engine/scene/scene_installer.hpp"
+#include "foundation/logging/logger.hpp"
+#include "foundation/recovery/session_reloader.hpp"
+#include "game/data/saves/data_saver.hpp"
+#include "game/data/saves/user_document.hpp"
+#include "game/online/authentication/facebook_access.hpp"
+#include "game/online/authentication/sign_in_with_apple_manager.hpp"
+#include "game/online/social/fake_unlink.hpp"
+#include "game/world_map/world_info_loader_accessor.hpp"
+#include "kernel/completion.hpp"
+#include "kernel/while.hpp"
+#include "services/online/analytics.hpp"
+#include "services/online/player_id.hpp"
+
+namespace ladle::world {
+
+using namespace zeph;
+
+namespace {
+
+constexpr int linkedState = 0, switchedState = 1;
+
+CancelSource Patience() {
+  CancelSource limit;
+  limit.cancelAfter(3, TimeKind::Real);
+  return limit;
+}
+
+}  // namespace
+
+AccountLinking::AccountLinking(IAuthenticationManager& authentication, IFacebookAccess& facebook,
+                               ZephSignInWithAppleManager& apple, IZephIDManager& playerId,
+                               IUserDataAccess& userDataAccess, universe::IWorldManager& world,
+                               WorldInfoLoaderAccessor& worlds, IAnalyticsManager& analytics,
+                               SessionReloader& sessionReloader, Preferences& preferences, IZephLogger& logger)
+    : authentication_(authentication),
+      facebook_(facebook),
+      apple_(apple),
+      playerId_(playerId),
+      userDataAccess_(userDataAccess),
+      world_(world),
+      worlds_(worlds),
+      analytics_(analytics),
+      sessionReloader_(sessionReloader),
+      preferences_(preferences),
+      logger_(logger) {}
+
+bool AccountLinking::IsFacebookConnected() const {
+  return authentication_.IsLoggedIn() && authentication_.IsLinkedToFacebook() &&
+         !FakeUnlink::IsFakeUnlinked(preferences_);
+}
+
+bool AccountLinking::IsAppleConnected() const {
+  return authentication_.IsLoggedIn() && authentication_.IsLinkedToApple();
+}
+
+bool AccountLinking::OffersApple() const {
+  return apple_.IsSupported();
+}
+
+void AccountLinking::UnlinkFacebook() {
+  FakeUnlink::Set(preferences_, true);
+}
+
+std::string AccountLinking::UserId() const {
+  const AuthUserInfo* user = authentication_.GetActiveUser();
+  return user ? user->userId : "";
+}
+
+Task<bool> AccountLinking::SignInAnonymously() {
+  if (authentication_.IsLoggedIn()) co_return true;
+  logger_.I("Trying to authenticate.");
+  const CancelSource limit = Patience();
+  co_await authentication_.SignInAnonymously(token(), PushLocal::Yes).endedBy(limit.token()).quietly();
+  co_return authentication_.IsLoggedIn();
+}
+
+/// Whatever a login answers or throws, what counts in the end is whose device this is.
+Task<LinkOutcome> AccountLinking::Attempt(Task<LinkOutcome> (AccountLinking::*login)()) {
+  if (isBusy_) co_return LinkOutcome::Failed;
+  While busy(isBusy_);
+  LinkOutcome outcome = LinkOutcome::Failed;
+  std::string user;
+  try {
+    if (!co_await SignInAnonymously()) co_return LinkOutcome::Failed;
+    user = UserId();
+    outcome = co_await (this->*login)();
+  } catch (const std::exception& failure) {
+    logger_.E("Signing in failed: {0}", {failure.what()}, std::current_exception());
+  }
+  if (user.empty() || user == UserId()) {
+    Unlock();
+    co_return outcome == LinkOutcome::Linked ? outcome : LinkOutcome::Failed;
+  }
+  FakeUnlink::Set(preferences_, false);
+  if (outcome == LinkOutcome::Switched) co_await EnterAccount();
+  sessionReloader_.ReloadSession().forget();
+  co_return LinkOutcome::Switched;
+}
+
+// The social account
+
+Task<LinkOutcome> AccountLinking::FacebookLogin() {
+  if (!facebook_.IsFacebookAvailable()) co_await facebook_.InitializeFacebook();
+  const ProviderEntry* linked = authentication_.GetActiveUser()->FindProvider(FacebookProviderID);
+  if (!linked) FakeUnlink::Set(preferences_, false);
+  Task<LinkOutcome> login =
+      linked && FakeUnlink::IsFakeUnlinked(preferences_) ? FakeUnlinkedLogin(linked->userId) : RealLoginOrLink();
+  const LinkOutcome outcome = co_await std::move(login);
+  if (outcome == LinkOutcome::Failed) facebook_.LogOut();  // the next attempt lets him choose again
+  if (outcome == LinkOutcome::Switched) preferences_.remove(ZephSignInWithAppleManager::AppleUserIdKey);
+  co_return outcome;
+}
+
+Task<AuthCredential> AccountLinking::AskForFacebookCredential() {
+  co_await facebook_.LogIntoFacebook();
+  const auto access = facebook_.CurrentAccessToken();
+  AuthCredential credential = IAuthenticationManager::GenerateFacebookCredential(access ? access->text : "");
+  if (!credential.IsValid()) logger_.I(access ? "Facebook credential failed." : "Facebook login failed.");
+  co_return credential;
+}
+
+Task<LinkOutcome> AccountLinking::RealLoginOrLink() {
+  const AuthCredential credential = co_await AskForFacebookCredential();
+  if (!credential.IsValid()) co_return LinkOutcome::Failed;
+
+  const LinkResult link = co_await authentication_.LinkCredential(token(), credential);
+  if (link.result == TaskResult::Success) {
+    ReportConnection(linkedState);
+    co_await TakeProfile();
+    co_await SaveAllToRemote();
+    logger_.I("Linked to facebook.");
+    co_return LinkOutcome::Linked;
+  }
+  // After a mere time-out the sign-in would make a new, empty account.
+  if (!link.conflict || !co_await SignInTo(credential)) co_return LinkOutcome::Failed;
+  ReportConnection(switchedState);
+  co_return LinkOutcome::Switched;
+}
+
+Task<LinkOutcome> AccountLinking::FakeUnlinkedLogin(std::string linkedIdentity) {
+  facebook_.LogOut();
+  const AuthCredential credential = co_await AskForFacebookCredential();
+  if (!credential.IsValid()) co_return LinkOutcome::Failed;
+  if (facebook_.CurrentAccessToken()->userId != linkedIdentity)
+    co_return co_await SignInTo(credential) ? LinkOutcome::Switched : LinkOutcome::Failed;
+  FakeUnlink::Set(preferences_, false);
+  co_return LinkOutcome::Linked;
+}
+
+Task<> AccountLinking::TakeProfile() {
+  const ProviderEntry* identity = authentication_.GetActiveUser()->FindProvider(FacebookProviderID);
+  if (!identity) co_return;
+  const UserProfile profile = identity->profile;
+  profileTaken_(profile);
+  co_await authentication_.UpdateProfile(token(), profile);
+}
+
+void AccountLinking::ReportConnection(int state) {
+  analytics_.TrackCustomAnalyticsEvent("Player_Connect_Facebook", WithCurrency::No, WithWorldId::No,
+                                       {{"state", state}});
+}
+
+// The device's account
+
+Task<LinkOutcome> AccountLinking::AppleLogin() {
+  co_await SaveAndLock();  // the manager goes on from the link to the sign-in by itself
+  Completion<LinkOutcome> answer;
+  apple_.SignInWithApple([answer](bool linkFound, bool successful) mutable {
+    answer.set(!successful ? LinkOutcome::Failed : linkFound ? LinkOutcome::Switched : LinkOutcome::Linked);
+  });
+  const LinkOutcome outcome = co_await answer;
+  if (outcome == LinkOutcome::Switched) facebook_.LogOut();
+  if (outcome == LinkOutcome::Linked) {
+    Unlock();
+    co_await SaveAllToRemote();
+  }
+  co_return outcome;
+}
+
+// The saves
+
+/// A slow cloud is not waited for: the saver goes on trying.
+Task<> AccountLinking::Save() {
+  co_await world_.DataSaver().SaveDataToLocal();
+  const CancelSource limit = Patience();
+  co_await world_.DataSaver().QueueSaveDataToServer().endedBy(limit.token()).quietly();
+}
+
+Task<> AccountLinking::SaveAllToRemote() {
+  co_await Save();
+  try {
+    co_await worlds_.SaveAllWorldsToRemote(world_.UserIdentifier(), token());
+  } catch (const std::exception& failure) {
+    logger_.W("Something went wrong when saving all worlds to remote with message: " + std::string(failure.what()));
+  }
+}
+
+Task<> AccountLinking::SaveAndLock() {
+  co_await Save();
+  world_.DataSaver().Lock();
+  userDataAccess_.Lock();
+  documentLock_ = {&userDataAccess_, [](IUserDataAccess* document) { document->Unlock(); }};
+}
+
+void AccountLinking::Unlock() {
+  if (!std::exchange(documentLock_, {})) return;
+  world_.DataSaver().Unlock();
+  world_.DataSaver().AsyncSaveData().forget();  // what was refused meanwhile
+}
+
+Task<bool> AccountLinking::SignInTo(AuthCredential credential) {
+  co_await SaveAndLock();
+  if (co_await authentication_.SignInWithWithCredential(token(), std::move(credential)) == TaskResult::Success)
+    co_return true;
+  logger_.I("Sign in with credentials failed.");
+  co_return false;
+}
+
+/// With the account's saves on the device, the new session has them even if the cloud is silent by then.
+Task<> AccountLinking::EnterAccount() {
+  co_await userDataAccess_.EnsureLoggedInUser(token());
+  co_await userDataAccess_.WaitForStateChange(token());
+  logger_.I("Connected to facebook, trying to load all persistent data.");
+  try {
+    co_await worlds_.LoadAndSaveDataAfterFacebookConnection(playerId_.ZephID(), token());
+    logger_.I("After facebook connection, loaded and saved remote data.");
+  } catch (const std::exception& failure) {
+    logger_.E("After Facebook connection, couldn't load or save remote data: {0}", {failure.what()},
+              std::current_exception());
+  }
+}
+
+class AccountLinkingInstaller final : public SceneInstaller {
+ public:
+  void Install(Container& container) override { container.bind<AccountLinking>(); }
+
+ private:
+  DESCRIBED(AccountLinkingInstaller);
+};
+
+FIELDS(AccountLinkingInstaller)
+
+}  // namespace ladle::world

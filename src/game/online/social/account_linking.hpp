@@ -1,0 +1,92 @@
+#pragma once
+#include <string>
+
+#include "engine/forward.hpp"
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
+#include "kernel/injected.hpp"
+#include "services/forward.hpp"
+#include "services/online/authentication.hpp"
+
+namespace ladle::universe {
+class IWorldManager;
+}
+namespace ladle::world::inline accessors {
+class WorldInfoLoaderAccessor;
+}
+
+namespace ladle::world {
+
+enum class LinkOutcome {
+  Failed,    // or the player has declined; all is as it was
+  Linked,    // the identity leads to this restaurant now
+  Switched,  // it led to another: the session is being reloaded
+};
+
+/// What happens when the player signs in with a social identity, on whichever screen he does it. One that is free is
+/// linked to his account, and his worlds go to the cloud. One that has an account of its own makes this device that
+/// account's: the game is saved and locked first, and then begins anew.
+///
+/// One attempt runs at a time. It goes on when its screen closes, and never throws.
+class AccountLinking final : public Lifetime {
+ public:
+  INJECTED(AccountLinking,
+           (zeph::IAuthenticationManager & authentication, zeph::IFacebookAccess& facebook,
+            zeph::ZephSignInWithAppleManager& apple, zeph::IZephIDManager& playerId, IUserDataAccess& userDataAccess,
+            universe::IWorldManager& world, WorldInfoLoaderAccessor& worlds, zeph::IAnalyticsManager& analytics,
+            zeph::SessionReloader& sessionReloader, Preferences& preferences, zeph::IZephLogger& logger));
+
+  /// As the player sees it: not after he has unlinked it.
+  bool IsFacebookConnected() const;
+  bool IsAppleConnected() const;
+  /// Whether the device has that login at all.
+  bool OffersApple() const;
+
+  Task<LinkOutcome> ConnectFacebook() { return Attempt(&AccountLinking::FacebookLogin); }
+  Task<LinkOutcome> ConnectApple() { return Attempt(&AccountLinking::AppleLogin); }
+  void UnlinkFacebook();
+  /// For a player whom the start could not sign in; waits three seconds at most. Whether he is signed in then.
+  Task<bool> SignInAnonymously();
+
+  /// The account has got the name and the picture of the identity that was linked to it.
+  Event<const zeph::UserProfile&>& ProfileTaken() { return profileTaken_; }
+
+ private:
+  Task<LinkOutcome> Attempt(Task<LinkOutcome> (AccountLinking::*login)());
+  Task<LinkOutcome> FacebookLogin();
+  Task<LinkOutcome> RealLoginOrLink();
+  Task<LinkOutcome> FakeUnlinkedLogin(std::string linkedIdentity);
+  Task<LinkOutcome> AppleLogin();
+  /// Not valid when the player has not logged in.
+  Task<zeph::AuthCredential> AskForFacebookCredential();
+  Task<> TakeProfile();
+  Task<> SaveAllToRemote();
+
+  // Becoming another player
+  Task<> Save();
+  Task<> SaveAndLock();
+  Task<bool> SignInTo(zeph::AuthCredential credential);
+  Task<> EnterAccount();
+  void Unlock();
+
+  std::string UserId() const;
+  void ReportConnection(int state);
+
+  zeph::IAuthenticationManager& authentication_;
+  zeph::IFacebookAccess& facebook_;
+  zeph::ZephSignInWithAppleManager& apple_;
+  zeph::IZephIDManager& playerId_;
+  IUserDataAccess& userDataAccess_;
+  universe::IWorldManager& world_;
+  WorldInfoLoaderAccessor& worlds_;
+  zeph::IAnalyticsManager& analytics_;
+  zeph::SessionReloader& sessionReloader_;
+  Preferences& preferences_;
+  zeph::IZephLogger& logger_;
+
+  bool isBusy_ = false;
+  std::shared_ptr<IUserDataAccess> documentLock_;  // the document outlives this world, and is unlocked with its end
+  Event<const zeph::UserProfile&> profileTaken_;
+};
+
+}  // namespace ladle::world

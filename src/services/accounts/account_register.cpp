@@ -1,0 +1,91 @@
+#include "services/accounts/account_register.hpp"
+
+#include <fstream>
+
+#include "kernel/console.hpp"
+#include "services/accounts/invented_people.hpp"
+
+namespace ladle {
+namespace {
+
+constexpr const char *profiles = "profiles", *closed = "closed";
+
+zeph::UserProfile profileOf(const std::string& identity) {
+  for (const InventedPerson& person : inventedPeople)
+    if (person.id == identity) return {std::string(person.name), std::string(person.email)};
+  return {identity};
+}
+
+}  // namespace
+
+std::string AccountRegister::ownerOf(std::string_view providerId, std::string_view identity) const {
+  return std::string(read()[providerId][identity].text());
+}
+
+zeph::AuthUserInfo AccountRegister::describe(std::string account) const {
+  const JsonNode all = read();
+  const JsonNode& kept = all[profiles][account];
+  auto text = [&](const char* field) { return std::string(kept[field].text()); };
+  zeph::AuthUserInfo user{std::move(account), {text("displayName"), text("email"), text("photoUrl")}};
+  for (const JsonNode& provider : all.items())
+    for (const JsonNode& identity : provider.items())
+      if (identity.text() == user.userId)
+        user.providers.push_back({provider.name(), identity.name(), profileOf(identity.name())});
+  if (user.profile.displayName.empty() && !user.IsAnonymous()) user.profile = user.providers.back().profile;
+  return user;
+}
+
+void AccountRegister::give(const std::string& providerId, const std::string& identity, const std::string& account) {
+  write(providerId, identity, account);
+}
+
+void AccountRegister::release(const std::string& providerId, const std::string& identity) {
+  write(providerId, identity, {});
+}
+
+void AccountRegister::setProfile(const std::string& account, const zeph::UserProfile& profile) {
+  JsonNode fields = JsonNode::object();
+  fields.set("displayName", profile.displayName);
+  fields.set("email", profile.email);
+  fields.set("photoUrl", profile.photoUrl);
+  write(profiles, account, std::move(fields));
+}
+
+bool AccountRegister::isClosed(std::string_view account) const {
+  return read()[closed][account].truth();
+}
+
+void AccountRegister::close(const std::string& account) {
+  write(closed, account, true);
+  for (const zeph::ProviderEntry& identity : describe(account).providers) release(identity.providerId, identity.userId);
+  write(profiles, account, {});
+}
+
+JsonNode AccountRegister::read() const {
+  JsonNode all;
+  try {
+    if (std::ifstream stream(file_); stream)
+      all = JsonNode::parse(std::string(std::istreambuf_iterator<char>(stream), {}), file_.string());
+  } catch (const std::exception& failure) {
+    console::warn(failure.what());
+  }
+  return all.kind() == JsonNode::Kind::Object ? all : JsonNode::object();
+}
+
+void AccountRegister::write(const std::string& section, const std::string& key, JsonNode value) {
+  JsonNode all = read();
+  JsonNode entries = all[section].kind() == JsonNode::Kind::Object ? all[section] : JsonNode::object();
+  if (value.kind() == JsonNode::Kind::Null)
+    entries.remove(key);
+  else
+    entries.set(key, std::move(value));
+  all.set(section, std::move(entries));
+
+  const std::filesystem::path fresh = file_.string() + ".new";
+  std::filesystem::create_directories(file_.parent_path());
+  if (!(std::ofstream(fresh) << toJson(all, JsonStyle::Pretty) << '\n').flush())
+    throw std::runtime_error("the sign-in service cannot keep its accounts");
+  std::filesystem::rename(fresh, file_);
+}
+
+}  // namespace ladle

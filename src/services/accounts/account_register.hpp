@@ -1,0 +1,40 @@
+#pragma once
+#include <filesystem>
+#include <string>
+
+#include "kernel/injected.hpp"
+#include "kernel/json.hpp"
+#include "services/online/authentication.hpp"
+
+namespace ladle {
+
+/// The cloud's file of accounts: which one each social identity belongs to, and their profiles.
+///
+///   {"apple.com": {"ada": "4f1c"}, "profiles": {"4f1c": {"displayName": "Ada"}}}
+///
+/// Several devices may share it, so each call reads it anew. A change is there whole or not at all; one that the disk
+/// refuses throws.
+class AccountRegister {
+ public:
+  INJECTED(AccountRegister, (std::filesystem::path file)) : file_(std::move(file)) {}
+
+  /// Empty for an identity that has no account.
+  std::string ownerOf(std::string_view providerId, std::string_view identity) const;
+  zeph::AuthUserInfo describe(std::string account) const;
+  bool isClosed(std::string_view account) const;
+
+  void give(const std::string& providerId, const std::string& identity, const std::string& account);
+  void release(const std::string& providerId, const std::string& identity);
+  void setProfile(const std::string& account, const zeph::UserProfile& profile);
+  /// Only its id is kept, so that nobody gets it again.
+  void close(const std::string& account);
+
+ private:
+  JsonNode read() const;
+  /// A null value takes the entry away.
+  void write(const std::string& section, const std::string& key, JsonNode value);
+
+  std::filesystem::path file_;
+};
+
+}  // namespace ladle

@@ -1,0 +1,198 @@
+#include <numeric>
+#include <optional>
+
+#include <gmock/gmock.h>
+
+#include "app/host/host.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/saves/data_saver.hpp"
+#include "game/online/authentication/sign_in_with_apple_manager.hpp"
+#include "game/online/social/account_linking.hpp"
+#include "game/universe/world_manager.hpp"
+#include "services/documents/document_store.hpp"
+#include "services/online/player_id.hpp"
+#include "services/social/logins.hpp"
+#include "support/finish.hpp"
+#include "support/running_game.hpp"
+
+namespace ladle::world {
+namespace {
+
+namespace fs = std::filesystem;
+using zeph::ZephSignInWithAppleManager;
+
+TEST(Nonce, SkipsBytesBeyondItsAlphabet) {
+  int draws = 0;
+  auto draw = [&](std::size_t count) {
+    zeph::Bytes bytes(count);
+    std::iota(bytes.begin(), bytes.end(), ++draws == 2 ? 64 : 0);
+    return bytes;
+  };
+  const std::string nonce = ZephSignInWithAppleManager::GenerateRandomString(32, draw);
+  EXPECT_EQ(nonce, "0123456789ABCDEF0123456789ABCDEF");
+  EXPECT_EQ(ZephSignInWithAppleManager::GenerateSHA256NonceFromRawNonce(nonce),
+            "cd6c1f7d1dc6717d6371d2647910ca71ba3bf0b611083d322466b8843b4285b6");
+}
+
+/// Two devices of one cloud, played in turn. Their restaurants are told apart by the gems. The tablet's got further and
+/// was saved later, so it would win wherever the two were taken for copies of one.
+struct TwoDevices : testing::Test {
+  static constexpr int phoneGems = 57, tabletGems = 950;
+
+  void Start(const char* device, std::vector<std::string> atStart = {}) {
+    game.reset();
+    game.emplace(Driver::Settings{.data = folder.path() / "now" / device,
+                                  .sharedCloud = folder.path() / "now/cloud",
+                                  .tutorials = Tutorials::Off,
+                                  .platform = Platform::Iphone,
+                                  .atStart = std::move(atStart)});
+  }
+  void LinkThePhoneAndPlayOnTheTablet(bool withDeviceAccount = false) {
+    Start("phone");
+    game->Do("console add-gem 7");
+    ASSERT_EQ(Connect("robin", withDeviceAccount), LinkOutcome::Linked);
+    KillAndStart("tablet");  // so that only the link has told the cloud
+    game->Do("console add-gem 900");
+    game->driver().world().Data().UniverseStateData->progressionCounter += 100;
+    game->driver().world().Data().StateData->progressionCounter += 100;
+    game->Do("put-away 60");
+  }
+  /// The next game finds the files as they are at this moment.
+  void KillAndStart(const char* device, std::vector<std::string> atStart = {}) {
+    fs::copy(folder.path() / "now", folder.path() / "left", fs::copy_options::recursive);
+    game.reset();
+    fs::remove_all(folder.path() / "now");
+    fs::rename(folder.path() / "left", folder.path() / "now");
+    Start(device, std::move(atStart));
+  }
+
+  Task<LinkOutcome> Choose(const std::string& person, bool withDeviceAccount = false) {
+    auto& linking = game->Get<AccountLinking>();
+    Task<LinkOutcome> attempt = withDeviceAccount ? linking.ConnectApple() : linking.ConnectFacebook();
+    game->Do("run 0.6");
+    game->Do("tap " + person);
+    return attempt;
+  }
+  LinkOutcome Connect(const std::string& person, bool withDeviceAccount = false) {
+    const LinkOutcome outcome = finish(Choose(person, withDeviceAccount));
+    game->Do("run 0.5");  // and until the world is back
+    return outcome;
+  }
+
+  template <class T>
+  T& Project() {
+    return game->driver().host().container().get<T>();
+  }
+  std::string User() { return Project<zeph::IAuthenticationManager>().GetActiveUser()->userId; }
+  zeph::BigNum GemsInCloud(const std::string& account) {
+    const DocumentSnapshot document = finish(Project<DocumentStore>().get("user-data-develop", account));
+    PersistentUniverseStateData universe;
+    static_cast<void>(fromJson(universe, document.fields["Universe"].text()));
+    return universe.persistentCurrencyData.Find("HC")->Amount();
+  }
+  void ExpectBothAccountsUnharmed() {
+    game->Do("documents {\"delay\": 0.02}");
+    EXPECT_TRUE(finish(game->driver().world().DataSaver().QueueSaveDataToServer()));
+    EXPECT_EQ(GemsInCloud("phone"), phoneGems);
+    EXPECT_EQ(GemsInCloud("tablet"), tabletGems);
+  }
+
+  TemporaryFolder folder;
+  std::optional<RunningGame> game;
+};
+
+struct EitherLogin : TwoDevices, testing::WithParamInterface<bool> {};
+INSTANTIATE_TEST_SUITE_P(, EitherLogin, testing::Bool());
+
+TEST_P(EitherLogin, BringsTheRestaurantToTheSecondDevice) {
+  LinkThePhoneAndPlayOnTheTablet(GetParam());
+  EXPECT_EQ(Connect("robin", GetParam()), LinkOutcome::Switched);
+  EXPECT_EQ(game->Balance("HC"), phoneGems);
+  ExpectBothAccountsUnharmed();
+
+  game->Do("console add-gem 3");
+  Start("phone");
+  EXPECT_EQ(game->Balance("HC"), phoneGems + 3);
+}
+
+TEST_F(TwoDevices, TheRestaurantIsThereThoughTheCloudFallsSilentBeforeTheNewSession) {
+  LinkThePhoneAndPlayOnTheTablet();
+  game->Do("documents {\"delay\": 1.5}");  // too slow for the player's id, too
+  ASSERT_EQ(finish(Choose("robin")), LinkOutcome::Switched);
+  game->Do("documents {\"delay\": 100}");
+  EXPECT_EQ(game->Balance("HC"), phoneGems);
+  ExpectBothAccountsUnharmed();
+}
+
+TEST_F(TwoDevices, AnAnswerThatComesTooLateChangesNobody) {
+  LinkThePhoneAndPlayOnTheTablet();
+  game->Do("sign-in {\"delay\": 3}");
+  EXPECT_EQ(Connect("robin"), LinkOutcome::Failed) << "the link has timed out";
+
+  game->Do("sign-in {\"delay\": 1}");
+  Task<LinkOutcome> attempt = Choose("robin");
+  game->Do("run 0.7");
+  game->Do("sign-in {\"delay\": 3}");
+  EXPECT_EQ(finish(std::move(attempt)), LinkOutcome::Failed) << "the sign-in has timed out";
+  game->Do("run 3");
+  EXPECT_EQ(User(), "tablet");
+  ExpectBothAccountsUnharmed();
+}
+
+/// So many frames after the device's user has changed; the next start cannot ask the cloud for the player's id.
+struct KilledWhileSwitching : TwoDevices, testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(, KilledWhileSwitching, testing::Values(0, 20, 45));
+
+TEST_P(KilledWhileSwitching, MixesNoAccounts) {
+  LinkThePhoneAndPlayOnTheTablet();
+  game->Do("documents {\"delay\": 0.5}");
+  Task<LinkOutcome> attempt = Choose("robin");
+  Loop& loop = game->driver().host().loop();
+  while (User() != "phone" && !attempt.isDone()) loop.frame();
+  for (int frame = 0; frame < GetParam(); ++frame) loop.frame();
+  ASSERT_FALSE(attempt.isDone());
+  std::move(attempt).forget();
+
+  KillAndStart("tablet", {"documents {\"delay\": 1.5}"});
+  EXPECT_EQ(game->Balance("HC"), phoneGems);
+  ExpectBothAccountsUnharmed();
+}
+
+TEST_F(TwoDevices, AfterUnlinkingTheSameIdentityComesBackAndAnotherBeginsAnew) {
+  Start("phone");
+  game->Do("console add-gem 7");
+  EXPECT_EQ(Connect("sam"), LinkOutcome::Failed) << "he is locked out";
+  EXPECT_EQ(Connect("Panel/Close"), LinkOutcome::Failed);
+  EXPECT_EQ(game->Get<Clock>().scale(), 1);
+  ASSERT_EQ(Connect("robin"), LinkOutcome::Linked);
+
+  game->Get<AccountLinking>().UnlinkFacebook();
+  EXPECT_FALSE(game->Get<AccountLinking>().IsFacebookConnected());
+  game->Do("sign-in {\"failure\": \"nobody should ask\"}");
+  EXPECT_EQ(Connect("robin"), LinkOutcome::Linked);
+  game->Do("sign-in {\"failure\": \"\"}");
+
+  for (auto [person, gems] : {std::pair{"ada", 50}, {"robin", phoneGems}}) {
+    game->Get<AccountLinking>().UnlinkFacebook();
+    EXPECT_EQ(Connect(person), LinkOutcome::Switched);
+    EXPECT_EQ(game->Balance("HC"), gems);
+    EXPECT_TRUE(game->Get<AccountLinking>().IsFacebookConnected());
+  }
+}
+
+TEST_F(TwoDevices, ARevokedDeviceAccountIsForgotten) {
+  Start("phone", {"social {\"failsToStart\": true}"});  // which the game does without
+  ASSERT_EQ(Connect("ada", true), LinkOutcome::Linked);
+  EXPECT_EQ(Project<Preferences>().text("AppleUserId"), "ada");
+  Project<DeviceLogin>().revoked()("gone");
+  EXPECT_THAT(game->Signals("SessionReloadStarted"), testing::SizeIs(1));
+  EXPECT_FALSE(Project<Preferences>().has("AppleUserId"));
+
+  Project<Preferences>().set("AppleUserId", "sam");
+  game->Restart();
+  EXPECT_FALSE(Project<Preferences>().has("AppleUserId"));
+}
+
+}  // namespace
+}  // namespace ladle::world
