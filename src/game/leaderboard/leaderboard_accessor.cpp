@@ -70,8 +70,9 @@ void LeaderboardAccessor::FindRanks() {
 void LeaderboardAccessor::NameThePlayer() {
   auto after = [](const std::string& id) { return "chef_" + id.substr(0, WORD_SUBSTRING_AMOUNT); };
   if (const zeph::AuthUserInfo* user = authentication_.GetActiveUser())
-    controller_.SetUserDisplayName(
-        authentication_.IsLinkedToFacebook() && !user->displayName.empty() ? user->displayName : after(user->userId));
+    controller_.SetUserDisplayName(authentication_.IsLinkedToFacebook() && !user->profile.displayName.empty()
+                                       ? user->profile.displayName
+                                       : after(user->userId));
   else if (LeaderboardData().name.empty())
     controller_.SetUserDisplayName(after(ids_.ZephID()));
 }
