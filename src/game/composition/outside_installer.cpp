@@ -17,6 +17,7 @@
 #include "services/push/local_push_service.hpp"
 #include "services/social/local_logins.hpp"
 #include "services/store/local_store.hpp"
+#include "services/store/store_review.hpp"
 #include "services/web/geolocation.hpp"
 
 namespace ladle {
@@ -57,6 +58,7 @@ void OutsideInstaller::Install(Container& container) {
   container.bind<LocalStore>()
       .given(prices ? *prices : PriceList(), cloud.front() / "store.json")
       .as<Store, LocalStore>();
+  container.bind<LocalStoreReview>().as<StoreReview, LocalStoreReview>();
   container.bind<LocalCloudDependencies>().as<CloudDependencies, LocalCloudDependencies>();
   container.bind<AccountRegister>().given(accounts / "accounts.json");
   container.bind<LocalAuthService>().as<AuthService, LocalAuthService>();

@@ -18,6 +18,7 @@
 #include "game/online/ab_tests/ab_testing_installer.hpp"
 #include "game/online/authentication/cloud_authentication_manager.hpp"
 #include "game/online/authentication/facebook_access.hpp"
+#include "game/online/review/user_review_manager.hpp"
 #include "game/startup/loading/loading_ui_system.hpp"
 #include "game/startup/localisation/localization_installers.hpp"
 #include "game/startup/logs/cloud_log_sender.hpp"
@@ -78,6 +79,7 @@ void ProjectInstaller::Install(Container& container) {
   container.install<versions::VersionManagementInstaller>(versions::VersionSettings());
   container.install<ProjectLocalizationInstaller>();
   container.install<ABTestingInstaller>(ABTesting::On);
+  container.install<zeph::ZephUserReviewInstaller>();
   container.install<SavesInstaller>(SaveKeys());
 }
 

@@ -5,6 +5,7 @@
 #include "foundation/recovery/session_reloader.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/saves/user_document.hpp"
+#include "game/leaderboard/leaderboard_accessor.hpp"
 #include "game/online/authentication/facebook_access.hpp"
 #include "game/online/authentication/sign_in_with_apple_manager.hpp"
 #include "game/online/social/fake_unlink.hpp"
@@ -33,8 +34,9 @@ CancelSource Patience() {
 AccountLinking::AccountLinking(IAuthenticationManager& authentication, IFacebookAccess& facebook,
                                ZephSignInWithAppleManager& apple, IZephIDManager& playerId,
                                IUserDataAccess& userDataAccess, universe::IWorldManager& world,
-                               WorldInfoLoaderAccessor& worlds, IAnalyticsManager& analytics,
-                               SessionReloader& sessionReloader, Preferences& preferences, IZephLogger& logger)
+                               WorldInfoLoaderAccessor& worlds, LeaderboardAccessor& leaderboard,
+                               IAnalyticsManager& analytics, SessionReloader& sessionReloader, Preferences& preferences,
+                               IZephLogger& logger)
     : authentication_(authentication),
       facebook_(facebook),
       apple_(apple),
@@ -42,6 +44,7 @@ AccountLinking::AccountLinking(IAuthenticationManager& authentication, IFacebook
       userDataAccess_(userDataAccess),
       world_(world),
       worlds_(worlds),
+      leaderboard_(leaderboard),
       analytics_(analytics),
       sessionReloader_(sessionReloader),
       preferences_(preferences),
@@ -154,6 +157,8 @@ Task<> AccountLinking::TakeProfile() {
   const ProviderEntry* identity = authentication_.GetActiveUser()->FindProvider(FacebookProviderID);
   if (!identity) co_return;
   const UserProfile profile = identity->profile;
+  leaderboard_.ChangeLeaderboardDisplayName(profile.displayName);
+  if (!profile.photoUrl.empty()) leaderboard_.ChangeLeaderboardPhotoURL(profile.photoUrl);
   profileTaken_(profile);
   co_await authentication_.UpdateProfile(token(), profile);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 
 #include "engine/forward.hpp"
@@ -12,8 +13,9 @@ namespace ladle::universe {
 class IWorldManager;
 }
 namespace ladle::world::inline accessors {
+class LeaderboardAccessor;
 class WorldInfoLoaderAccessor;
-}
+}  // namespace ladle::world::inline accessors
 
 namespace ladle::world {
 
@@ -33,8 +35,9 @@ class AccountLinking final : public Lifetime {
   INJECTED(AccountLinking,
            (zeph::IAuthenticationManager & authentication, zeph::IFacebookAccess& facebook,
             zeph::ZephSignInWithAppleManager& apple, zeph::IZephIDManager& playerId, IUserDataAccess& userDataAccess,
-            universe::IWorldManager& world, WorldInfoLoaderAccessor& worlds, zeph::IAnalyticsManager& analytics,
-            zeph::SessionReloader& sessionReloader, Preferences& preferences, zeph::IZephLogger& logger));
+            universe::IWorldManager& world, WorldInfoLoaderAccessor& worlds, LeaderboardAccessor& leaderboard,
+            zeph::IAnalyticsManager& analytics, zeph::SessionReloader& sessionReloader, Preferences& preferences,
+            zeph::IZephLogger& logger));
 
   /// As the player sees it: not after he has unlinked it.
   bool IsFacebookConnected() const;
@@ -48,7 +51,7 @@ class AccountLinking final : public Lifetime {
   /// For a player whom the start could not sign in; waits three seconds at most. Whether he is signed in then.
   Task<bool> SignInAnonymously();
 
-  /// The account has got the name and the picture of the identity that was linked to it.
+  /// The account and the leaderboard have got the name and the picture of the identity that was linked to it.
   Event<const zeph::UserProfile&>& ProfileTaken() { return profileTaken_; }
 
  private:
@@ -79,6 +82,7 @@ class AccountLinking final : public Lifetime {
   IUserDataAccess& userDataAccess_;
   universe::IWorldManager& world_;
   WorldInfoLoaderAccessor& worlds_;
+  LeaderboardAccessor& leaderboard_;
   zeph::IAnalyticsManager& analytics_;
   zeph::SessionReloader& sessionReloader_;
   Preferences& preferences_;
