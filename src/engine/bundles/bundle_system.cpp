@@ -155,6 +155,14 @@ void BundleSystem::reset() {
   manifest_ = Manifest::None;
 }
 
+void BundleSystem::clearCache() {
+  reset();
+  std::error_code ignored;  // what stays is only content
+  std::filesystem::remove_all(ground_.cache / "bundles", ignored);
+  for (auto& entry : std::filesystem::directory_iterator(ground_.cache, ignored))
+    if (entry.path().filename().string().starts_with("bundles-")) std::filesystem::remove(entry, ignored);
+}
+
 // Fetching and loading
 
 Task<> BundleSystem::ensureNow(std::shared_ptr<BundleOperation> operation, std::vector<std::string> groups,

@@ -75,6 +75,8 @@ class BundleSystem final : public Lifetime {
   Manifest manifest() const { return manifest_; }
   /// Forgets everything but what is on the device.
   void reset();
+  /// And that too, but for what the program carries.
+  void clearCache();
 
   // Groups
   std::shared_ptr<BundleOperation> ensure(std::vector<std::string> groups, Fetched fetched);

@@ -19,6 +19,7 @@
 #include "game/online/authentication/cloud_authentication_manager.hpp"
 #include "game/online/authentication/facebook_access.hpp"
 #include "game/online/review/user_review_manager.hpp"
+#include "game/settings/device_wipe.hpp"
 #include "game/startup/loading/loading_ui_system.hpp"
 #include "game/startup/localisation/localization_installers.hpp"
 #include "game/startup/logs/cloud_log_sender.hpp"
@@ -81,6 +82,7 @@ void ProjectInstaller::Install(Container& container) {
   container.install<ABTestingInstaller>(ABTesting::On);
   container.install<zeph::ZephUserReviewInstaller>();
   container.install<SavesInstaller>(SaveKeys());
+  container.bind<DeviceWipe>().andInterfaces().atStart();
 }
 
 Owned<Session> MakeSession(Container& project) {
@@ -93,11 +95,15 @@ Owned<Session> MakeSession(Container& project) {
     StartFailure{135, "Universe Scene Failed to Load", StartFailure::tryLater, failure}.ReportTo(
         project.get<zeph::IErrorHandler>());
   };
+  auto sweep = [&project] {
+    project.get<BundleSystem>().reset();
+    project.get<DeviceWipe>().RunIfOrdered();
+  };
   return makeOwned<Session>(
       project, project.get<Stage>(),
       Session::Plan{.openBoot = openBoot,
                     .installUniverse = [](Container& container) { container.install<universe::UniverseInstaller>(); },
-                    .sweep = [&project] { project.get<BundleSystem>().reset(); },
+                    .sweep = sweep,
                     .failed = failed});
 }
 

@@ -30,5 +30,7 @@ struct LocaleFontTable {
 /// The preference by which the start tells the universe of the device's language: its code while its font is missing,
 /// else the marker.
 constexpr const char *DeviceLocaleKey = "DEVICE_LOCALE", *DeviceLocaleExistsString = "DEVICE_LOCALE_EXISTS";
+/// The language that the player has chosen, which then counts as the device's.
+constexpr const char* ChosenLocaleKey = "ChosenLocale";
 
 }  // namespace ladle::inline localisation

@@ -32,9 +32,11 @@ Task<> SessionInitializationLocaleHandler::SwitchToDefaultLocaleIfDeviceLocaleSh
   try {
     auto locale = co_await GetCurrentLocaleAsync();
     if (!locale || isDefaultBorrowed_) co_return;  // a start that broke off has chosen this one, not the player
-    deviceLocale_ = locale->code;
+    const std::string chosen = preferences_.text(ChosenLocaleKey);
+    deviceLocale_ = texts_.find(chosen) ? chosen : locale->code;
     isDefaultBorrowed_ = table_.Find(deviceLocale_) != nullptr;
-    if (isDefaultBorrowed_) SetCurrentLocale(table_.defaultLocale);
+    const std::string& spoken = isDefaultBorrowed_ ? table_.defaultLocale : deviceLocale_;
+    if (spoken != locale->code) SetCurrentLocale(spoken);
   } catch (const std::exception& failure) {
     const std::string text =
         "Exception at SessionInitializationLocaleHandler.SwitchToDefaultLocaleIfDeviceLocaleShouldBeLoaded: " +

@@ -1,4 +1,4 @@
-#include "game/presentation/settings/settings_switches.hpp"
+#include "game/settings/ui/settings_switches.hpp"
 
 #include "engine/device/preferences.hpp"
 #include "game/world_core/events/analytics_events.hpp"

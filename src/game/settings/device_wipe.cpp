@@ -1,0 +1,42 @@
+#include "game/settings/device_wipe.hpp"
+
+#include <filesystem>
+
+#include "engine/bundles/bundle_system.hpp"
+#include "engine/device/device.hpp"
+#include "engine/device/preferences.hpp"
+#include "engine/device/string_tables.hpp"
+#include "foundation/logging/logger.hpp"
+#include "game/data/saves/data_file_name.hpp"
+#include "game/data/saves/user_document.hpp"
+#include "services/accounts/auth_service.hpp"
+
+namespace ladle::inline data {
+namespace {
+constexpr const char* orderKey = "WipeOrdered";
+}
+
+void DeviceWipe::Order() {
+  preferences_.set(orderKey, 1);
+}
+
+void DeviceWipe::RunIfOrdered() {
+  if (!preferences_.has(orderKey)) return;
+  bundles_.clearCache();
+  std::error_code failure;
+  std::filesystem::remove_all(names_.GenerateJsonDataDirectory(), failure);
+  if (failure) logger_.E("The saves cannot be deleted: {0}", {failure.message()});
+  logger_.I("Cleared Cloud cache");
+  if (const AuthService::User* user = auth_.currentUser()) {
+    logger_.I("Signing out userID {0}", {user->userId});
+    auth_.signOut();
+    logger_.I("Signed out from CloudAuth");
+  }
+  document_.Unlock();
+  const std::string& locale = device_.locale();
+  if (!texts_.select(locale) && !texts_.select(locale.substr(0, locale.find('-'))))
+    texts_.select(texts_.defaultLocale().code);
+  preferences_.clear();  // and with them the order
+}
+
+}  // namespace ladle::inline data

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/forward.hpp"
+#include "foundation/forward.hpp"
+#include "game/data/forward.hpp"
+#include "kernel/injected.hpp"
+#include "services/forward.hpp"
+
+namespace ladle {
+class AuthService;
+class BundleSystem;
+}  // namespace ladle
+
+namespace ladle::inline data {
+
+class DataFileName;
+
+/// Takes all that the device has of a player: saves, sign-in, preferences and fetched bundles. That happens between two
+/// sessions, when nobody is left who could write it again; a game that dies before does it at its next start.
+class DeviceWipe final : public IInitializable {
+ public:
+  INJECTED(DeviceWipe,
+           (Preferences & preferences, const DataFileName& names, BundleSystem& bundles, AuthService& auth,
+            IUserDataAccess& document, StringTables& texts, const Device& device, zeph::IZephLogger& logger))
+      : preferences_(preferences),
+        names_(names),
+        bundles_(bundles),
+        auth_(auth),
+        document_(document),
+        texts_(texts),
+        device_(device),
+        logger_(logger) {}
+
+  void Order();
+  void RunIfOrdered();
+  void Initialize() override { RunIfOrdered(); }
+
+ private:
+  Preferences& preferences_;
+  const DataFileName& names_;
+  BundleSystem& bundles_;
+  AuthService& auth_;
+  IUserDataAccess& document_;
+  StringTables& texts_;
+  const Device& device_;
+  zeph::IZephLogger& logger_;
+};
+
+}  // namespace ladle::inline data

@@ -1,0 +1,42 @@
+#include "engine/controls/text_field.hpp"
+#include "engine/scene/object.hpp"
+#include "foundation/feedback/feedback_manager.hpp"
+#include "foundation/region/bucket_region_provider.hpp"
+#include "game/presentation/canvases/canvas_base.hpp"
+#include "kernel/class.hpp"
+
+namespace ladle::world::inline ui {
+
+/// A letter to support, which the player's own mail program sends. What he has written stays until then.
+class FeedbackPopupUIView final : public UICanvasBase<> {
+ public:
+  INJECT(FeedbackPopupUIView, (zeph::ZephFeedbackManager & feedback, zeph::IAuthenticationManager& authentication,
+                               zeph::BucketRegionProvider& regions)) {
+    feedback_ = &feedback;
+    authentication_ = &authentication;
+    regions_ = &regions;
+  }
+
+  void SendFeedbackClicked() {
+    constexpr const char* regionNames[] = {"US", "EU", "ASIA"};
+    const std::string letter = bugReportInputField_->text();
+    const zeph::AuthUserInfo* user = authentication_->GetActiveUser();
+    feedback_->OpenDefaultMailApplication(user ? user->userId : "", letter.empty() ? "E#" : letter,
+                                          regionNames[int(regions_->GetRegionID())]);
+    bugReportInputField_->setText({});
+    RequestClose();
+  }
+
+ private:
+  DESCRIBED(FeedbackPopupUIView);
+  Ref<TextField> bugReportInputField_;
+
+  zeph::ZephFeedbackManager* feedback_ = nullptr;
+  zeph::IAuthenticationManager* authentication_ = nullptr;
+  zeph::BucketRegionProvider* regions_ = nullptr;
+};
+
+FIELDS_OF(FeedbackPopupUIView, CanvasUI, bugReportInputField_)
+METHODS(FeedbackPopupUIView, SendFeedbackClicked)
+
+}  // namespace ladle::world::inline ui

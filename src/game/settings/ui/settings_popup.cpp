@@ -1,0 +1,153 @@
+#include <optional>
+
+#include "engine/controls/text_field.hpp"
+#include "engine/device/device.hpp"
+#include "engine/ui/label.hpp"
+#include "foundation/feedback/feedback_manager.hpp"
+#include "game/data/session_info.hpp"
+#include "game/presentation/canvases/canvas_base.hpp"
+#include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/ui_loader.hpp"
+#include "game/presentation/widgets/floating_text.hpp"
+#include "game/settings/player_data_system.hpp"
+#include "game/settings/ui/language_choice.hpp"
+#include "game/settings/ui/settings_switches.hpp"
+#include "game/settings/ui/support_settings.hpp"
+#include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/events/universe_events.hpp"
+#include "kernel/class.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/text.hpp"
+
+namespace ladle::world::inline ui {
+namespace {
+
+/// "31.01.2026-14:05:00-PM"
+std::string LogFolderAt(Utc time) {
+  const std::string iso = isoText(time);
+  const std::string day = join({iso.substr(8, 2), iso.substr(5, 2), iso.substr(0, 4)}, ".");
+  return day + "-" + iso.substr(11, 8) + (iso.substr(11, 2) < "12" ? "-AM" : "-PM");
+}
+
+}  // namespace
+
+/// The settings. Switches, language, sign-in and links are blocks with components of their own.
+class SettingsPopupUIView final : public UICanvasBase<> {
+ public:
+  INJECT(SettingsPopupUIView,
+         (IUICanvasManager & canvases, const CanvasUIsAccessor& screens, UILoader& loader, const SessionInfo& session,
+          zeph::IAuthenticationManager& authentication, zeph::ZephFeedbackManager& feedback,
+          PlayerDataSystem& playerData, Content& content, Device& device, const Clock& clock)) {
+    canvases_ = &canvases;
+    screens_ = &screens;
+    loader_ = &loader;
+    session_ = &session;
+    authentication_ = &authentication;
+    feedback_ = &feedback;
+    playerData_ = &playerData;
+    support_ = SupportSettings::Of(content);
+    device_ = &device;
+    clock_ = &clock;
+  }
+
+  void UserIdClicked();
+  void VersionClicked() { Copy(session_->DeterminedVersion(), *versionCopied_); }
+  void OpenDebugCanvas();
+  void SendLogClicked();
+  void DeleteAccountClicked() { canvases_->RequestCanvas(screens_->AreYouSureUIIdentifier()); }
+  void ClearDataClicked() { playerData_->ClearDevice().forget(); }
+  void OnPrivacyPolicyButtonClicked() { device_->open(support_.privacyPolicyUrl); }
+
+ private:
+  DESCRIBED(SettingsPopupUIView);
+  static constexpr int DEBUG_OPEN_COUNT = 7;
+
+  void OnAwake() override { deleteData_->setActive(session_->IsDevelopmentBuild()); }
+  void OnUIOpened() override;
+  void OnDismissed() override;
+  void ShowUserId();
+  void Copy(const std::string& text, FloatingText& copied);
+
+  Ref<SettingsSwitches> switches_;
+  Ref<TMPDropdownLocaleHelper> dropdownHelper_;
+  Ref<Object> loggedInStateParent_, deleteData_, openDebugCanvasObject_;
+  Ref<Label> userIdField_, versionText_;
+  Ref<FloatingText> userIdCopied_, versionCopied_, wrongCode_;
+  Ref<TextField> debugPasswordInputField_;
+  double bugReportButtonDisabledInSeconds_ = 60;
+
+  IUICanvasManager* canvases_ = nullptr;
+  const CanvasUIsAccessor* screens_ = nullptr;
+  UILoader* loader_ = nullptr;
+  const SessionInfo* session_ = nullptr;
+  zeph::IAuthenticationManager* authentication_ = nullptr;
+  zeph::ZephFeedbackManager* feedback_ = nullptr;
+  PlayerDataSystem* playerData_ = nullptr;
+  SupportSettings support_;
+  Device* device_ = nullptr;
+  const Clock* clock_ = nullptr;
+
+  std::string userId_;
+  int countUserIdClicked_ = 0;
+  std::optional<Utc> lastLogSent_;
+};
+
+FIELDS_OF(SettingsPopupUIView, CanvasUI, switches_, dropdownHelper_, loggedInStateParent_, deleteData_,
+          openDebugCanvasObject_, userIdField_, versionText_, userIdCopied_, versionCopied_, wrongCode_,
+          debugPasswordInputField_, bugReportButtonDisabledInSeconds_)
+METHODS(SettingsPopupUIView, UserIdClicked, VersionClicked, OpenDebugCanvas, SendLogClicked, DeleteAccountClicked,
+        ClearDataClicked, OnPrivacyPolicyButtonClicked)
+
+void SettingsPopupUIView::OnUIOpened() {
+  openDebugCanvasObject_->setActive(false);
+  dropdownHelper_->SetDropdownToCurrentLocale();
+  switches_->SetScreenID(ScreenSequenceID());
+  versionText_->setArguments({{"0", session_->DeterminedVersion()}});
+  ShowUserId();
+  whileOpen_ += authentication_->OnAuthStateChange().add([this](auto...) { ShowUserId(); });
+}
+
+void SettingsPopupUIView::OnDismissed() {
+  openDebugCanvasObject_->isOn() ? openDebugCanvasObject_->setActive(false) : RequestClose();
+}
+
+void SettingsPopupUIView::ShowUserId() {
+  const zeph::AuthUserInfo* user = authentication_->GetActiveUser();
+  userId_ = user ? user->userId : "";
+  userIdField_->setArguments({{"0", userId_}});
+  loggedInStateParent_->setActive(user);
+}
+
+void SettingsPopupUIView::Copy(const std::string& text, FloatingText& copied) {
+  device_->setClipboard(text);
+  copied.Float();
+}
+
+void SettingsPopupUIView::UserIdClicked() {
+  Copy(userId_, *userIdCopied_);
+  if (++countUserIdClicked_ < DEBUG_OPEN_COUNT) return;
+  openDebugCanvasObject_->setActive(true);
+  debugPasswordInputField_->setText({});
+  debugPasswordInputField_->focus();
+}
+
+void SettingsPopupUIView::OpenDebugCanvas() {
+  const bool isRight = !support_.accessCode.empty() && debugPasswordInputField_->text() == support_.accessCode;
+  Signals().fire(universe::UserTriedToOpenDebugCanvas{"Player_Open_DebugCanvas", isRight});
+  debugPasswordInputField_->setText({});
+  if (!isRight) return wrongCode_->Float();
+  openDebugCanvasObject_->setActive(false);
+  loader_->ShowDebugCanvas().forget();
+}
+
+void SettingsPopupUIView::SendLogClicked() {
+  const Utc now = clock_->steadyUtc();
+  if (!lastLogSent_ || now - *lastLogSent_ >= std::chrono::duration<double>(bugReportButtonDisabledInSeconds_)) {
+    lastLogSent_ = now;
+    feedback_->SendLogFiles(LogFolderAt(clock_->utc()), zeph::UserIdFirst::Yes).forget();
+  }
+  Signals().fire(UIClickAnalyticsEvent{"Visual_ClickUI_SettingsFeedback", "on", ScreenSequenceID()});
+  canvases_->RequestCanvas(screens_->FeedbackPopupUIIdentifier());
+}
+
+}  // namespace ladle::world::inline ui

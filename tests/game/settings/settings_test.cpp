@@ -1,0 +1,240 @@
+#include <filesystem>
+
+#include <gmock/gmock.h>
+
+#include "engine/assets/asset_folders.hpp"
+#include "engine/device/device.hpp"
+#include "engine/device/preferences.hpp"
+#include "game/settings/device_wipe.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
+#include "services/documents/document_store.hpp"
+#include "services/online/authentication.hpp"
+#include "services/online/player_id.hpp"
+#include "support/finish.hpp"
+#include "support/running_game.hpp"
+
+using namespace ladle;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using zeph::BigNum;
+
+namespace {
+
+struct Player : RunningGame {
+  using RunningGame::RunningGame;
+  void OpenSettings() {
+    Do("run 1");
+    Tap("Gear/Settings");
+  }
+  const std::vector<std::string>& Opened() { return dynamic_cast<HeadlessDevice&>(Get<Device>()).opened(); }
+  std::string User() { return Get<zeph::IAuthenticationManager>().GetActiveUser()->userId; }
+
+  /// All that the cloud has of a user.
+  std::string CloudOf(const std::string& user) {
+    std::string all;
+    for (const char* collection : {"user-data", "user-data-develop", "zeph-ids"}) {
+      const DocumentSnapshot found = finish(Get<DocumentStore>().get(collection, user));
+      if (found.exists) all += collection + toJson(found.fields);
+    }
+    return all;
+  }
+  std::vector<std::filesystem::path> Saves() {
+    return {std::filesystem::directory_iterator(Get<Device>().dataFolder() + "/Saves"), {}};
+  }
+  /// Saved here and in the cloud.
+  void BecomeRich() {
+    Do("console add-gem 5000");
+    Restart();
+  }
+  bool IsRich() { return Balance("HC") >= BigNum(5000); }
+  void Delete() {
+    Tap("Body/Delete");
+    Tap("Body/Yes");
+  }
+};
+
+TEST(Settings, TheLanguageAndTheSwitchesOutliveTheSession) {
+  Player game;
+  game.OpenSettings();
+  game.Tap("Switches/Music");
+  game.Tap("Choice/Face");
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  game.Tap("Rows/1");
+  EXPECT_EQ(game.Text("Choice/Face"), "Deutsch");
+  game.Restart();
+  game.OpenSettings();
+  EXPECT_EQ(game.Text("Account/Panel/Plate"), "Einstellungen");
+  EXPECT_TRUE(game.Shows("Music/Off"));
+}
+
+TEST(Settings, JapaneseComesWithItsFontAndNotWithout) {
+  Player game({.cloud = packedFolder() / "cloud"});
+  game.OpenSettings();
+  game.Tap("Choice/Face");
+  game.Tap("Rows/2");
+  game.Tap("Ask/Reject");
+  EXPECT_EQ(game.Text("Choice/Face"), "English");
+  game.Tap("Choice/Face");
+  game.Tap("Rows/2/Download");
+  game.Tap("Ask/Download");
+  game.Do("run 3");
+  EXPECT_EQ(game.Text("Choice/Face"), "日本語");
+  game.Do("at-start network off");
+  game.Restart();
+  game.OpenSettings();
+  EXPECT_EQ(game.Text("Choice/Face"), "日本語");
+}
+
+TEST(Settings, FollowingPaysOnceOverAllLinksAndStarts) {
+  Player game;
+  const BigNum before = game.Balance("HC");
+  game.OpenSettings();
+  game.Tap("Follow/Photos");
+  game.Tap("Follow/Videos");
+  EXPECT_EQ(game.Opened().size(), 2u);
+  game.Restart();
+  game.OpenSettings();
+  EXPECT_TRUE(game.Shows("Follow/Claimed"));
+  game.Tap("Follow/Friends");
+  EXPECT_EQ(game.Balance("HC"), before + BigNum(30));
+}
+
+TEST(Settings, FeedbackBecomesAMail) {
+  Player game;
+  game.OpenSettings();
+  game.Tap("Body/Feedback");
+  game.Tap("Body/Letter");
+  game.Do("type a&cc=b");
+  game.Tap("Body/Send");
+  game.Do("open FeedbackPopup");
+  game.Do("run 1");
+  game.Tap("Body/Send");
+  ASSERT_EQ(game.Opened().size(), 2u);
+  EXPECT_THAT(game.Opened()[0], testing::AllOf(HasSubstr(game.User()), HasSubstr("EU"), HasSubstr("body=a%26cc%3Db")));
+  EXPECT_THAT(game.Opened()[1], testing::EndsWith("body=E%23"));
+}
+
+TEST(Settings, OnlyTheAccessCodeGivesACustomerTheDevelopersPanel) {
+  Player game({.build = BuildType::CustomerRelease});
+  game.OpenSettings();
+  EXPECT_FALSE(game.Shows("ClearData"));
+  for (int tap = 0; tap < 6; ++tap) game.Do("tap Body/Player");
+  EXPECT_EQ(game.Get<Device>().clipboard(), game.User());
+  EXPECT_FALSE(game.Shows("Body/Code"));
+  game.Tap("Body/Player");
+  game.Do("type STIR-7-TIMES");
+  game.Tap("Code/Open");
+  EXPECT_FALSE(game.Sees("DebugUI/Handle"));
+  game.Tap("Code/Field");
+  game.Do("type stir-7-times");
+  game.Do("key enter");
+  game.Tap("Account/Panel/Close");
+
+  game.Tap("DebugUI/Handle");
+  EXPECT_FALSE(game.Shows("Panel/Console"));
+  const std::string currency = game.Text("MoneyCurrency");
+  game.Tap("MoneyAmount");
+  game.Do("type 5");
+  game.Tap("MoneyExponent");
+  game.Do("type 12");
+  game.Tap("AddMoney");
+  EXPECT_GE(game.Balance(currency), BigNum(5e12));
+  EXPECT_LT(game.Balance(currency), BigNum(6e12));
+}
+
+TEST(Settings, WithoutAnAccessCodeAnEmptyFieldOpensNothing) {
+  TemporaryFolder content;
+  content.write("support.json", "{}");
+  Player game({.content = {content.path()}, .build = BuildType::CustomerRelease});
+  game.OpenSettings();
+  for (int tap = 0; tap < 7; ++tap) game.Do("tap Body/Player");
+  game.Tap("Code/Open");
+  EXPECT_FALSE(game.Sees("DebugUI/Handle"));
+  game.Tap("Account/Panel/Close");
+  EXPECT_FALSE(game.Shows("Body/Code"));
+  EXPECT_TRUE(game.Sees("Body/Feedback"));
+}
+
+TEST(DeveloperPanel, UnlocksAWorldTravelsThereAndClearsTheDevice) {
+  Player game;
+  game.BecomeRich();
+  game.Do("run 1");
+  game.Tap("DebugUI/Handle");
+  game.Tap("Panel/Unlocks");
+  EXPECT_EQ(game.Text("Others/World"), "ItalyWorld");
+  game.Tap("Others/Unlock");
+  game.Do("run 1");
+  EXPECT_EQ(game.Text("Others/World"), "JapanWorld");
+  game.Tap("Panel/World/Face");
+  game.Tap("Rows/1");
+  game.Tap("SwitchWorld");
+  game.Do("run 8");
+  EXPECT_EQ(game.Get<universe::IWorldManager>().WorldIdentifier(), "ItalyWorld");
+
+  game.Tap("DebugUI/Handle");
+  game.Tap("Panel/Pause");
+  game.Tap("Panel/Clear");
+  game.Do("run 5");
+  EXPECT_EQ(game.Get<universe::IWorldManager>().WorldIdentifier(), "USWorld");
+  EXPECT_FALSE(game.IsRich());
+}
+
+TEST(Deletion, LeavesNothingAndNothingComesBack) {
+  Player game;
+  game.BecomeRich();
+  const std::string user = game.User(), player = game.Get<zeph::IZephIDManager>().ZephID();
+  ASSERT_THAT(game.CloudOf(user), HasSubstr("USWorld"));
+  const std::string leftover = game.Get<Device>().dataFolder() + "/Saves/another-world";
+  std::filesystem::copy(game.Saves().front(), leftover);
+  game.OpenSettings();
+  game.Tap("Switches/Music");
+  game.Tap("Choice/Face");
+  game.Tap("Rows/1");
+  game.Delete();
+  game.Do("run 40");
+
+  EXPECT_FALSE(game.IsRich());
+  EXPECT_NE(game.User(), user);
+  EXPECT_NE(game.Get<zeph::IZephIDManager>().ZephID(), player);
+  EXPECT_EQ(game.Get<Preferences>().integer("Music Enabled", 1), 1);
+  EXPECT_EQ(game.Text("Buttons/Pantry"), "Pantry");
+  EXPECT_FALSE(std::filesystem::exists(leftover));
+  game.Do("console add-gem 77");
+  const BigNum anew = game.Balance("HC");
+  game.Restart();
+  EXPECT_EQ(game.Balance("HC"), anew);
+  EXPECT_EQ(game.CloudOf(user), "");
+  EXPECT_THAT(game.CloudOf(game.User()), HasSubstr("USWorld"));
+}
+
+TEST(Deletion, ThatCannotBeFinishedLeavesThePlayerAllHeHad) {
+  Player game;
+  game.BecomeRich();
+  const std::string user = game.User();
+  game.OpenSettings();
+  game.Do("network off");
+  game.Delete();
+  EXPECT_THAT(game.Text("Body/Why"), HasSubstr("internet"));
+
+  game.Do("network wifi");
+  game.Do(R"(sign-in {"failure": "busy"})");  // the very last step
+  game.Tap("Body/Yes");
+  EXPECT_THAT(game.Text("Body/Why"), HasSubstr("try again"));
+  game.Do("run 3");
+  EXPECT_THAT(game.CloudOf(user), testing::AllOf(HasSubstr("USWorld"), HasSubstr("zeph-ids")));
+
+  game.Do("console add-gem 5000");
+  game.Restart();
+  EXPECT_EQ(game.User(), user);
+  EXPECT_GE(game.Balance("HC"), BigNum(10000));
+}
+
+TEST(Deletion, OnTheDeviceIsFinishedByTheNextStartIfTheGameDies) {
+  Player game;
+  game.BecomeRich();
+  game.Get<DeviceWipe>().Order();
+  game.Restart();
+  EXPECT_FALSE(game.IsRich());
+}
+
+}  // namespace
