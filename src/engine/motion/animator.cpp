@@ -259,8 +259,11 @@ void Animator::settle(Object&) {
     if (!part.object) continue;
     part.object->setLocalPose(part.rest);
     if (!part.beneath) continue;
+    // Set aside, or a part that is moved here would be posed at once, and that pose taken for its rest.
+    Placement* own = part.object->setPlacement(nullptr);
     part.beneath->settle(*part.object);
     part.rest = part.object->localPose();
+    part.object->setPlacement(own);
   }
   float weight = last_ >= 0 && fade_ > 0 ? std::min(faded_ / fade_, 1.f) : 1;
   if (last_ >= 0) pose(last_, lastTime_, 1 - weight);
