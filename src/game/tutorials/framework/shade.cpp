@@ -20,13 +20,22 @@ void Shade::paint(Painter& painter, const Rect& room) {
   painter.box(room.inset(-4), 0, {.fill = look_ == Look::Fading ? colour_.faded(0) : colour_, .fillBelow = colour_});
 }
 
+/// Of four bars and four bends, since a box with an outline is never hollow.
 void Shade::PaintRim(Painter& painter, const Rect& room) const {
-  constexpr float width = 14, radius = 20;
-  const float breath = float(std::sin(Loop::current().clock().time() * 5)) + 1;
+  constexpr float radius = 28, outside = 9;
+  const float width = 13 + 2 * float(std::sin(Loop::current().clock().time() * 5));
+  const Rect outer = room.inset(-outside), bends = outer.inset(radius);
+  const Colour gold = look::claim.gloss;
   Painter::Scope scope(painter);
   painter.fade(std::min(colour_.a * 2, 1.f));
-  painter.box(room.inset(width / 2 - 1), radius,
-              {.fill = clear, .outline = width + 2 * breath, .outlineColour = look::claim.gloss});
+  for (float x : {outer.corner.x, outer.end().x - width})
+    painter.box({{x, bends.corner.y}, {width, bends.size.y}}, 0, {.fill = gold});
+  for (float y : {outer.corner.y, outer.end().y - width})
+    painter.box({{bends.corner.x, y}, {bends.size.x, width}}, 0, {.fill = gold});
+  painter.ring(bends.end(), radius, width, gold, 0, 90);
+  painter.ring({bends.end().x, bends.corner.y}, radius, width, gold, 90, 90);
+  painter.ring(bends.corner, radius, width, gold, 180, 90);
+  painter.ring({bends.corner.x, bends.end().y}, radius, width, gold, 270, 90);
 }
 
 }  // namespace ladle::world::inline tutorials
