@@ -5,6 +5,7 @@
 
 #include "game/universe/world_manager.hpp"
 #include "game/world_core/level_accessor.hpp"
+#include "game/world_map/ui/saga_map_icon_mono.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::player {
@@ -82,6 +83,22 @@ std::string Player::choice(const std::string& name, std::initializer_list<std::s
   if (!std::ranges::count(values, told.mapped()))
     throw std::invalid_argument(name + " may be " + join(std::vector(values), " or "));
   return told.mapped();
+}
+
+void Player::travelTo(std::string destination) {
+  auto house = [&]() -> Object* {
+    for (auto* icon : all<world::SagaMapIconMono>())
+      if (icon->WorldId() == destination) return icon->object().find("Button");
+    return nullptr;
+  };
+  tap("InGame/Footer/Buttons/Worlds");
+  expect(destination + " on the map", [&] { return canTap(house()); }, 15);
+  noteDone("travel to " + destination);
+  tap(*house());
+  const std::string go = "Worlds/GoPopup/Panel/Body/Go";
+  if (waitUntil([&] { return canTap(go); }, 1)) tap(go);
+  wait(60);  // which ends with this world
+  throw Mishap("expected to arrive in " + destination);
 }
 
 void Player::noteBought(std::string what, const CurrencyValue& price) {

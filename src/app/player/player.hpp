@@ -60,6 +60,8 @@ class Player final : public Hands {
   void clearTheView();
   /// With a button of the head-up display, such as "Footer/Buttons/Menu", unless he is there already.
   void open(const std::string& screen, const std::string& button);
+  /// By the map. It ends with the world that he leaves.
+  [[noreturn]] void travelTo(std::string destination);
 
   void noteBought(std::string what, const CurrencyValue& price);
   void noteDone(std::string what) { deeds_.push_back({now(), std::move(what)}); }

@@ -3,6 +3,7 @@
 #include "game/world_map/saga_map_chunk_accessor.hpp"
 #include "game/world_map/world_data_accessor.hpp"
 #include "game/world_map/world_info_loader_accessor.hpp"
+#include "game/world_map/world_passage.hpp"
 #include "kernel/describe.hpp"
 
 namespace ladle::world::inline installers {
@@ -14,6 +15,7 @@ class WorldMapInstaller final : public SceneInstaller {
     BindAccessor<SagaMapChunkContextAccessor>(container);
     BindAccessor<WorldDataAccessor>(container).andInterfaces();
     BindAccessor<WorldInfoLoaderAccessor>(container).andInterfaces().atStart();
+    container.bind<WorldPassage>();
   }
 
  private:

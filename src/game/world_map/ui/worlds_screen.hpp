@@ -1,13 +1,11 @@
 #pragma once
 #include <string>
 
-#include "foundation/assets/asset_provider.hpp"
-#include "foundation/forward.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/open_data.hpp"
 #include "game/presentation/canvases/restaurant_cover.hpp"
 #include "game/world_core/forward.hpp"
-#include "services/forward.hpp"
+#include "game/world_map/world_passage.hpp"
 
 namespace ladle::world::inline accessors {
 class WorldUnlockAccessor;
@@ -22,19 +20,14 @@ std::string WorldNameKey(const WorldUnlockAccessor& worlds, const std::string& w
 /// open.
 class WorldsScreen : public UICanvasBase<SagaMapContextData> {
  public:
-  INJECT(WorldsScreen, (WorldUnlockAccessor & worlds, ITimeline& timeline, zeph::IAssetProvider& assets,
-                        zeph::IAuthenticationManager& authentication, zeph::IErrorHandler& errors, const Device& device,
-                        StringTables& texts));
+  INJECT(WorldsScreen, (WorldUnlockAccessor & worlds, ITimeline& timeline, WorldPassage& passage));
 
  protected:
-  enum class Passage { Free, Offline, SignedOut };
-
   DESCRIBED(WorldsScreen);
   virtual void OnShown() = 0;
   virtual void OnHidden() {}
-  /// The player wants to go there. Who is signed out is told so here, and signed in for his next try.
-  Passage AskForPassage(const std::string& world);
-  void SignIn();
+  Passage AskForPassage(const std::string& world) { return passage_->Ask(world, ScreenSequenceID()); }
+  void SignIn() { passage_->SignIn(); }
   WorldUnlockAccessor& Worlds() const { return *worlds_; }
 
  private:
@@ -43,11 +36,7 @@ class WorldsScreen : public UICanvasBase<SagaMapContextData> {
   SagaMapContextData Sample() final { return {"ClearStack"}; }
 
   WorldUnlockAccessor* worlds_ = nullptr;
-  zeph::IAssetProvider* assets_ = nullptr;
-  zeph::IAuthenticationManager* authentication_ = nullptr;
-  zeph::IErrorHandler* errors_ = nullptr;
-  const Device* device_ = nullptr;
-  StringTables* texts_ = nullptr;
+  WorldPassage* passage_ = nullptr;
   RestaurantCover cover_;
 };
 

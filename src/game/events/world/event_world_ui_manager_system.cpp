@@ -1,0 +1,106 @@
+#include "game/events/world/event_world_ui_manager_system.hpp"
+
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/economy/unlocks/world_unlock_accessor.hpp"
+#include "game/events/world/event_world_activation_system.hpp"
+#include "game/events/world/event_world_screen_data.hpp"
+#include "game/events/world/state/event_pass_accessors.hpp"
+#include "game/events/world/state/event_world_accessors.hpp"
+#include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/ui_openers.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle::world::inline systems {
+
+constexpr double breath = 2;  // seconds, in which what the player has earned comes first, and lands
+
+EventWorldUIManagerSystem::EventWorldUIManagerSystem(const EventWorldContextAccessor& events,
+                                                     QuorEventPassContextAccessor& passes,
+                                                     const EventWorldActivationSystem& activation,
+                                                     WorldUnlockAccessor& worlds, universe::IWorldManager& world,
+                                                     IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
+                                                     const ITutorialManager* tutorials)
+    : events_(events),
+      passes_(passes),
+      activation_(activation),
+      worlds_(worlds),
+      world_(world),
+      canvases_(canvases),
+      screens_(screens),
+      tutorials_(tutorials) {}
+
+void EventWorldUIManagerSystem::Initialize() {
+  if (events_.IsEventWorld(world_.WorldIdentifier())) return WatchFromInside(events_.Get(world_.WorldIdentifier()));
+  for (EventWorldAccessor* event : events_.GetAll()) WatchFromOutside(*event);
+}
+
+void EventWorldUIManagerSystem::Dispose() {
+  listening_.clear();
+  request_.cancel();
+}
+
+// In an ordinary world
+
+void EventWorldUIManagerSystem::WatchFromOutside(EventWorldAccessor& event) {
+  listening_ += event.RegisterToEventWorldStateChange([this, &event](auto&&...) {
+    if (ShouldEventWorldStartedPopupBeShown(event)) RequestEventWorldPopup(&event, NewRequest()).forget();
+  });
+}
+
+bool EventWorldUIManagerSystem::ShouldEventWorldStartedPopupBeShown(const EventWorldAccessor& event) const {
+  return event.State() == EventWorldState::Active && !activation_.GetIsEventVisited(event.WorldId()) &&
+         !world_.IsEventPopupShownInSession;
+}
+
+Task<> EventWorldUIManagerSystem::RequestEventWorldPopup(const EventWorldAccessor* event, CancelToken token) {
+  co_await FreeScreen(token);
+  if (!ShouldEventWorldStartedPopupBeShown(*event)) co_return;
+  canvases_.RequestCanvas(screens_.EventWorldPopupUIIdentifier(), EventWorldPopupCanvasData{event->WorldId()});
+  world_.IsEventPopupShownInSession = true;
+}
+
+// In an event world
+
+void EventWorldUIManagerSystem::WatchFromInside(EventWorldAccessor& event) {
+  listening_ += passes_.Get(event.WorldId()).RegisterToThresholdSurpassed([this](int, int) {
+    if (!isOver_) RequestEventPassUI(NewRequest()).forget();
+  });
+  listening_ += event.RegisterToEventWorldStateChange([this, &event](auto&, EventWorldState state, auto&) {
+    if (state == EventWorldState::CollectRewards && !std::exchange(isOver_, true))
+      EndVisit(&event, NewRequest()).forget();
+  });
+}
+
+Task<> EventWorldUIManagerSystem::RequestEventPassUI(CancelToken token) {
+  co_await FreeScreen(token);
+  canvases_.RequestCanvas(screens_.EventPassCanvasUIIdentifier(), EventPassUIData{"Default", world_.WorldIdentifier()});
+  world_.IsEventPopupShownInSession = true;
+}
+
+Task<> EventWorldUIManagerSystem::EndVisit(const EventWorldAccessor* event, CancelToken token) {
+  co_await FreeScreen(token);
+  if (event->State() == EventWorldState::CollectRewards) {  // he may have collected in the pass meanwhile
+    canvases_.RequestCanvas(screens_.EventWorldPopupUIIdentifier(), EventWorldPopupCanvasData{event->WorldId()});
+    co_await FreeScreen(token);
+  }
+  worlds_.SwitchToWorld(std::string(events_.HomeWorld())).forget();
+}
+
+// Waiting
+
+Task<> EventWorldUIManagerSystem::FreeScreen(CancelToken token) {
+  auto isFree = [this] { return world_.LoadingComplete() && world_.IsActive() && IsPlayerFree(canvases_, tutorials_); };
+  do {
+    co_await when(isFree, token);
+    co_await seconds(breath, token);
+  } while (!isFree());
+}
+
+CancelToken EventWorldUIManagerSystem::NewRequest() {
+  request_.cancel();
+  request_ = {};
+  return request_.token();
+}
+
+}  // namespace ladle::world::inline systems

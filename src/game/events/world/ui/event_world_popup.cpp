@@ -1,0 +1,187 @@
+#include <algorithm>
+
+#include "engine/scene/object.hpp"
+#include "engine/ui/gauge.hpp"
+#include "engine/ui/image_view.hpp"
+#include "engine/ui/label.hpp"
+#include "engine/ui/rectangle.hpp"
+#include "foundation/assets/asset_provider.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/universe_data.hpp"
+#include "game/economy/unlocks/world_unlock_accessor.hpp"
+#include "game/events/world/event_world_bundle_ensurer_system.hpp"
+#include "game/events/world/event_world_screen_data.hpp"
+#include "game/events/world/state/event_pass_accessors.hpp"
+#include "game/events/world/state/event_world_accessors.hpp"
+#include "game/presentation/canvases/canvas_base.hpp"
+#include "game/presentation/cells/reward_cells.hpp"
+#include "game/presentation/flights/single_flight_manager.hpp"
+#include "game/presentation/widgets/floating_text.hpp"
+#include "kernel/class.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle::world::inline ui {
+
+using enum EventWorldState;
+
+/// A row of what is to be had, in cells of which those that are not needed go.
+class EventWorldUIRewardsShower final : public Component {
+ public:
+  void Setup(const std::vector<CurrencyValue>& rewards) {
+    for (std::size_t i = 0; i < rewardCells_.size(); ++i) {
+      rewardCells_[i]->object().setActive(i < rewards.size());
+      if (i < rewards.size()) rewardCells_[i]->SetCurrencyValue(rewards[i]);
+    }
+  }
+
+ private:
+  DESCRIBED(EventWorldUIRewardsShower);
+  std::vector<Ref<CurrencyRewardVisualizer>> rewardCells_;
+};
+FIELDS(EventWorldUIRewardsShower, rewardCells_)
+
+/// Invites to an event world: fetches it if need be, and opens its page. When the event is over it pays what is left
+/// of the pass, however it is dismissed.
+class EventWorldPopupUI final : public UICanvasBase<EventWorldPopupCanvasData> {
+ public:
+  INJECT(EventWorldPopupUI, (const EventWorldContextAccessor& events, QuorEventPassContextAccessor& passes,
+                             EventWorldBundleEnsurerSystem& bundles, const WorldUnlockAccessor& worlds,
+                             zeph::IAssetProvider& assets, IUICanvasManager& canvases, SingleFlightManager& flights)) {
+    events_ = &events;
+    passes_ = &passes;
+    bundles_ = &bundles;
+    worlds_ = &worlds;
+    assets_ = &assets;
+    canvases_ = &canvases;
+    flights_ = &flights;
+  }
+  void OnGoButtonClicked();
+
+ private:
+  DESCRIBED(EventWorldPopupUI);
+  EventWorldPopupCanvasData Sample() override { return {events_->GetAllIdentifiers().at(0)}; }
+  void OnUIOpened(const EventWorldPopupCanvasData& data) override;
+  void OnDismissed() override;
+  void SetUILayout(EventWorldState state);
+  Task<> CheckEnsureSystem(CancelToken token);
+  Task<> WorldTransitionProgressChecker(CancelToken token);
+  void ShowFetching(bool isFetching);
+  std::vector<CurrencyValue> ClaimableSums() const;
+  void ClaimAllRewardsOnEventEnd();
+
+  Ref<Label> titleText_, buttonText_, descriptionText_;
+  Ref<ImageView> titleIcon_, worldImage_, worldSign_;
+  Ref<Rectangle> button_;
+  Ref<Bar> downloadBar_;
+  Ref<EventWorldUIRewardsShower> rewardsShower_;
+  Ref<FloatingText> noInternetText_;
+  std::string goLocKey_, newEventLocKey_, comingEventLocKey_, claimLocKey_, eventClaimableLocKey_, okKey_,
+      eventOverLocKey_;
+
+  const EventWorldContextAccessor* events_ = nullptr;
+  QuorEventPassContextAccessor* passes_ = nullptr;
+  EventWorldBundleEnsurerSystem* bundles_ = nullptr;
+  const WorldUnlockAccessor* worlds_ = nullptr;
+  zeph::IAssetProvider* assets_ = nullptr;
+  IUICanvasManager* canvases_ = nullptr;
+  SingleFlightManager* flights_ = nullptr;
+  EventWorldAccessor* event_ = nullptr;
+  CancelSource attempt_;
+};
+FIELDS_OF(EventWorldPopupUI, CanvasUI, titleText_, buttonText_, descriptionText_, titleIcon_, worldImage_, worldSign_,
+          button_, downloadBar_, rewardsShower_, noInternetText_, goLocKey_, newEventLocKey_, comingEventLocKey_,
+          claimLocKey_, eventClaimableLocKey_, okKey_, eventOverLocKey_)
+METHODS(EventWorldPopupUI, OnGoButtonClicked)
+
+void EventWorldPopupUI::OnUIOpened(const EventWorldPopupCanvasData& data) {
+  event_ = &events_->Get(data.WorldID);
+  const WorldInfo& world = Require(worlds_->GetAllWorlds(), data.WorldID);
+  titleText_->setKey("Universal Content Table/" + world.prettyName);
+  titleIcon_->setIcon(world.iconAddress);
+  worldSign_->setIcon(world.iconAddress);
+  worldImage_->setPicture(world.introImageAddress);
+  noInternetText_->object().setActive(false);
+  ShowFetching(false);
+  whileOpen_ += event_->RegisterToEventWorldStateChange([this](auto&, auto state, auto&) { SetUILayout(state); });
+}
+
+void EventWorldPopupUI::SetUILayout(EventWorldState state) {
+  const bool isOver = state == CollectRewards;
+  const std::vector<CurrencyValue> rewards = isOver ? ClaimableSums() : std::vector<CurrencyValue>();
+  rewardsShower_->Setup(rewards);
+  if (!isOver) {
+    buttonText_->setKey(goLocKey_);
+    return descriptionText_->setKey(state == Active ? newEventLocKey_ : comingEventLocKey_);
+  }
+  attempt_.cancel();
+  ShowFetching(false);
+  buttonText_->setKey(rewards.empty() ? okKey_ : claimLocKey_);
+  descriptionText_->setKey(rewards.empty() ? eventOverLocKey_ : eventClaimableLocKey_);
+}
+
+void EventWorldPopupUI::OnGoButtonClicked() {
+  if (event_->State() == CollectRewards) return ClaimAllRewardsOnEventEnd();
+  if (event_->State() < VisibleTimer) return;
+  attempt_.cancel();
+  attempt_ = CancelSource{CloseCancellationToken()};
+  CheckEnsureSystem(attempt_.token()).forget();
+}
+
+void EventWorldPopupUI::OnDismissed() {
+  event_->State() == CollectRewards ? ClaimAllRewardsOnEventEnd() : RequestClose();
+}
+
+// The way there
+
+/// The fetch goes on when the popup is closed, but then opens nothing.
+Task<> EventWorldPopupUI::CheckEnsureSystem(CancelToken token) {
+  ShowFetching(true);
+  WorldTransitionProgressChecker(token).forget();
+  const bool isThere = co_await bundles_->TryEnsureEventWorld(event_->WorldId(), token).endedBy(token);
+  if (token.isCancelled()) co_return;
+  attempt_.cancel();
+  ShowFetching(false);
+  if (!isThere) co_return noInternetText_->Float();
+  canvases_->RequestCanvas(event_->FullscreenUIAddress(), EventWorldUICanvasViewData{event_->WorldId()},
+                           CanvasOpenType::ClearStack);
+}
+
+Task<> EventWorldPopupUI::WorldTransitionProgressChecker(CancelToken token) {
+  constexpr double interval = 0.25;
+  downloadBar_->setShare(0);
+  while (co_await seconds(interval, token).quietly()) {
+    const auto download = assets_->GetDownloadInformationOfBundleGroup(event_->WorldId());
+    if (download.totalBytes > 0)
+      downloadBar_->glideTo(float(download.downloadedBytes) / float(download.totalBytes), interval);
+  }
+}
+
+void EventWorldPopupUI::ShowFetching(bool isFetching) {
+  button_->object().setActive(!isFetching);
+  downloadBar_->object().setActive(isFetching);
+}
+
+// The end
+
+std::vector<CurrencyValue> EventWorldPopupUI::ClaimableSums() const {
+  const QuorEventPassAccessor& pass = passes_->Get(event_->WorldId());
+  std::vector<CurrencyValue> sums;
+  for (auto [threshold, group] : pass.ClaimableRewards()) {
+    const CurrencyValue& reward = pass.GetReward(threshold, group).currencyValue;
+    auto same = std::ranges::find(sums, reward.Identifier(), &CurrencyValue::Identifier);
+    if (same == sums.end())
+      sums.push_back(reward);
+    else
+      *same = *same + reward;
+  }
+  return sums;
+}
+
+void EventWorldPopupUI::ClaimAllRewardsOnEventEnd() {
+  const std::vector<CurrencyValue> rewards = ClaimableSums();
+  RequestClose();  // first, so that it leaves with the picture that it has
+  passes_->Get(event_->WorldId()).ClaimAllRewardsOnEventEnd();
+  for (const CurrencyValue& reward : rewards) flights_->QueueFlight(reward.Identifier(), reward.Amount());
+}
+
+}  // namespace ladle::world::inline ui
