@@ -2,6 +2,7 @@
 
 #include "app/checker/rules.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
+#include "kernel/contains.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle {
@@ -33,6 +34,25 @@ void checkStart(Rules& rules, const UniverseData& universe) {
   for (auto& event : universe.eventWorldData)
     rules.need(bool(start.persistentEventWorldData.Find(event.worldId)), partOf(text, "persistentEventWorldData"),
                "there is no record of the event world " + event.worldId);
+}
+
+void checkEventWorlds(Rules& rules, const UniverseData& universe, const JsonNode& text) {
+  for (auto& event : universe.eventWorldData) {
+    rules.need(Find(universe.allWorldIdentifiers, event.worldId), partOf(text, "eventWorldData"),
+               "there is no world " + event.worldId);
+    rules.need(Find(universe.eventWorldPassData, event.worldId), partOf(text, "eventWorldPassData"),
+               "without a pass the event of " + event.worldId + " never ends");
+  }
+  for (auto& pass : universe.eventWorldPassData) {
+    int below = 0;
+    for (auto& step : pass.eventWorldThresholdDatas) {
+      rules.need(step.threshold > std::exchange(below, step.threshold), partOf(text, "eventWorldPassData"),
+                 "the thresholds of a pass rise");
+      for (auto* reward : {&step.freeReward, &step.passReward})
+        rules.need(reward->type == "Currency" && contains(universe.currencies, reward->currencyValue.Identifier()),
+                   partOf(text, "eventWorldPassData"), "a pass can only pay the universe's currencies");
+    }
+  }
 }
 
 }  // namespace
@@ -73,6 +93,7 @@ UniverseData checkUniverse(Rules& rules) {
   rules.need(parseDate(login.claimTime).has_value(), partOf(text, "dailyLoginData"), "claimTime is no date");
   rules.need(!universe.eventTimerAbData.eventTimerData.empty(), partOf(text, "eventTimerAbData"),
              "eventTimerData must name a calendar");
+  checkEventWorlds(rules, universe, text);
   checkStart(rules, universe);
   return universe;
 }

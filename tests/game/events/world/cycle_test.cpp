@@ -148,6 +148,17 @@ TEST_F(EventWorldCycle, WhatFellDueWhileClosedMovesOneStepAndTheOthersCountOn) {
   EXPECT_EQ(Hours(Get<EventWorldContextAccessor>().Get("Fair").RemainingTime()), 5);
 }
 
+TEST_F(EventWorldCycle, AClockThatIsSetBackMakesNoStateLongerThanItIs) {
+  SaveAs("PRWorld", VisibleTimer, 500h);
+  Start();
+  loop.run(1);
+  EXPECT_EQ(Hours(Beach().RemainingTime()), 24);
+  Pass(-100h);
+  EXPECT_EQ(Hours(Beach().RemainingTime()), 24);
+  Pass(24h);
+  EXPECT_EQ(Beach().State(), Active);
+}
+
 TEST_F(EventWorldCycle, AStateThatHasLostItsTimerGetsANewOne) {
   SaveAs("PRWorld", Active, {});
   Start();
