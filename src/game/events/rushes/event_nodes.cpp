@@ -1,0 +1,88 @@
+// What the graphs of the calendar's windows are made of.
+#include "flow/graphs/node.hpp"
+#include "foundation/assets/asset_provider.hpp"
+#include "game/events/calendar/event_timer_accessor.hpp"
+#include "game/events/rushes/weekly_events_accessor.hpp"
+#include "kernel/class.hpp"
+
+namespace ladle::world::inline event_nodes {
+
+CLASS_SPACE("World.BixWorld.WeeklyEventDatas.EventNodes")
+
+/// Answers yes or no about one event.
+class WeeklyEventQuestionNode : public zeph::BaseNode {
+ public:
+  INJECT(WeeklyEventQuestionNode, (QuorEventTimerAccessor & calendar, WeeklyEventsAccessor& events)) {
+    calendar_ = &calendar;
+    events_ = &events;
+  }
+
+ protected:
+  DESCRIBED(WeeklyEventQuestionNode);
+  WeeklyEventType eventId_ = WeeklyEventType::CustomerRush;
+  zeph::Out isStarted_;
+  QuorEventTimerAccessor* calendar_ = nullptr;
+  WeeklyEventsAccessor* events_ = nullptr;
+};
+FIELDS_OF(WeeklyEventQuestionNode, zeph::BaseNode, eventId_, isStarted_)
+
+/// Whether it has an edge that is not read yet.
+class HasStateEventNode final : public WeeklyEventQuestionNode {
+  Value GetValue(std::string_view) override { return calendar_->HasState(eventId_); }
+  DESCRIBED(HasStateEventNode);
+};
+FIELDS_OF(HasStateEventNode, WeeklyEventQuestionNode)
+
+/// Whether that edge is an opening. Each question uses one up.
+class StateGetterEventNode final : public WeeklyEventQuestionNode {
+  Value GetValue(std::string_view) override { return calendar_->GetEventsCurrentState(eventId_); }
+  DESCRIBED(StateGetterEventNode);
+};
+FIELDS_OF(StateGetterEventNode, WeeklyEventQuestionNode)
+
+/// Whether any rush is started. Fails for the weekend.
+class IsStartedEventNode final : public WeeklyEventQuestionNode {
+  Value GetValue(std::string_view) override { return events_->Rush(eventId_).IsThereStartedEvent(); }
+  DESCRIBED(IsStartedEventNode);
+};
+FIELDS_OF(IsStartedEventNode, WeeklyEventQuestionNode)
+
+/// For a graph that cannot start its event yet: it runs again in ten seconds.
+class TryTriggerEventAgainNode final : public zeph::ActionNode {
+ public:
+  INJECT(TryTriggerEventAgainNode, (QuorEventTimerAccessor & calendar)) { calendar_ = &calendar; }
+
+ private:
+  DESCRIBED(TryTriggerEventAgainNode);
+  void Act() override { calendar_->TryToTriggerEventAgain(eventId_); }
+
+  WeeklyEventType eventId_ = WeeklyEventType::CustomerRush;
+  QuorEventTimerAccessor* calendar_ = nullptr;
+};
+FIELDS_OF(TryTriggerEventAgainNode, zeph::FlowNode, eventId_)
+
+/// Starts or ends the event whose address it has.
+class WeeklyRushEventsNode final : public zeph::ActionNode {
+ public:
+  INJECT(WeeklyRushEventsNode, (WeeklyEventsAccessor & events, Owned<zeph::ITrackableAssetProvider> assets)) {
+    events_ = &events;
+    assets_ = std::move(assets);
+  }
+
+ private:
+  DESCRIBED(WeeklyRushEventsNode);
+  void Act() override {
+    WeeklyEventAsset data = assets_->Load<WeeklyEventData>(eventData_);
+    assets_->ReleaseAsset(eventData_);  // who needs it holds it
+    if (!data) throw std::runtime_error("there is no weekly event " + eventData_);
+    events_->StateChanged(std::move(data), isStarted_);
+  }
+
+  bool isStarted_ = false;
+  std::string eventData_;
+  WeeklyEventsAccessor* events_ = nullptr;
+  Owned<zeph::ITrackableAssetProvider> assets_;
+};
+FIELDS_OF(WeeklyRushEventsNode, zeph::FlowNode, isStarted_, eventData_)
+
+}  // namespace ladle::world::inline event_nodes
