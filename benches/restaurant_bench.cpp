@@ -55,7 +55,7 @@ class BoughtRestaurant {
                                  .content = assetFolders(),
                                  .speakers = {},
                                  .device = {},
-                                 .session = {.buildType = BuildType::Development, .disableTutorials = true}});
+                                 .session = {.buildType = BuildType::Development, .disableTutorials = true, .disableCalendar = true}});
     while (!host_->isPlaying()) host_->loop().frame();
   }
 

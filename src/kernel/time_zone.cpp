@@ -1,5 +1,6 @@
 #include "kernel/time_zone.hpp"
 
+#include <cstdlib>
 #include <ctime>
 
 namespace ladle {
@@ -17,6 +18,17 @@ std::chrono::minutes deviceZoneAt(Utc moment) {
   std::tm local{};
   localtime_r(&seconds, &local);
   return std::chrono::minutes(local.tm_gmtoff / 60);
+}
+
+DeviceZone::DeviceZone(const std::string& zone) {
+  if (const char* before = std::getenv("TZ")) before_ = before;
+  setenv("TZ", zone.c_str(), 1);
+  tzset();
+}
+
+DeviceZone::~DeviceZone() {
+  before_ ? setenv("TZ", before_->c_str(), 1) : unsetenv("TZ");
+  tzset();
 }
 
 }  // namespace ladle

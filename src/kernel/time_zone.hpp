@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+#include <string>
+
 #include "kernel/clock.hpp"
 
 namespace ladle {
@@ -9,5 +12,16 @@ Utc momentOf(Local time, const Clock& clock);
 
 /// How far the device's calendar is ahead of universal time at that moment.
 std::chrono::minutes deviceZoneAt(Utc moment);
+
+/// Puts the device into a time zone for as long as it lives: "Europe/Berlin", or rules as the variable TZ takes them.
+class DeviceZone {
+ public:
+  explicit DeviceZone(const std::string& zone);
+  DeviceZone(const DeviceZone&) = delete;
+  ~DeviceZone();
+
+ private:
+  std::optional<std::string> before_;
+};
 
 }  // namespace ladle

@@ -43,8 +43,10 @@ class FlowRules {
     GatherFlowGraphTriggers(content_, "graph-triggers/");
     for (const std::string& address : content_.list("graphs/"))
       if (!liesIn(address, "parts")) checkStartedGraph(address);
-    for (const std::string& address : content_.list(""))
+    for (const std::string& address : content_.list("")) {
+      if (liesIn(address, "weekly-events")) continue;  // their "eventType" names no signal
       if (const JsonNode* file = content_.document(address)) search(*file);
+    }
   }
 
  private:

@@ -12,6 +12,7 @@
 #include "foundation/recovery/session_reloader.hpp"
 #include "game/universe/world_manager.hpp"
 #include "kernel/signals.hpp"
+#include "kernel/time_zone.hpp"
 
 namespace ladle {
 namespace {
@@ -31,6 +32,7 @@ const Commands commands{{"help", "", help}};
 
 Driver::Driver(Settings settings) : settings_(std::move(settings)), errors_(std::make_unique<LoggedErrors>()) {
   std::filesystem::create_directories(settings_.data);
+  if (!settings_.zone.empty()) zone_ = std::make_unique<DeviceZone>(settings_.zone);
   Utc now = settings_.now.value_or(VirtualClock().utc());
   std::ifstream kept(settings_.data / clockFile);
   if (long long microseconds; kept >> microseconds) now = Utc(std::chrono::microseconds(microseconds));
@@ -98,6 +100,7 @@ void Driver::open(Utc now) {
   game.background = Loop::Background::InStep;
   game.session.buildType = settings_.build;
   game.session.disableTutorials = settings_.tutorials == Tutorials::Off;
+  game.session.disableCalendar = settings_.calendar == Calendar::Off;
   game.errorWatch = errors_.get();
   game.platform = settings_.platform;
   game.answersStartQuestions = !settings_.watchesStart;
@@ -106,8 +109,10 @@ void Driver::open(Utc now) {
     JsonNode unread;
     for (const std::string& line : std::vector(settings_.atStart)) obey(line, unread);
   };
+  auto clock = std::make_unique<VirtualClock>(now);
+  if (zone_) clock->setZone(deviceZoneAt(now));
   try {
-    host_ = std::make_unique<Host>(std::make_unique<VirtualClock>(now), game);
+    host_ = std::make_unique<Host>(std::move(clock), game);
   } catch (...) {
     opening_ = nullptr;
     throw;
@@ -116,6 +121,7 @@ void Driver::open(Utc now) {
   reloads_ = host_->container().signals().on<zeph::SessionReloadStarted>([this] { isReloaded_ = true; });
   observer_ = host_->container().signals().observe(
       [this](const AnySignal& signal) { fired_.push_back({std::string(signal.name()), signal.json()}); });
+  if (zone_) summerTime_ = host_->loop().on(Phase::Input, [this] { setClock(host_->loop().clock().utc()); });
   host_->stage().setScreen(glm::vec2(settings_.screen));
   host_->loop().frame();
   waitForTheWorld();
@@ -141,9 +147,16 @@ Utc Driver::close() {
   Utc end = host_->loop().clock().utc();
   observer_ = {};
   reloads_ = {};
+  summerTime_ = {};
   screen_ = nullptr;
   host_ = nullptr;
   return end;
+}
+
+void Driver::setClock(Utc now) {
+  auto& clock = static_cast<VirtualClock&>(host().loop().clock());
+  clock.setUtc(now);
+  if (zone_) clock.setZone(deviceZoneAt(now));
 }
 
 void Driver::keepClock() {

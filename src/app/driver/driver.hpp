@@ -18,6 +18,7 @@
 
 namespace ladle {
 
+class DeviceZone;
 class Host;
 class LoggedErrors;
 namespace universe {
@@ -42,6 +43,9 @@ class Driver {
     std::string locale = "en";  // the device's
     /// A tutorial takes the touches that a test means for something else. The driver program switches them on.
     Tutorials tutorials = Tutorials::Off;
+    /// So do the popups of rushes, and no test should depend on its weekday.
+    Calendar calendar = Calendar::Off;
+    std::string zone{};  // the device's, such as "Europe/Berlin"; universal time without one
     Platform platform = Platform::Android;
     /// The first command comes after the first frame, and the start's questions wait for their answers.
     bool watchesStart = false;
@@ -68,6 +72,8 @@ class Driver {
   /// Leaves as a player would, and answers when that was.
   Utc close();
   void open(Utc now);
+  /// As a player can set his device's, or as it is when he comes back to the game.
+  void setClock(Utc now);
   /// Writes what a player would see to a PNG file, and answers who drew it.
   const Screen& draw(const std::string& file);
 
@@ -84,12 +90,13 @@ class Driver {
   void keepClock();
 
   Settings settings_;
+  std::unique_ptr<DeviceZone> zone_;
   std::unique_ptr<LoggedErrors> errors_;
   std::unique_ptr<Host> host_;
   bool isReloaded_ = false;  // since the world was last waited for
   Host* opening_ = nullptr;  // while it is being made
   std::vector<Fired> fired_;
-  Subscription observer_, reloads_;
+  Subscription observer_, reloads_, summerTime_;
   // Opened for the first picture; the screen ends with the game that it shows.
   std::unique_ptr<Window> window_;
   std::unique_ptr<Screen> screen_;

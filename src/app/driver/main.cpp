@@ -16,6 +16,7 @@ constexpr const char* usage =
     "driver [--data DIR] [--cloud DIR] [--assets DIR] [--seed N] [--now \"2026-01-05 10:00:00\"] [--screen 1080x1920]\n"
     "       [--build development|test|customer] [--locale CODE] [--tutorials on|off]\n"
     "       [--platform android|iphone|linux] [--watch-start] [--at-start COMMAND]...\n"
+    "       [--calendar on|off] [--zone Europe/Berlin]\n"
     "Plays the game by commands on standard input; \"help\" lists them.\n";
 
 const std::map<std::string, BuildType> builds{{"development", BuildType::Development},
@@ -29,6 +30,7 @@ Driver::Settings readArguments(int count, char** arguments) {
   settings.content = {packedFolder() / "carried"};
   settings.cloud = packedFolder() / "cloud";
   settings.tutorials = Tutorials::On;
+  std::optional<Calendar> calendar;
   for (int i = 1; i < count; ++i) {
     std::string option = arguments[i];
     if (option == "--help") {
@@ -61,12 +63,17 @@ Driver::Settings readArguments(int count, char** arguments) {
       settings.atStart.push_back(value);
     } else if (option == "--locale") {
       settings.locale = value;
+    } else if (option == "--zone") {
+      settings.zone = value;
+    } else if (option == "--calendar" && (value == "on" || value == "off")) {
+      calendar = value == "on" ? Calendar::On : Calendar::Off;
     } else if (option == "--tutorials" && (value == "on" || value == "off")) {
       settings.tutorials = value == "on" ? Tutorials::On : Tutorials::Off;
     } else {
       throw std::invalid_argument("cannot take " + option + " " + value);
     }
   }
+  settings.calendar = calendar.value_or(settings.tutorials == Tutorials::On ? Calendar::On : Calendar::Off);
   return settings;
 }
 

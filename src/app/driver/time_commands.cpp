@@ -6,6 +6,7 @@
 #include "app/driver/command.hpp"
 #include "app/driver/driver.hpp"
 #include "app/host/host.hpp"
+#include "kernel/text.hpp"
 
 namespace ladle {
 namespace {
@@ -28,11 +29,16 @@ void away(Driver& driver, Words& words, JsonNode&) {
 void putAway(Driver& driver, Words& words, JsonNode&) {
   auto time = absence(words);
   Host& host = driver.host();
-  auto& clock = static_cast<VirtualClock&>(host.loop().clock());
   host.pause(true);
-  clock.setUtc(clock.utc() + time);
+  driver.setClock(host.loop().clock().utc() + time);
   host.pause(false);
   host.loop().frame();
+}
+
+void setClock(Driver& driver, Words& words, JsonNode&) {
+  const std::optional<Utc> now = parseDate(words.rest());
+  if (!now) throw Command::Failure("a time is written as 2026-01-05 10:00:00");
+  driver.setClock(*now);
 }
 
 void crash(Driver&, Words&, JsonNode&) {
@@ -45,7 +51,7 @@ void quit(Driver& driver, Words&, JsonNode&) {
 
 const Commands commands{
     {"run", "SECONDS", run}, {"away", "SECONDS", away}, {"put-away", "SECONDS", putAway},
-    {"crash", "", crash},    {"quit", "", quit},
+    {"crash", "", crash},    {"quit", "", quit}, {"set-clock", "UTC", setClock},
 };
 
 }  // namespace

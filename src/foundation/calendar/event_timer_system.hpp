@@ -27,6 +27,9 @@ struct CheckPurpose {
 /// Finds the next edge of each window of a set, and leaves it to a derived class what follows from that. It keeps
 /// nothing. A window that cannot be read throws.
 class EventTimerSystem : public Lifetime {
+ public:
+  virtual ~EventTimerSystem() = default;
+
  protected:
   EventTimerSystem(EventTimerData timers, const EventTimerCheckers& checkers)
       : _eventTimerData(std::move(timers)), checkers_(checkers) {}

@@ -20,12 +20,12 @@ struct EventTimer {
   EventTimerType eventTimerType = EventTimerType::WeeklyEventTimer;
   DayOfWeek startDayOfWeek = DayOfWeek::Sunday;
   int startDayOfMonth = 1;
-  std::string startDate, startTime;  // "24/12", and "18:00" or "18:00:00"
+  std::string startDate{}, startTime{};  // "24/12", and "18:00" or "18:00:00"
   DayOfWeek endDayOfWeek = DayOfWeek::Sunday;
   int endDayOfMonth = 1;
-  std::string endDate, endTime;
+  std::string endDate{}, endTime{};
   int duration = 0;             // hours of a dynamic one
-  std::string startEventGraph;  // runs at both edges
+  std::string startEventGraph{};  // runs at both edges
   DESCRIBED(EventTimer);
 };
 

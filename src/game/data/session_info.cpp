@@ -5,7 +5,7 @@ namespace ladle::inline data {
 void SessionInfoArguments::SetArgumentsToCustomerRelease(std::string appVersion) {
   SetArgumentsToTestRelease(std::move(appVersion));
   buildType = BuildType::CustomerRelease;
-  disableTutorials = false;
+  disableTutorials = disableCalendar = false;
 }
 
 void SessionInfoArguments::SetArgumentsToTestRelease(std::string appVersion) {
@@ -19,6 +19,7 @@ SessionInfo::SessionInfo(SessionInfoArguments arguments)
       OfflineMode(arguments.forceOffline),
       DisableTutorials(arguments.disableTutorials),
       ClearCloudCache(arguments.clearCloudCacheAtStart),
+      DisableCalendar(arguments.disableCalendar),
       UseCustomVersionForAssetBundle(arguments.useCustomBuildVersionForAssetBundles),
       UseCustomBundleVersionForAssetBundle(arguments.useCustomBundleVersionForAssetBundles),
       CustomBuildVersionForAssetBundle(std::move(arguments.customBuildVersion)),

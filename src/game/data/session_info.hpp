@@ -17,6 +17,7 @@ struct SessionInfoArguments {
   bool useCustomBundleVersionForAssetBundles = false;
   std::string customBundleVersionEditor{};
   bool logWhenInitTimeout = true;
+  bool disableCalendar = false;
 
   // The usual builds. Releases take back what is only there for trying things.
   void SetArgumentsToCustomerRelease(std::string appVersion);
@@ -26,6 +27,8 @@ struct SessionInfoArguments {
 
 /// Off: no tutorial runs, and all that they open is open.
 enum class Tutorials { On, Off };
+/// Off: no rush comes, and no weekend.
+enum class Calendar { On, Off };
 
 /// How this build was made and is to run, and which content the start has chosen. It outlives sessions.
 struct SessionInfo {
@@ -35,6 +38,7 @@ struct SessionInfo {
   ladle::BuildType BuildType = ladle::BuildType::CustomerRelease;
   bool OfflineMode = false;  // does without what the cloud knows of the player, and downloads no bundles
   bool DisableTutorials = false, ClearCloudCache = false;
+  bool DisableCalendar = false;  // no weekly event comes, so that it does not matter what day it is
   bool UseCustomVersionForAssetBundle = false, UseCustomBundleVersionForAssetBundle = false;
   std::string CustomBuildVersionForAssetBundle, CustomBundleVersionForAssetBundle;
   std::string ForcedVersionIfDevelopment;  // what the developer has picked

@@ -13,6 +13,7 @@
 #include "game/shop/shop_mapping_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/currency_controller.hpp"
+#include "kernel/time_zone.hpp"
 #include "support/finish.hpp"
 #include "support/test_world.hpp"
 
@@ -56,23 +57,6 @@ TEST_F(ShopRules, FreeItemsReturnAtThePlayersMidnight) {
     EXPECT_FALSE(free.IsSCRewardClaimed());
   }
 }
-
-/// Puts the device into a time zone for as long as it lives.
-class DeviceZone {
- public:
-  explicit DeviceZone(const char* rules) {
-    if (const char* before = std::getenv("TZ")) before_ = before;
-    setenv("TZ", rules, 1);
-    tzset();
-  }
-  ~DeviceZone() {
-    before_ ? setenv("TZ", before_->c_str(), 1) : unsetenv("TZ");
-    tzset();
-  }
-
- private:
-  std::optional<std::string> before_;
-};
 
 TEST_F(ShopRules, TheCountdownForeseesThatTheClocksChange) {
   using namespace std::chrono;

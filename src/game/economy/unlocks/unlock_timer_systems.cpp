@@ -3,6 +3,7 @@
 #include "foundation/logging/logger.hpp"
 #include "game/economy/unlocks/unlock_accessor.hpp"
 #include "game/economy/unlocks/unlock_timer_accessors.hpp"
+#include "game/world_core/event_timer_key.hpp"
 #include "game/world_core/interfaces/data_save_system.hpp"
 #include "game/world_core/interfaces/unlock_controller.hpp"
 #include "game/world_core/interfaces/unlock_ready_controller.hpp"
@@ -74,10 +75,9 @@ PersistentTimelineEventRealizerSystem::PersistentTimelineEventRealizerSystem(
 bool PersistentTimelineEventRealizerSystem::RealizeEvent(const EventInfo& info) {
   const std::string& key = info.Identifier;
   if (info.EventName == "OfflineManager") return key.starts_with(world_.WorldIdentifier() + "_");
-  auto parts = split(key, '@');
-  bool isEventTimer = parts.size() == 3 && fromText<int>(parts[2]);
-  if (containsAny(key, {"Manager"}) || isEventTimer) return true;
+  if (containsAny(key, {"Manager"}) || EventTimerKeyGenerator::IsValidEventTimerKey(key)) return true;
   if (UnlockableEventKeyGenerator::IsValidUnlockableEventKey(key)) return unlocks_.RealizeEvent(info);
+  auto parts = split(key, '@');
   bool isShopOffer = parts.size() == 3 && parts[0] == "SHOP_OFFER" && fromText<int>(parts[1]);
   if (!isShopOffer) logger_.I("Timer event realized but no realizer registered.");
   return true;
