@@ -50,12 +50,13 @@ class BoughtRestaurant {
 
  private:
   void Open() {
-    host_.emplace(std::make_unique<VirtualClock>(),
-                  Host::Settings{.data = folder_.path(),
-                                 .content = assetFolders(),
-                                 .speakers = {},
-                                 .device = {},
-                                 .session = {.buildType = BuildType::Development, .disableTutorials = true, .disableCalendar = true}});
+    host_.emplace(std::make_unique<VirtualClock>(), Host::Settings{.data = folder_.path(),
+                                                                   .content = assetFolders(),
+                                                                   .speakers = {},
+                                                                   .device = {},
+                                                                   .session = {.buildType = BuildType::Development,
+                                                                               .disableTutorials = true,
+                                                                               .disableCalendar = true}});
     while (!host_->isPlaying()) host_->loop().frame();
   }
 

@@ -18,8 +18,14 @@ namespace {
 
 struct Game {
   Game()
-      : host(std::make_unique<VirtualClock>(),
-             {folder.path(), assetFolders(), 1, {}, {}, {}, Loop::Background::InStep, {.disableTutorials = true, .disableCalendar = true}}) {
+      : host(std::make_unique<VirtualClock>(), {folder.path(),
+                                                assetFolders(),
+                                                1,
+                                                {},
+                                                {},
+                                                {},
+                                                Loop::Background::InStep,
+                                                {.disableTutorials = true, .disableCalendar = true}}) {
     while (!host.activeWorld()) host.loop().frame();
   }
   TemporaryFolder folder;

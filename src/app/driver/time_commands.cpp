@@ -51,7 +51,7 @@ void quit(Driver& driver, Words&, JsonNode&) {
 
 const Commands commands{
     {"run", "SECONDS", run}, {"away", "SECONDS", away}, {"put-away", "SECONDS", putAway},
-    {"crash", "", crash},    {"quit", "", quit}, {"set-clock", "UTC", setClock},
+    {"crash", "", crash},    {"quit", "", quit},        {"set-clock", "UTC", setClock},
 };
 
 }  // namespace

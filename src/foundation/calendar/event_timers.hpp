@@ -24,7 +24,7 @@ struct EventTimer {
   DayOfWeek endDayOfWeek = DayOfWeek::Sunday;
   int endDayOfMonth = 1;
   std::string endDate{}, endTime{};
-  int duration = 0;             // hours of a dynamic one
+  int duration = 0;               // hours of a dynamic one
   std::string startEventGraph{};  // runs at both edges
   DESCRIBED(EventTimer);
 };

@@ -65,6 +65,11 @@ void TutorialDependentSystemHandler::RegisterUIElement(OpenableUIElement& elemen
   if (waits) uiElements_.push_back({entry->enablerTutorialIdentifier, entry->onStartInstead, &element});
 }
 
+bool TutorialDependentSystemHandler::IsHeldBack(const std::string& identifier) const {
+  auto* entry = Find(triggerData_.uiElements, identifier);
+  return entry && IsAwaited(entry->enablerTutorialIdentifier);
+}
+
 void TutorialDependentSystemHandler::OpenElements(const std::string& tutorial, Moment moment) {
   auto isDue = [&](const UIElementMap& entry) {
     return entry.TutorialIdentifier == tutorial && entry.onStart == (moment == Moment::Start);

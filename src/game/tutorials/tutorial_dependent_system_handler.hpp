@@ -30,6 +30,7 @@ class TutorialDependentSystemHandler final : public IUIElementGate, public IInit
   bool TutorialsEnabled() const { return tutorialsEnabled_; }
 
   void RegisterUIElement(OpenableUIElement& element) override;
+  bool IsHeldBack(const std::string& identifier) const override;
   /// Moves an element that still waits for its tutorial. It goes on waiting.
   void SetUIElementState(const std::string& identifier, bool active, bool force, float time);
 

@@ -18,7 +18,7 @@ Local At(const std::string& time) {
 }
 
 std::string Told(Utc date, bool isStartDate) {
-  return (isStartDate ? "opens " : "closes ") + dateText(date).substr(0, 16);
+  return (isStartDate ? "opens " : "closes ") + replaceAll(isoText(date).substr(0, 16), "T", " ");
 }
 
 template <class Day>
@@ -83,8 +83,11 @@ struct Recorder final : EventTimerSystem {
 TEST(EventTimerSystem, DecidesInUniversalTime) {
   Loop loop{std::make_unique<VirtualClock>()};  // Monday, 10:00
   static_cast<VirtualClock&>(loop.clock()).setZone(5h);
-  const EventTimer tea{
-      .identifier = "tea", .startDayOfWeek = Monday, .startTime = "14:00", .endDayOfWeek = Monday, .endTime = "16:30:00"};
+  const EventTimer tea{.identifier = "tea",
+                       .startDayOfWeek = Monday,
+                       .startTime = "14:00",
+                       .endDayOfWeek = Monday,
+                       .endTime = "16:30:00"};
   const EventTimer sale{.identifier = "sale", .eventTimerType = EventTimerType::DynamicEventTimer, .duration = 2};
   const WeeklyEventTimer weekly;
   const MonthlyEventTimer monthly;

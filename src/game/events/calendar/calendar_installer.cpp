@@ -1,14 +1,14 @@
 #include <ranges>
 
 #include "engine/scene/scene_installer.hpp"
+#include "flow/trigger_system/flow_graph_loader.hpp"
+#include "flow/trigger_system/flow_graph_manager.hpp"
+#include "foundation/logging/logger.hpp"
 #include "game/data/session_info.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/events/calendar/event_timer_accessor.hpp"
 #include "game/events/calendar/event_timer_controller.hpp"
 #include "game/events/calendar/event_timer_follower.hpp"
-#include "flow/trigger_system/flow_graph_loader.hpp"
-#include "flow/trigger_system/flow_graph_manager.hpp"
-#include "foundation/logging/logger.hpp"
 #include "game/world_core/access_rules.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 

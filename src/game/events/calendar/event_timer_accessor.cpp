@@ -16,12 +16,14 @@ namespace ladle::world::inline accessors {
 
 using namespace std::chrono_literals;
 
-QuorEventTimerAccessor::QuorEventTimerAccessor(
-    zeph::EventTimerData timers, const zeph::EventTimerCheckers& checkers, zeph::FlowGraphLoader& graphLoader,
-    zeph::FlowGraphManager& graphs, Factory<QuorEventTimerFollowerSystem, std::string> makeFollower,
-    IEventTimerController& controller, IPersistentTimelineRealizationRegistry& registry,
-    const PersistentUniverseStateData& state, const universe::IWorldManager& world, IRushEventsNotifier* notifier,
-    zeph::IZephLogger& logger)
+QuorEventTimerAccessor::QuorEventTimerAccessor(zeph::EventTimerData timers, const zeph::EventTimerCheckers& checkers,
+                                               zeph::FlowGraphLoader& graphLoader, zeph::FlowGraphManager& graphs,
+                                               Factory<QuorEventTimerFollowerSystem, std::string> makeFollower,
+                                               IEventTimerController& controller,
+                                               IPersistentTimelineRealizationRegistry& registry,
+                                               const PersistentUniverseStateData& state,
+                                               const universe::IWorldManager& world, IRushEventsNotifier* notifier,
+                                               zeph::IZephLogger& logger)
     : EventTimerSystem(std::move(timers), checkers),
       clock_(checkers.clock),
       graphLoader_(graphLoader),

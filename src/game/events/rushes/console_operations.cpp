@@ -11,7 +11,8 @@ void TellRushes(Container& world, GameConsole::Words& words) {
     IEventRushAccessor& rush = world.get<WeeklyEventsAccessor>().Rush(type);
     if (!rush.IsRunning()) continue;
     std::chrono::minutes left{};
-    Subscription once = rush.RegisterToRemainingTime([&](auto time) { left = std::chrono::round<decltype(left)>(time); });
+    Subscription once =
+        rush.RegisterToRemainingTime([&](auto time) { left = std::chrono::round<decltype(left)>(time); });
     words.Tell(std::string(enumName(type)) + ": " + toText(rush.GetScore()) + " points, " + toText(left.count()) +
                " minutes left");
   }

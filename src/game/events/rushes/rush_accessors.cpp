@@ -6,6 +6,7 @@
 #include "game/events/rushes/weekly_events_controllers.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/ui_openers.hpp"
+#include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
@@ -20,7 +21,7 @@ constexpr double breath = 2;  // seconds, in which what greets the player comes 
 RushAccessorServices::RushAccessorServices(SignalBus& signals, IWeeklyRushEventsController& controller,
                                            QuorEventTimerAccessor& calendar, IUICanvasManager& canvases,
                                            const CanvasUIsAccessor& screens, const ITutorialManager* tutorials,
-                                           const universe::IWorldManager& world,
+                                           const IUIElementGate* gate, const universe::IWorldManager& world,
                                            Owned<zeph::ITrackableAssetProvider> assets)
     : signals(signals),
       controller(controller),
@@ -28,6 +29,7 @@ RushAccessorServices::RushAccessorServices(SignalBus& signals, IWeeklyRushEvents
       canvases(canvases),
       screens(screens),
       tutorials(tutorials),
+      gate(gate),
       world(world),
       assets(std::move(assets)) {}
 
@@ -193,7 +195,8 @@ void RushEventAccessor::SetOwedRewardsPaid() {
 // The popup
 
 Task<> RushEventAccessor::Announce(CancelToken token) {
-  if (co_await WaitForPlayer([this] { return !IsAttendedToEvent(); }, token))  // he may be quicker
+  while (with_.gate && with_.gate->IsHeldBack("events")) co_await seconds(5, token);  // like its button
+  if (co_await WaitForPlayer([this] { return !IsAttendedToEvent(); }, token))         // he may be quicker
     with_.canvases.RequestCanvas(with_.screens.CustomerRushEventUIIdentifier(),
                                  WeeklyEventCanvasData{type_, data_->name});
 }

@@ -11,6 +11,10 @@ namespace ladle::world::inline controllers {
 class IWeeklyRushEventsController;
 }
 
+namespace ladle::world::inline ui {
+class IUIElementGate;
+}
+
 namespace ladle::world::inline accessors {
 
 class QuorEventTimerAccessor;
@@ -20,7 +24,8 @@ struct RushAccessorServices {
   INJECTED(RushAccessorServices,
            (SignalBus & signals, IWeeklyRushEventsController& controller, QuorEventTimerAccessor& calendar,
             IUICanvasManager& canvases, const CanvasUIsAccessor& screens, const ITutorialManager* tutorials,
-            const universe::IWorldManager& world, Owned<zeph::ITrackableAssetProvider> assets));
+            const IUIElementGate* gate, const universe::IWorldManager& world,
+            Owned<zeph::ITrackableAssetProvider> assets));
 
   SignalBus& signals;
   IWeeklyRushEventsController& controller;
@@ -28,6 +33,7 @@ struct RushAccessorServices {
   IUICanvasManager& canvases;
   const CanvasUIsAccessor& screens;
   const ITutorialManager* tutorials;
+  const IUIElementGate* gate;
   const universe::IWorldManager& world;
   Owned<zeph::ITrackableAssetProvider> assets;
 };

@@ -5,6 +5,7 @@
 #include "game/events/rushes/rush_accessors.hpp"
 #include "game/events/rushes/weekly_events_accessor.hpp"
 #include "game/events/rushes/weekly_events_controllers.hpp"
+#include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/world_core/access_rules.hpp"
 
 namespace ladle::world::inline installers {

@@ -19,6 +19,8 @@ class IUIElementGate {
   virtual ~IUIElementGate() = default;
   /// Sets its state, now and later. Hold a Ref to it.
   virtual void RegisterUIElement(OpenableUIElement& element) = 0;
+  /// Whether elements of that name still wait.
+  virtual bool IsHeldBack(const std::string& identifier) const = 0;
 };
 
 /// A part of the interface that slides into sight when its feature opens. Only its picture moves, so it may stand in a

@@ -17,9 +17,9 @@ struct RushRules : testing::Test {
 
   const std::vector<EventThreshold> goals{{25, {}}, {60, {}}, {120, {}}};
   PersistentUniverseStateData state;
+  zeph::DebugLogger logger;
   std::vector<std::string> logged;
   Subscription log = console::listen([this](auto, std::string_view text) { logged.emplace_back(text); });
-  zeph::DebugLogger logger;
   WeeklyRushEventsController rushes{state, logger};
 };
 
@@ -28,9 +28,9 @@ TEST_F(RushRules, BarsAndRewardsFollowTheScore) {
     int add, score, whole, toNext;
     std::vector<int> states;
   };
-  for (const Step& step : {Step{24, 24, 31, 96, {0, 0, 0}}, Step{16, 40, 47, 42, {1, 0, 0}},
-                           Step{19, 59, 65, 97, {1, 0, 0}}, Step{31, 90, 83, 50, {1, 1, 0}},
-                           Step{99, 120, 100, 100, {1, 1, 1}}}) {
+  for (const Step& step :
+       {Step{24, 24, 31, 96, {0, 0, 0}}, Step{16, 40, 47, 42, {1, 0, 0}}, Step{19, 59, 65, 97, {1, 0, 0}},
+        Step{31, 90, 83, 50, {1, 1, 0}}, Step{99, 120, 100, 100, {1, 1, 1}}}) {
     EXPECT_EQ(rushes.IncreaseScore(cut, goals, step.add), step.score == 120);
     EXPECT_EQ(rushes.GetScore(cut), step.score);
     EXPECT_EQ(rushes.GetRewardStates(cut), step.states);

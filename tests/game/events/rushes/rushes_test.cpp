@@ -47,7 +47,7 @@ struct Week : RunningGame {
   }
   template <class Signal>
   void Fire(int times) {
-    while (times-- > 0) Get<SignalBus>().fire(Signal{});
+    while (times-- > 0) Get<SignalBus>().fire(Signal{std::is_same_v<Signal, ProductCutSignal> ? "bun" : "burger"});
   }
   /// Wins the two tickets of the first goal, and leaves them there.
   void ReachFirstGoal() {
@@ -134,7 +134,6 @@ TEST(Rushes, FollowAClockThatIsSet) {
   game.SetClock("2026-01-06 20:00:00");
   EXPECT_THAT(game.Running(), ElementsAre("CustomerRush: 0 points, 60 minutes left"));
   game.Do("run 3.2");
-  EXPECT_TRUE(game.Shows("Right/CustomerRush"));
   game.SetClock("2026-01-06 22:00:00");
   EXPECT_THAT(game.Running(), IsEmpty());
   game.Do("run 1");
@@ -144,16 +143,16 @@ TEST(Rushes, FollowAClockThatIsSet) {
   game.SetClock("2026-03-02 09:00:00");
   game.Do("run 3.2");
   game.Tap(popup + "/Panel/Close");
-  EXPECT_EQ(game.Text("Right/CustomerRush/Tag/Text"), "1d 11h");
+  EXPECT_TRUE(game.Shows("Right/CustomerRush"));
+  EXPECT_EQ(game.Text("Right/CustomerRush/Tag/Text"), "01d 11h");
 }
 
 TEST(Rushes, KeepTheirHoursWhenSummerTimeBegins) {
   Week game("2026-03-28 20:00:00", {.zone = "CET-1CEST,M3.5.0,M10.5.0/3"});
   EXPECT_THAT(game.Running(), ElementsAre("CookRush: 0 points, 1380 minutes left")) << "21:00 to 21:00";
-  game.Do("put-away " + toText(23 * hour - 2));
-  game.Do("run 1");
+  game.SetClock("2026-03-29 18:59:59");
   EXPECT_TRUE(game.Rush(CookRush).IsRunning());
-  game.Do("run 1.1");
+  game.Do("run 1");
   EXPECT_FALSE(game.Rush(CookRush).IsRunning());
 }
 
@@ -204,6 +203,7 @@ TEST(Rushes, ANewOneWaitsUntilTheLastIsPaid) {
 
 TEST(Rushes, GoOnInAnotherWorldAndEndThere) {
   Week game("2026-01-06 20:00:00");
+  HoldBackRewards(game);
   const zeph::BigNum tickets = game.Balance("BT");
   game.ReachFirstGoal();
   game.Do("console switch-world ItalyWorld");
@@ -216,8 +216,11 @@ TEST(Rushes, GoOnInAnotherWorldAndEndThere) {
 
   game.Do("console switch-world USWorld");
   game.SetClock("2026-01-06 20:59:59");  // it ends on the way
-  game.Do("run 10");
+  game.Do("run 8");
   EXPECT_THAT(game.Running(), IsEmpty());
+  HoldBackRewards(game);
+  game.Get<IUICanvasManager>().CloseAllCanvases(true);
+  game.Do("run 3");
   game.Tap(go);
   EXPECT_EQ(game.Balance("BT"), tickets + 2);
 }

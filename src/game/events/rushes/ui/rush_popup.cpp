@@ -26,9 +26,8 @@ FIELDS(RushLook, titleKey, startInfoKey, hurryUpKey, smallIcon, picture)
 /// collects or closes.
 class WeeklyEventsPopupUIView final : public UICanvasBase<WeeklyEventCanvasData> {
  public:
-  INJECT(WeeklyEventsPopupUIView,
-         (const WeeklyEventsAccessor& events, const zeph::LocalizedTimeSpanToStringConverter& times,
-          IDataSaveSystem& saves)) {
+  INJECT(WeeklyEventsPopupUIView, (const WeeklyEventsAccessor& events,
+                                   const zeph::LocalizedTimeSpanToStringConverter& times, IDataSaveSystem& saves)) {
     events_ = &events;
     times_ = &times;
     saves_ = &saves;
@@ -49,7 +48,7 @@ class WeeklyEventsPopupUIView final : public UICanvasBase<WeeklyEventCanvasData>
   void Collect();
 
   std::vector<RushLook> looks_;  // by WeeklyEventType
-  Ref<Object> attendedState_, notAttendedState_, eventOverTextObject_;
+  Ref<Object> attendedState_, notAttendedState_, newTextObject_, eventOverTextObject_;
   Ref<Label> titleText_, startText_, hurryUpText_, currentScoreText_, buttonText_;
   std::vector<Ref<Label>> remainingTimeTexts_;
   std::vector<Ref<ImageView>> smallIconImages_;
@@ -66,9 +65,10 @@ class WeeklyEventsPopupUIView final : public UICanvasBase<WeeklyEventCanvasData>
   bool forceClaim_ = false;
 };
 
-FIELDS_OF(WeeklyEventsPopupUIView, CanvasUI, looks_, attendedState_, notAttendedState_, eventOverTextObject_, titleText_,
-          startText_, hurryUpText_, currentScoreText_, buttonText_, remainingTimeTexts_, smallIconImages_, items_,
-          fillBar_, totalRewardItems_, flights_, claimKey_, playKey_, continueKey_, finishedKey_)
+FIELDS_OF(WeeklyEventsPopupUIView, CanvasUI, looks_, attendedState_, notAttendedState_, newTextObject_,
+          eventOverTextObject_, titleText_, startText_, hurryUpText_, currentScoreText_, buttonText_,
+          remainingTimeTexts_, smallIconImages_, items_, fillBar_, totalRewardItems_, flights_, claimKey_, playKey_,
+          continueKey_, finishedKey_)
 METHODS(WeeklyEventsPopupUIView, OnButtonClicked, OnInfoBoxClicked)
 
 // Showing
@@ -123,7 +123,8 @@ void WeeklyEventsPopupUIView::Refresh(Filling how) {
   const bool isAttended = rush_->IsAttendedToEvent(), isOver = !rush_->IsRunning() || rush_->IsEventComplete();
   attendedState_->setActive(isAttended);
   notAttendedState_->setActive(!isAttended);
-  hurryUpText_->object().setActive(!isOver);
+  newTextObject_->setActive(!isOver && !isAttended);
+  hurryUpText_->object().setActive(!isOver && isAttended);
   eventOverTextObject_->setActive(isOver);
   if (!rush_->IsRunning())
     for (auto& text : remainingTimeTexts_) text->setKey(finishedKey_);

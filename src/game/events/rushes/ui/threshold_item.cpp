@@ -4,16 +4,17 @@
 #include "engine/ui/rectangle.hpp"
 #include "game/events/rushes/data/weekly_event_data.hpp"
 #include "game/presentation/cells/reward_cells.hpp"
-#include "game/presentation/panels/shop_info_box.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
 #include "game/presentation/panels/pop.hpp"
+#include "game/presentation/panels/shop_info_box.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "kernel/class.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::world::inline ui {
 
-FIELDS(WeeklyEventThresholdItem, firstState_, collectState_, completeState_, check_, goalValueText_, infoBox_, rewardItems_)
+FIELDS(WeeklyEventThresholdItem, firstState_, collectState_, completeState_, check_, goalValueText_, infoBox_,
+       rewardItems_)
 FIELDS(WeeklyEventRewardItem)
 
 void WeeklyEventRewardItem::Fill(const std::vector<Ref<WeeklyEventRewardItem>>& cells,
