@@ -7,6 +7,7 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
+#include "game/leaderboard/leaderboard_accessor.hpp"
 #include "game/online/authentication/sign_in_with_apple_manager.hpp"
 #include "game/online/social/account_linking.hpp"
 #include "game/universe/world_manager.hpp"
@@ -179,6 +180,37 @@ TEST_F(TwoDevices, AfterUnlinkingTheSameIdentityComesBackAndAnotherBeginsAnew) {
     EXPECT_EQ(game->Balance("HC"), gems);
     EXPECT_TRUE(game->Get<AccountLinking>().IsFacebookConnected());
   }
+}
+
+TEST_F(TwoDevices, TheSettingsLinkAndUnlinkByTouch) {
+  Start("phone", {"network off"});
+  game->Do("open Account");
+  game->Do("run 1");
+  game->Tap("Social/SignIn");
+  EXPECT_EQ(game->Text("Account/Feedback/Notice"), "No internet connection");
+  game->Do("network wifi");
+
+  game->Tap("Social/SignIn");
+  game->Tap("sam");
+  EXPECT_EQ(game->Text("Account/Feedback/Notice"), "You were not signed in");
+  game->Do("sign-in {\"delay\": 1.5}");
+  game->Tap("Social/SignIn");
+  game->Tap("robin");
+  EXPECT_FALSE(game->Sees("Panel/Close")) << "while it is under way";
+  game->Do("run 3");
+  EXPECT_EQ(game->Text("Social/Linked/Text"), "Robin Baker");
+  EXPECT_EQ(game->Get<LeaderboardAccessor>().LeaderboardData().name, "Robin Baker");
+  EXPECT_THAT(game->TakeFaults(), testing::IsEmpty());
+
+  game->Tap("Social/Linked/Unlink");
+  game->Tap("Panel/Close");
+  game->Do("open Account");
+  game->Do("run 1");
+  EXPECT_TRUE(game->Sees("Social/SignIn") && !game->Shows("Social/Linked"));
+  game->Tap("Device/SignIn");
+  game->Tap("ada");
+  game->Do("run 2");
+  EXPECT_TRUE(game->Shows("Device/Linked") && !game->Shows("Device/SignIn"));
 }
 
 TEST_F(TwoDevices, ARevokedDeviceAccountIsForgotten) {

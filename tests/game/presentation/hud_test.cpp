@@ -295,7 +295,8 @@ TEST(Hud, AColumnClosesItsGapsAndGoesOnFurtherIn) {
   game.Do("run 1");
   EXPECT_TRUE(game.Sees("Daily"));
   Object* last = nullptr;
-  for (int buttons = 2; buttons < 5; ++buttons) (last = &column.addChild("More"))->add<Rectangle>().setSizeDelta({100, 96});
+  for (int buttons = 2; buttons < 5; ++buttons)
+    (last = &column.addChild("More"))->add<Rectangle>().setSizeDelta({100, 96});
   EXPECT_EQ(place(*last), first - glm::vec2(126, 0));
 }
 

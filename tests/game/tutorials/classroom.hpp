@@ -25,6 +25,7 @@ namespace ladle::world {
 struct Classroom : testing::Test, TestWorld {
   Classroom() {
     room->files.write("lessons/Canvas.json", R"({"extends": "screens/tutorial/canvas.json", "children": {
+      "SignIn": null,
       "Dialogue": {"children": {"FreeRoom": {"components": {"CameraCenterProvider": null}}}}}})");
     economy.tutorials.canvasAddress = "Canvas";
     room->files.write("bundles.json", R"({"groups": {"All": {"lessons": {"lessons/": ""}}}})");

@@ -9,6 +9,7 @@
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/events/world/state/event_world_accessors.hpp"
 #include "game/missions/mission_accessor.hpp"
+#include "game/online/review/user_review_prompter_system.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/settings/player_data_system.hpp"
 #include "game/world_core/economy_accessor.hpp"
@@ -22,15 +23,17 @@ namespace ladle::world::inline ui {
 /// settings' access code.
 class PurchaseUIView final : public UICanvasBase<> {
  public:
-  INJECT(PurchaseUIView, (EconomyContextAccessor & economy, WorldUnlockAccessor& worlds, IRewardSystem& rewards,
-                          MissionContextAccessor& missions, EventWorldContextAccessor& events,
-                          PlayerDataSystem& playerData, zeph::SessionReloader& reloader, Stage& stage, Clock& clock)) {
+  INJECT(PurchaseUIView,
+         (EconomyContextAccessor & economy, WorldUnlockAccessor& worlds, IRewardSystem& rewards,
+          MissionContextAccessor& missions, EventWorldContextAccessor& events, PlayerDataSystem& playerData,
+          UserReviewPrompterSystem& review, zeph::SessionReloader& reloader, Stage& stage, Clock& clock)) {
     economy_ = &economy;
     worlds_ = &worlds;
     rewards_ = &rewards;
     missions_ = &missions;
     events_ = &events;
     playerData_ = &playerData;
+    review_ = &review;
     reloader_ = &reloader;
     stage_ = &stage;
     clock_ = &clock;
@@ -46,6 +49,8 @@ class PurchaseUIView final : public UICanvasBase<> {
   void SwitchWorld() { worlds_->SwitchToWorld(selectedWorld_->chosen()).forget(); }
   void AddMoney() { economy_->Get(currencyIdentifier_->chosen()).AddCurrency(Amount(*currencyAmount_, *currencyE_)); }
   void AddReward();
+  void OnToggleUserReview(bool enable) { review_->EnableReviewPrompter(enable); }
+  void ShowUserReviewNow() { review_->OpenUserReviewUI().forget(); }
   void PauseGame(bool pause) { clock_->setScale(pause ? 0 : 1); }
 
   void EnableLoggerConsoleOutput(bool enable);
@@ -61,7 +66,7 @@ class PurchaseUIView final : public UICanvasBase<> {
   void SetWorldUnlockOptions();
 
   Ref<Object> debugPanel_, othersDebugPanel_;
-  Ref<Toggle> loggerToggle_, pauseToggle_;
+  Ref<Toggle> loggerToggle_, pauseToggle_, reviewToggle_;
   Ref<Dropdown> currencyIdentifier_, rewardIdentifier_, selectedWorld_, worldsDropdown_;
   Ref<TextField> currencyAmount_, currencyE_, rewardAmount_, rewardE_;
 
@@ -71,22 +76,25 @@ class PurchaseUIView final : public UICanvasBase<> {
   MissionContextAccessor* missions_ = nullptr;
   EventWorldContextAccessor* events_ = nullptr;
   PlayerDataSystem* playerData_ = nullptr;
+  UserReviewPrompterSystem* review_ = nullptr;
   zeph::SessionReloader* reloader_ = nullptr;
   Stage* stage_ = nullptr;
   Clock* clock_ = nullptr;
 };
 
-FIELDS_OF(PurchaseUIView, CanvasUI, debugPanel_, othersDebugPanel_, loggerToggle_, pauseToggle_, currencyIdentifier_,
-          rewardIdentifier_, selectedWorld_, worldsDropdown_, currencyAmount_, currencyE_, rewardAmount_, rewardE_)
+FIELDS_OF(PurchaseUIView, CanvasUI, debugPanel_, othersDebugPanel_, loggerToggle_, pauseToggle_, reviewToggle_,
+          currencyIdentifier_, rewardIdentifier_, selectedWorld_, worldsDropdown_, currencyAmount_, currencyE_,
+          rewardAmount_, rewardE_)
 METHODS(PurchaseUIView, ToggleDebugCanvas, ShowDebugCanvas, ShowOtherDebugCanvas, CompleteActiveMission,
-        StartEventWorld, UnlockWorld, SwitchWorld, AddMoney, AddReward, PauseGame, EnableLoggerConsoleOutput, SendEmail,
-        OpenCrashUI, ReloadSession, ClearDataClicked)
+        StartEventWorld, UnlockWorld, SwitchWorld, AddMoney, AddReward, OnToggleUserReview, ShowUserReviewNow,
+        PauseGame, EnableLoggerConsoleOutput, SendEmail, OpenCrashUI, ReloadSession, ClearDataClicked)
 
 void PurchaseUIView::ShowDebugCanvas(bool show) {
   if (!show) othersDebugPanel_->setActive(false);
   debugPanel_->setActive(show);
   if (!show) return;
   loggerToggle_->setQuietly(Logger().IsConsoleLoggingEnabled());
+  reviewToggle_->setQuietly(review_->IsPrompterEnabled());
   pauseToggle_->setQuietly(clock_->scale() == 0);
   currencyIdentifier_->setOptions(economy_->GetAllCurrencyIds());
   rewardIdentifier_->setOptions(economy_->GetAllCurrencyIds());

@@ -5,6 +5,7 @@
 #include "engine/ui/label.hpp"
 #include "foundation/feedback/feedback_manager.hpp"
 #include "game/data/session_info.hpp"
+#include "game/online/social/ui/account_blocks.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/ui_loader.hpp"
@@ -69,6 +70,7 @@ class SettingsPopupUIView final : public UICanvasBase<> {
   void Copy(const std::string& text, FloatingText& copied);
 
   Ref<SettingsSwitches> switches_;
+  Ref<AccountBlocks> account_;
   Ref<TMPDropdownLocaleHelper> dropdownHelper_;
   Ref<Object> loggedInStateParent_, deleteData_, openDebugCanvasObject_;
   Ref<Label> userIdField_, versionText_;
@@ -92,7 +94,7 @@ class SettingsPopupUIView final : public UICanvasBase<> {
   std::optional<Utc> lastLogSent_;
 };
 
-FIELDS_OF(SettingsPopupUIView, CanvasUI, switches_, dropdownHelper_, loggedInStateParent_, deleteData_,
+FIELDS_OF(SettingsPopupUIView, CanvasUI, switches_, account_, dropdownHelper_, loggedInStateParent_, deleteData_,
           openDebugCanvasObject_, userIdField_, versionText_, userIdCopied_, versionCopied_, wrongCode_,
           debugPasswordInputField_, bugReportButtonDisabledInSeconds_)
 METHODS(SettingsPopupUIView, UserIdClicked, VersionClicked, OpenDebugCanvas, SendLogClicked, DeleteAccountClicked,
@@ -102,6 +104,7 @@ void SettingsPopupUIView::OnUIOpened() {
   openDebugCanvasObject_->setActive(false);
   dropdownHelper_->SetDropdownToCurrentLocale();
   switches_->SetScreenID(ScreenSequenceID());
+  account_->SetScreenID(ScreenSequenceID());
   versionText_->setArguments({{"0", session_->DeterminedVersion()}});
   ShowUserId();
   whileOpen_ += authentication_->OnAuthStateChange().add([this](auto...) { ShowUserId(); });
