@@ -11,6 +11,8 @@
 
 namespace ladle::zeph::inline tracking {
 
+FIELDS(Padding, up, right, left, down)
+
 const Padding Padding::Zero{};
 const UITrackerSettings UITrackerSettings::Default{}, UITrackerSettings::Static{true, {}, 15};
 

@@ -5,6 +5,7 @@
 
 #include "engine/forward.hpp"
 #include "engine/paint/rect.hpp"
+#include "kernel/describe.hpp"
 #include "kernel/task.hpp"
 
 /// Following things on the screen. All lengths are pixels, from the bottom left corner.
@@ -16,6 +17,7 @@ struct Padding {
   /// Fractions are cut off.
   Padding operator*(float factor) const;
   bool operator==(const Padding&) const = default;
+  DESCRIBED(Padding);
 };
 
 struct UITrackerSettings {

@@ -20,7 +20,7 @@ class Popups final : public Habit {
     player.waitUntil([&] { return isGone() || player.canTap(screen.get()); },
                      6);  // it may have something to show first
 
-    for (const char* button : {"Dismiss", "Collect", "Claim", "Close", "Open"}) {
+    for (const char* button : {"Dismiss", "Collect", "Claim", "Close", "Open", "Cancel"}) {
       if (isGone()) return true;
       if (Object* found = find(player, *screen, button)) {
         player.tap(*found);

@@ -3,6 +3,7 @@
 #include "foundation/logging/logger.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/ui_openers.hpp"
 #include "game/world_core/events/balance_events.hpp"
 #include "game/world_core/events/mission_events.hpp"
 #include "game/world_core/events/service_events.hpp"
@@ -16,14 +17,15 @@ namespace ladle::world {
 
 RewardTriggerSystem::RewardTriggerSystem(WorldUnlockAccessor& worlds, SignalBus& signals, IRewardSystem& rewardSystem,
                                          RewardAccessor& rewards, IUICanvasManager& canvases,
-                                         const CanvasUIsAccessor& screens, const Clock& clock,
-                                         zeph::IZephLogger& logger)
+                                         const CanvasUIsAccessor& screens, const ITutorialManager* tutorials,
+                                         const Clock& clock, zeph::IZephLogger& logger)
     : worlds_(worlds),
       signals_(signals),
       rewardSystem_(rewardSystem),
       rewards_(rewards),
       canvases_(canvases),
       screens_(screens),
+      tutorials_(tutorials),
       clock_(clock),
       logger_(logger) {}
 
@@ -73,7 +75,7 @@ void RewardTriggerSystem::OnLastMissionComplete() {
 }
 
 Task<> RewardTriggerSystem::RequestNewWorldPopup() {
-  co_await when([this] { return canvases_.IsInitialized() && !canvases_.IsAnyPopupOpen(); }, running_.token());
+  co_await when([this] { return canvases_.IsInitialized() && IsPlayerFree(canvases_, tutorials_); }, running_.token());
   try {
     canvases_.RequestCanvas(screens_.CongratzNewWorldPopupUIIdentifier());
   } catch (const std::exception&) {

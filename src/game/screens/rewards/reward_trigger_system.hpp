@@ -20,7 +20,7 @@ class RewardTriggerSystem final : public IInitializable, public IDisposable, pub
  public:
   INJECTED(RewardTriggerSystem, (WorldUnlockAccessor & worlds, SignalBus& signals, IRewardSystem& rewardSystem,
                                  RewardAccessor& rewards, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
-                                 const Clock& clock, zeph::IZephLogger& logger));
+                                 const ITutorialManager* tutorials, const Clock& clock, zeph::IZephLogger& logger));
 
   /// Catches up on a world that was earned just before the game ended.
   void Initialize() override;
@@ -39,6 +39,7 @@ class RewardTriggerSystem final : public IInitializable, public IDisposable, pub
   RewardAccessor& rewards_;
   IUICanvasManager& canvases_;
   const CanvasUIsAccessor& screens_;
+  const ITutorialManager* tutorials_;
   const Clock& clock_;
   zeph::IZephLogger& logger_;
   Subscriptions listening_;

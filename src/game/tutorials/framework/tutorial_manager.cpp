@@ -4,6 +4,7 @@
 #include "game/tutorials/framework/tutorial_data.hpp"
 #include "game/tutorials/framework/tutorial_node.hpp"
 #include "game/tutorials/framework/tutorial_services.hpp"
+#include "kernel/class.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/loop.hpp"
 #include "kernel/while.hpp"
@@ -68,8 +69,9 @@ Task<> TutorialManager::RunTutorial(CancelToken token, std::shared_ptr<const Tut
 }
 
 void TutorialManager::ExtraProcesses(zeph::IFlowNode& node, zeph::NodeProcessorState state) {
-  auto* complete = dynamic_cast<CompleteNode*>(&node);
-  if (complete && state == zeph::NodeProcessorState::Before) marks_.SetTutorialComplete(complete->TutorialIdentifier());
+  if (state != zeph::NodeProcessorState::Before) return;
+  currentStep_ = std::string(classOf(node).name) + " " + node.Guid();
+  if (auto* complete = dynamic_cast<CompleteNode*>(&node)) marks_.SetTutorialComplete(complete->TutorialIdentifier());
 }
 
 }  // namespace ladle::world::inline tutorials

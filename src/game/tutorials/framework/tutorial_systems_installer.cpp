@@ -17,7 +17,7 @@ class TutorialSystemsInstaller final : public SceneInstaller {
     container.bind<UIVisualBlockerManager::UIVisualBlockerWrapper>().andInterfaces();
     container.bind<UIPointerManager::UIPointerManagerWrapper>().andInterfaces();
     container.bind<DialogueManager::DialogueManagerWrapper>().andInterfaces();
-    container.bind<TutorialManager>().as<ITutorialManager>();
+    container.bind<TutorialManager>().andInterfaces();
   }
 
  private:
