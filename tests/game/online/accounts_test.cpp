@@ -41,11 +41,11 @@ TEST(Nonce, SkipsBytesBeyondItsAlphabet) {
 struct TwoDevices : testing::Test {
   static constexpr int phoneGems = 57, tabletGems = 950;
 
-  void Start(const char* device, std::vector<std::string> atStart = {}) {
+  void Start(const char* device, std::vector<std::string> atStart = {}, Tutorials tutorials = Tutorials::Off) {
     game.reset();
     game.emplace(Driver::Settings{.data = folder.path() / "now" / device,
                                   .sharedCloud = folder.path() / "now/cloud",
-                                  .tutorials = Tutorials::Off,
+                                  .tutorials = tutorials,
                                   .platform = Platform::Iphone,
                                   .atStart = std::move(atStart)});
   }
@@ -211,6 +211,21 @@ TEST_F(TwoDevices, TheSettingsLinkAndUnlinkByTouch) {
   game->Tap("ada");
   game->Do("run 2");
   EXPECT_TRUE(game->Shows("Device/Linked") && !game->Shows("Device/SignIn"));
+}
+
+TEST_F(TwoDevices, TheFirstTutorialLetsAPlayerFetchHisRestaurant) {
+  Start("phone");
+  game->Do("console add-gem 7");
+  ASSERT_EQ(Connect("robin"), LinkOutcome::Linked);
+
+  Start("tablet", {}, Tutorials::On);
+  game->Do("run 4");
+  game->Tap("SignIn/Buttons/Social");
+  EXPECT_EQ(game->Text("robin/Outlook"), "Has a restaurant, which takes the place of this one");
+  game->Tap("robin");
+  game->Do("run 4");
+  EXPECT_EQ(game->Balance("HC"), phoneGems);
+  EXPECT_FALSE(game->Shows("SignIn/Buttons/Social"));
 }
 
 TEST_F(TwoDevices, ARevokedDeviceAccountIsForgotten) {
