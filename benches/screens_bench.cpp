@@ -7,8 +7,10 @@
 #include "app/host/host.hpp"
 #include "app/host/warm_up.hpp"
 #include "engine/assets/asset_folders.hpp"
+#include "engine/content/content.hpp"
 #include "engine/paint/painter.hpp"
 #include "engine/ui/recycling_list.hpp"
+#include "game/leaderboard/ui/leaderboard_list_adapter.hpp"
 #include "game/presentation/canvases/canvas_manager.hpp"
 #include "game/presentation/canvases/ui_openers.hpp"
 #include "game/presentation/flights/flight_mono.hpp"
@@ -17,6 +19,7 @@
 #include "game/world_core/console/game_console.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/container.hpp"
+#include "services/publishing/top_lists.hpp"
 #include "support/temporary_folder.hpp"
 
 using namespace ladle;
@@ -27,6 +30,7 @@ namespace {
 struct Display {
   explicit Display(std::vector<std::filesystem::path> content = assetFolders())
       : host(std::make_unique<VirtualClock>(), {folder.path(), std::move(content), 1, {}, {}}) {
+    host.content().get<TopLists>(TopLists::address)->write(folder.path() / "cloud/eu-store");
     while (!host.activeWorld()) host.loop().frame();
     auto& container = host.activeWorld()->World();
     auto& console = container.get<world::GameConsole>();
@@ -87,6 +91,24 @@ static void scrollList(benchmark::State& state) {
   }
 }
 BENCHMARK(scrollList)->Arg(50)->Arg(10'000);
+
+/// A whole frame of the leaderboard, whose hundred rows pass at one a frame.
+static void scrollLeaderboard(benchmark::State& state) {
+  Display display;
+  for (WarmUp warmUp(display.host); warmUp.step();) {
+  }
+  display.host.activeWorld()->World().get<world::UICanvasManager>().RequestSample("Leaderboard");
+  display.host.loop().run(2);
+  RecyclingList& list = display.host.stage().get<world::LeaderboardListAdapter>()->List();
+  for (float offset = 0; auto _ : state) {
+    offset = offset < list.range().y ? offset + 160 : 0;
+    list.setOffset({0, offset});
+    display.host.loop().frame();
+    display.host.interface().paint(display.painter);
+  }
+  state.counters["rows"] = list.count();
+}
+BENCHMARK(scrollLeaderboard);
 
 /// A whole frame of the world with its head-up display, all other screens closed, without the graphics device.
 static void frameWithDisplay(benchmark::State& state) {

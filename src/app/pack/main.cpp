@@ -7,6 +7,7 @@
 #include "engine/bundles/bundle_plan.hpp"
 #include "engine/content/content.hpp"
 #include "services/publishing/data_release.hpp"
+#include "services/publishing/top_lists.hpp"
 
 namespace {
 
@@ -26,7 +27,7 @@ void pack(const fs::path& to, std::vector<fs::path> folders) {
   fs::path bundles = to / "cloud" / release->bucket / release->version / "Linux";
   packBundles(content, files, bundles);
 
-  std::set<std::string> bundled, carried{"manifest.json"};
+  std::set<std::string> bundled{TopLists::address}, carried{"manifest.json"};
   for (const BundledFile& one : files) {
     bundled.insert(one.file);
     if (std::ranges::find(release->carried, one.group) != release->carried.end())
@@ -37,16 +38,18 @@ void pack(const fs::path& to, std::vector<fs::path> folders) {
     if (!bundled.contains(file) && !isDrawing(file) && !DataRelease::isPlainFile(file))
       bring(content.file(file), to / "carried" / file);
 
+  const fs::path bucket = to / "cloud" / *fs::path(release->bucket).begin();
+  if (auto lists = content.get<TopLists>(TopLists::address)) lists->write(bucket);
   if (!DataRelease::hasPlainFiles(content)) return;
   const DataRelease data(content);
   data.write(DataLayout::Place::Build, to / "carried");
-  data.write(DataLayout::Place::Cloud, to / "cloud" / *fs::path(release->bucket).begin());
+  data.write(DataLayout::Place::Cloud, bucket);
 }
 
 }  // namespace
 
-/// pack TO FOLDER...: makes bundles and a release of the data of the content in the folders, and sorts out what the
-/// program carries itself.
+/// pack TO FOLDER...: makes bundles, top lists and a release of the data of the content in the folders, and sorts out
+/// what the program carries itself.
 int main(int count, char** arguments) {
   if (count < 3) {
     std::cerr << "pack TO FOLDER...: makes bundles of the content in the folders\n";

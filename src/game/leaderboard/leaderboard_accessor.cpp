@@ -79,16 +79,20 @@ void LeaderboardAccessor::NameThePlayer() {
 
 void LeaderboardAccessor::ChangeLeaderboardDisplayName(const std::string& name) {
   controller_.SetUserDisplayName(name);
+  profileListeners_();
 }
 void LeaderboardAccessor::ChangeLeaderboardPhotoURL(const std::string& url) {
   controller_.SetUserPhotoURL(url);
   if (zeph::IsPictureAddress(url)) facebookPictureEvent_(url);
+  profileListeners_();
 }
 void LeaderboardAccessor::ChangeFlag(int flag) {
   controller_.SetFlag(flag);
+  profileListeners_();
 }
 void LeaderboardAccessor::ChangeWorldId(const std::string& worldId) {
   controller_.SetWorldId(worldId);
+  profileListeners_();
 }
 
 // Listeners
@@ -102,6 +106,9 @@ Subscription LeaderboardAccessor::RegisterToWorldIDChange(std::function<void(con
 }
 Subscription LeaderboardAccessor::RegisterToFacebookPicture(std::function<void(const std::string&)> callback) {
   return facebookPictureEvent_.add(std::move(callback));
+}
+Subscription LeaderboardAccessor::RegisterToProfileChange(std::function<void()> callback) {
+  return profileListeners_.add(std::move(callback));
 }
 
 }  // namespace ladle::world

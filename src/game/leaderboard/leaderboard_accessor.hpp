@@ -45,6 +45,8 @@ class LeaderboardAccessor final : public IInitializable, public IDisposable {
   Subscription RegisterToWorldIDChange(std::function<void(const std::string& worldId)> callback);
   /// Hears of addresses only.
   Subscription RegisterToFacebookPicture(std::function<void(const std::string& url)> callback);
+  /// Hears of whatever one of the Change operations has done.
+  Subscription RegisterToProfileChange(std::function<void()> callback);
 
  private:
   void NameThePlayer();
@@ -61,6 +63,7 @@ class LeaderboardAccessor final : public IInitializable, public IDisposable {
   bool uIInitialized_ = false;
   Event<int, bool> scoreListeners_;
   Event<const std::string&> worldIDListeners_, facebookPictureEvent_;
+  Event<> profileListeners_;
   Subscriptions listening_;
   Subscription waitingForLists_;
 };

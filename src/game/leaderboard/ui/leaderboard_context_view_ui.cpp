@@ -1,0 +1,177 @@
+#include "game/leaderboard/ui/leaderboard_context_view_ui.hpp"
+
+#include <algorithm>
+
+#include "engine/device/device.hpp"
+#include "engine/scene/object.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/leaderboard/leaderboard_accessor.hpp"
+#include "game/leaderboard/quor_leaderboard_manager.hpp"
+#include "game/leaderboard/ui/leaderboard_list_adapter.hpp"
+#include "game/leaderboard/ui/single_leaderboard_ui.hpp"
+#include "game/leaderboard/ui/user_edit_panel.hpp"
+#include "game/world_core/events/universe_events.hpp"
+#include "kernel/class.hpp"
+#include "kernel/container.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/waits.hpp"
+#include "services/online/authentication.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS_OF(LeaderboardContextViewUI, CanvasUI, globalLeaderboardListAdapter_, globalUserUI_, userEditPanel_,
+          noInternetText_, loadingUI_, initialBlocker_, retrySeconds_)
+METHODS(LeaderboardContextViewUI, OpenEditPanel)
+
+void LeaderboardContextViewUI::Inject(zeph::QuorLeaderboardManager& manager, LeaderboardAccessor& accessor,
+                                      Container& container, zeph::IAuthenticationManager& authentication,
+                                      const Device& device, universe::InitialLoaderRegistry& loaders) {
+  manager_ = &manager;
+  accessor_ = &accessor;
+  container_ = &container;
+  authentication_ = &authentication;
+  device_ = &device;
+  loaders.Add(*this);
+}
+
+void LeaderboardContextViewUI::OnAwake() {
+  userEditPanel_->Initialize([this](const std::string& picture, int flag, const std::string& worldId) {
+    UserInformationChanged(picture, flag, worldId);
+  });
+  pictures_ =
+      container_->make<LeaderboardPictures>(userEditPanel_->GetProfilePictures(), userEditPanel_->GetFlagPictures());
+  globalLeaderboardListAdapter_->Setup(*pictures_);
+  MakePlayersRow();
+}
+
+void LeaderboardContextViewUI::Load() {
+  if (initialized_ || !manager_->IsInitialized()) return;
+  const zeph::AuthUserInfo* user = authentication_->GetActiveUser();
+  for (int rank = 0; const zeph::PlayerScoreInformation& entry : manager_->GlobalList()) {
+    ++rank;
+    if (!user || entry.cloudId != user->userId)
+      others_.push_back(MakeRow(rank, entry, nullptr));
+    else if (manager_->Rank() == 0 || rank < manager_->Rank())  // he may have climbed since the list was made
+      manager_->SetRank(rank);
+  }
+  initialized_ = true;
+  accessor_->UIInitialized();
+}
+
+// Opening and closing
+
+void LeaderboardContextViewUI::OnUIOpened() {
+  isOpen_ = true;
+  whileOpen_ += Signals().on<universe::RankChangedEvent>([this](const universe::RankChangedEvent& event) {
+    if (event.globalRank && initialized_) OrderGlobalList();
+  });
+  whileOpen_ += accessor_->RegisterToProfileChange([this] { FollowTheProfile(); });
+  FollowTheProfile();
+  ShowPlayer();
+  Load();
+  initialBlocker_->setActive(!initialized_);
+  if (initialized_) return ShowList();
+  TryInitializeAgain(CloseCancellationToken()).forget();
+}
+
+void LeaderboardContextViewUI::OnUIClosed(bool) {
+  isOpen_ = false;
+  userEditPanel_->CloseEditPanel();
+}
+
+Task<> LeaderboardContextViewUI::TryInitializeAgain(CancelToken token) {
+  for (;;) {
+    const bool isOnline = device_->isOnline();
+    loadingUI_->setActive(isOnline);
+    noInternetText_->setActive(!isOnline);
+    if (!isOnline) {
+      co_await nextFrameWhen([this] { return device_->isOnline(); }, token);
+      continue;
+    }
+    co_await manager_->Initialize_Async();
+    token.throwIfCancelled();
+    Load();
+    if (initialized_) break;
+    co_await seconds(retrySeconds_, TimeKind::Real, token);
+  }
+  initialBlocker_->setActive(false);
+  ShowList();
+}
+
+void LeaderboardContextViewUI::ShowList() {
+  OrderGlobalList();
+  const int rank = player_->Data().Rank;
+  if (rank >= 1 && rank <= zeph::PlayersList::Full) globalLeaderboardListAdapter_->GlideTo(rank - 1);
+}
+
+// The rows
+
+LeaderboardContextViewUI::Row LeaderboardContextViewUI::MakeRow(int rank, const zeph::PlayerScoreInformation& entry,
+                                                                LeaderboardAccessor* player) {
+  auto changed = [this](const LeaderboardUIData& data) { LeaderboardDataChanged(data); };
+  return makeOwned<LeaderboardUIDataConstructor>(rank, entry, *pictures_, changed, player);
+}
+
+void LeaderboardContextViewUI::MakePlayersRow() {
+  const PersistentLeaderboardData& own = accessor_->LeaderboardData();
+  const zeph::AuthUserInfo* user = authentication_->GetActiveUser();
+  player_ = MakeRow(LeaderboardUIData::Unranked,
+                    {own.score, own.name, own.badges, own.worldId, own.picture, own.flag, user ? user->userId : ""},
+                    accessor_);
+}
+
+void LeaderboardContextViewUI::FollowTheProfile() {
+  const PersistentLeaderboardData& own = accessor_->LeaderboardData();
+  player_->OnUserInformationChanged(own.name, own.picture);
+  player_->OnScoreChanged(own.score);
+  player_->OnFlagChanged(own.flag);
+  player_->OnChosenWorldChanged(own.worldId);
+  userEditPanel_->ShowChoices(own);
+}
+
+/// Takes the player's place from his rank each time, so it makes no difference which changes the screen has missed.
+void LeaderboardContextViewUI::OrderGlobalList() {
+  const bool wasOpen = std::exchange(isOpen_, false);  // the rows are shown once, when all have their ranks
+  std::vector<LeaderboardUIDataConstructor*> order;
+  for (Row& row : others_) order.push_back(row.get());
+  const int rank = manager_->Rank();
+  player_->OnRankChanged(rank);
+  if (rank >= 1 && rank <= zeph::PlayersList::Full)
+    order.insert(order.begin() + std::min(rank - 1, int(order.size())), player_.get());
+
+  std::vector<LeaderboardUIData> items;
+  for (int place = 1; LeaderboardUIDataConstructor * row : order) {
+    row->OnRankChanged(place);
+    if (place++ <= zeph::PlayersList::Full) items.push_back(row->Data());
+  }
+  isOpen_ = wasOpen;
+  globalLeaderboardListAdapter_->SetItems(std::move(items));
+  ShowPlayer();
+}
+
+void LeaderboardContextViewUI::LeaderboardDataChanged(const LeaderboardUIData& data) {
+  if (!isOpen_) return;
+  globalLeaderboardListAdapter_->SetItem(data.Rank - 1, data);
+  if (data.IsCurrentUser) ShowPlayer();
+}
+
+void LeaderboardContextViewUI::ShowPlayer() {
+  const LeaderboardUIData& own = player_->Data();
+  globalUserUI_->SetUp(own, *pictures_);
+  userEditPanel_->ShowPlayer(own, pictures_->GetFlagPicture(own.Flag));
+}
+
+// The editor
+
+void LeaderboardContextViewUI::OpenEditPanel() {
+  userEditPanel_->OpenEditPanel();
+}
+
+void LeaderboardContextViewUI::UserInformationChanged(const std::string& picture, int flag,
+                                                      const std::string& worldId) {
+  if (!picture.empty()) accessor_->ChangeLeaderboardPhotoURL(picture);
+  if (!worldId.empty()) accessor_->ChangeWorldId(worldId);
+  accessor_->ChangeFlag(flag);
+}
+
+}  // namespace ladle::world::inline ui
