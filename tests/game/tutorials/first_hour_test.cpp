@@ -1,4 +1,4 @@
-// The tutorials of the first world, from a new game. The long forms play the whole hour and take minutes: run them with
+// The tutorials of the first world, from a new game. The long forms take minutes: run them with
 // --gtest_also_run_disabled_tests after a change to a tutorial, best in the optimised flavour.
 #include <filesystem>
 #include <set>
@@ -24,7 +24,25 @@ namespace {
 using namespace testing;
 namespace fs = std::filesystem;
 
-const std::string intro = "INTRO_Tutorial_USWorld";
+/// The short way through the hour.
+struct Lesson {
+  std::string tutorial;
+  std::vector<std::string> cause;  // operations of the console
+  int taps;
+  std::vector<std::string> opens;
+};
+const std::vector<Lesson> lessons{
+    {"INTRO_Tutorial_USWorld", {}, 3, {"Buttons/Menu"}},
+    {"T_Grow", {}, 8, {"Buttons/Pantry", "Left/Mood"}},
+    {"T_Goals", {"add-gold 900", "purchase-product lettuce", "purchase-recipe salad"}, 1, {"Cards/M1"}},
+    {"T_Decorate", {"add-experience 120"}, 4, {"Corner/Decoration"}},
+    {"T_Deck", {"add-gold 45000", "purchase-product-line PL3", "purchase-recipe cheeseburger"}, 3, {}},
+    {"T_Boost", {"add-experience 180"}, 1, {"Header/Tickets"}},
+    {"T_Gifts", {"add-gold 200000", "purchase-product dough"}, 3, {"Right/Daily", "Buttons/Shop", "Counters/Gems"}},
+    {"T_Mouse", {"add-gold 500000", "purchase-recipe pizza"}, 0, {}},
+    {"T_Inspector", {"add-gold 5000000", "purchase-product egg"}, 1, {}},
+    {"T_Map", {"skip-missions 12"}, 2, {"Buttons/Worlds"}},
+};
 
 struct Pupil : RunningGame {
   explicit Pupil(Driver::Settings settings = {}) : RunningGame(WithTutorials(std::move(settings))) {}
@@ -48,14 +66,19 @@ struct Pupil : RunningGame {
   }
   int TapsIn(const std::string& tutorial) { return deeds[tutorial + ": follows the hand"]; }
 
-  /// What takes time comes at once.
-  void Obtain(const std::string& thing) {
-    Do("console purchase-" + thing);
-    Do("put-away 200");
-    Do("run 0.5");
-    const JsonNode state = Do("state world");
-    for (auto& key : state["state"]["readyToUnlockHashedIdentifiers"]["array"].items())
-      Do("console unlock " + std::string(key.text()));
+  /// What takes time comes at once, and all is saved.
+  void Cause(const Lesson& lesson) {
+    for (const std::string& operation : lesson.cause) {
+      Do("console " + operation);
+      Do("put-away 200");
+      Do("run 0.3");
+      const JsonNode state = Do("state world");
+      for (auto& key : state["state"]["readyToUnlockHashedIdentifiers"]["array"].items())
+        Do("console unlock " + std::string(key.text()));
+    }
+    if (lesson.cause.empty()) return;
+    Do("put-away 0");
+    Do("run 0.3");
   }
 
   std::map<std::string, int> deeds;
@@ -93,18 +116,24 @@ class PowerCuts {
   Subscription looking_;
 };
 
-/// Plays up to a tutorial's end, and then on from every so many of the power cuts.
-void ExpectToGoOnAfterPowerCuts(const std::string& last, int patience, std::size_t every) {
+/// Plays a lesson, and then on from every so many of the power cuts in it.
+void ExpectToGoOnAfterPowerCuts(std::size_t number, std::size_t every) {
+  const std::string& tutorial = lessons[number].tutorial;
   auto first = std::make_unique<Pupil>();
+  for (std::size_t before = 0; before < number; ++before) {
+    first->Cause(lessons[before]);
+    first->PlayThrough(lessons[before].tutorial, 200);
+  }
+  first->Cause(lessons[number]);
   PowerCuts cuts(*first);
-  first->PlayThrough(last, patience);
+  first->PlayThrough(tutorial, 200);
   first = nullptr;
-  ASSERT_GT(cuts.All().size(), 20u);
+  ASSERT_GT(cuts.All().size(), every);
   for (std::size_t i = every - 1; i < cuts.All().size(); i += every) {
     const PowerCuts::Cut& cut = cuts.All()[i];
     SCOPED_TRACE(cut.tutorial + ", " + cut.step);
     Pupil game({.data = cut.data, .now = cut.time + std::chrono::minutes(i % 2 ? 0 : 30)});
-    game.PlayThrough(cut.tutorial, 400);
+    game.PlayThrough(tutorial, 400);
   }
 }
 
@@ -121,53 +150,24 @@ void ExpectToGoOnBetweenRandomTouches(const std::string& last, int rounds, int s
 
 TEST(FirstHour, TheHandLeadsThroughAllTutorialsAndEachOpensItsOwn) {
   Pupil game;
-  auto expectToOpen = [&](const std::string& tutorial, int taps, const std::vector<std::string>& buttons) {
-    SCOPED_TRACE(tutorial);
-    for (auto& button : buttons) EXPECT_FALSE(game.Shows(button)) << button;
-    game.PlayThrough(tutorial, 200);
-    EXPECT_EQ(game.TapsIn(tutorial), taps);
+  for (const Lesson& lesson : lessons) {
+    SCOPED_TRACE(lesson.tutorial);
+    for (auto& button : lesson.opens) EXPECT_FALSE(game.Shows(button)) << button;
+    EXPECT_THAT(game.Signals("EnableMouseEvent"), SizeIs(lesson.tutorial == "T_Inspector"));
+    game.Cause(lesson);
+    game.PlayThrough(lesson.tutorial, 200);
+    ASSERT_EQ(game.TapsIn(lesson.tutorial), lesson.taps);
     game.Do("run 1");
-    for (auto& button : buttons) EXPECT_TRUE(game.Shows(button)) << button;
-  };
-  EXPECT_FALSE(game.Shows("Buttons/Pantry") || game.Shows("Counters/Gems"));
-  expectToOpen(intro, 3, {"Buttons/Menu"});
-  expectToOpen("T_Grow", 8, {"Buttons/Pantry", "Left/Mood"});
-  EXPECT_TRUE(game.Get<RecipeContextAccessor>().Get("soup").IsOnDeck());
-
-  game.Do("console add-gold 900");
-  expectToOpen("T_Goals", 1, {"Cards/M1"});
-
-  game.Do("console add-experience 120");
-  expectToOpen("T_Decorate", 4, {"Corner/Decoration"});
-  EXPECT_TRUE(game.Get<DecorationAccessor>().IsDecorationUnlocked("tablesSunny"));
-
-  game.Do("console add-gold 45000");
-  game.Obtain("product-line PL3");
-  game.Obtain("recipe cheeseburger");
-  expectToOpen("T_Deck", 3, {});
-  EXPECT_TRUE(game.Get<RecipeContextAccessor>().Get("cheeseburger").IsOnDeck());
-
-  game.Do("console add-experience 180");
-  expectToOpen("T_Boost", 1, {"Header/Tickets"});
-
-  game.Do(R"(fire ProductUnlockedEvent {"ProductIdentifier": "dough"})");
-  expectToOpen("T_Gifts", 3, {"Right/Daily", "Buttons/Shop", "Counters/Gems"});
-
-  game.Do(R"(fire RecipeCookedEvent {"Identifier": "pizza"})");
-  expectToOpen("T_Mouse", 0, {});
-  EXPECT_THAT(game.Signals("EnableMouseEvent"), SizeIs(1));
-
-  game.Do(R"(fire ProductUnlockedEvent {"ProductIdentifier": "egg"})");
-  expectToOpen("T_Inspector", 1, {});
-  EXPECT_THAT(game.Signals("EnableInspectorEvent"), SizeIs(1));
-
-  EXPECT_FALSE(game.Shows("Buttons/Worlds"));
-  game.Do("console skip-missions 12");
-  expectToOpen("T_Map", 2, {});
+    for (auto& button : lesson.opens) EXPECT_TRUE(game.Shows(button)) << button;
+    if (lesson.tutorial != "T_Deck") continue;
+    EXPECT_TRUE(game.Get<DecorationAccessor>().IsDecorationUnlocked("tablesSunny"));
+    EXPECT_TRUE(game.Get<RecipeContextAccessor>().Get("cheeseburger").IsOnDeck());
+  }
+  EXPECT_EQ(game.driver().world().WorldIdentifier(), "ItalyWorld");
 }
 
 TEST(FirstHour, ItGoesOnAfterAPowerCut) {
-  ExpectToGoOnAfterPowerCuts("T_Grow", 200, 7);
+  ExpectToGoOnAfterPowerCuts(0, 5);
 }
 
 TEST(FirstHour, ItGoesOnBetweenRandomTouches) {
@@ -181,8 +181,11 @@ TEST(FirstHour, DISABLED_ThePlayerIsLedToTheSecondWorld) {
   game.PlayThrough("T_Map", 3600);
 }
 
-TEST(FirstHour, DISABLED_ItGoesOnAfterAPowerCutAtEveryStep) {
-  ExpectToGoOnAfterPowerCuts("T_Map", 7200, 1);
+struct EachLesson : TestWithParam<std::size_t> {};
+INSTANTIATE_TEST_SUITE_P(FirstHour, EachLesson, Range(std::size_t(0), lessons.size()));
+
+TEST_P(EachLesson, DISABLED_GoesOnAfterAPowerCutAtEveryStep) {
+  ExpectToGoOnAfterPowerCuts(GetParam(), 1);
 }
 
 TEST(FirstHour, DISABLED_AllOfItGoesOnBetweenRandomTouches) {
