@@ -141,7 +141,8 @@ void ExpectToGoOnBetweenRandomTouches(const std::string& last, int rounds, int s
   Pupil game({.seed = std::uint64_t(seed)});
   for (int round = 0; round < rounds && contains(game.Pending(), last) && !Test::HasFailure(); ++round) {
     EXPECT_EQ(toJson(game.Do("wander 15 " + toText(seed * 1000 + round))["faults"]), "[]");
-    if (game.Sees("crash/Panel/Body/Button")) game.Tap("crash/Panel/Body/Button");
+    game.Do("run 1");  // for the dialog after an error that the wanderer has raised
+    while (game.Sees("crash/Panel/Body/Button")) game.Tap("crash/Panel/Body/Button");
     game.Do("run " + toText(seconds % 3));
     game.Do("play " + toText(seconds) + " tutorials=hasty travel=never");
   }
