@@ -1,29 +1,26 @@
 #include "game/startup/asset_stage.hpp"
 
-#include <filesystem>
-
 #include "engine/device/device.hpp"
 #include "engine/prefab/prefab.hpp"
 #include "engine/scene/stage.hpp"
 #include "foundation/assets/asset_provider.hpp"
+#include "foundation/files/disk_space.hpp"
 #include "foundation/logging/logger.hpp"
 #include "foundation/recovery/crash_ui.hpp"
 #include "foundation/region/bucket_region_provider.hpp"
 #include "foundation/versioning/zeph_versioning.hpp"
 #include "game/data/session_info.hpp"
+#include "game/startup/loading/full_disk.hpp"
 #include "game/startup/start_failures.hpp"
 
 namespace ladle::inline startup {
 
 using zeph::AssetProviderException;
 
-/// Bundles need room, and trying again helps nobody who has none.
 static StartFailure bundlesFailed(const Device& device, int code, std::string complaint, std::string advice) {
-  constexpr std::uintmax_t littleRoom = 1 << 20;
-  std::error_code unknown;  // counts as plenty
-  if (std::filesystem::space(device.dataFolder(), unknown).available < littleRoom) {
-    code = 153;
-    advice = "Your device's storage is full. Please free up some space.";
+  if (zeph::IsDiskFull(device.dataFolder())) {
+    code = FullDisk::errorCode;
+    advice = FullDisk::advice;
   }
   return StartFailure::Of<AssetProviderException>(code, std::move(complaint), std::move(advice));
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "foundation/forward.hpp"
+#include "game/startup/loading/full_disk.hpp"
 #include "kernel/class.hpp"
 
 namespace ladle::universe {
@@ -25,6 +26,7 @@ enum class LoadFailure {
   RemoteManifest = 130,
   NotInManifest = 131,
   AssetProvider = 133,
+  DiskFull = FullDisk::errorCode,
 };
 
 /// As fatal: the dialog's button begins the game anew, in the world that the player was in last.

@@ -3,6 +3,7 @@
 #include "engine/device/device.hpp"
 #include "engine/device/string_tables.hpp"
 #include "foundation/errors/errors.hpp"
+#include "foundation/files/disk_space.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/data/session_info.hpp"
 #include "game/startup/localisation/locale_font_handler_system.hpp"
@@ -109,6 +110,7 @@ zeph::DownloadCallback WorldDownload::OnDownloaded() {
 }
 
 bool WorldDownload::Fail(LoadFailure failure, const std::string& message, const std::string& world) {
+  if (zeph::IsDiskFull(device_.dataFolder())) failure = LoadFailure::DiskFull;
   Report(errors_, failure, std::make_exception_ptr(zeph::AssetProviderException(message, int(failure))), message,
          world);
   return false;

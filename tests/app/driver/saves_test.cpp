@@ -190,6 +190,30 @@ TEST_F(Saves, WhatIsWellFormedButWrongIsRefusedOrBroughtIntoRange) {
             game.driver().world().Data().EconomicData->recipes[0].levelStateCount);
 }
 
+TEST_F(Saves, FromBeforeTutorialsEventsAndRanksGetWhatThoseNeed) {
+  LoseCloud();
+  RestartAfter([&] {
+    auto age = [](JsonNode& save, std::initializer_list<const char*> lists) {
+      save.set("stateDataVersion", "1.000000d1.0b1.0000");
+      for (auto* list : lists) save.set(list, JsonNode::list());
+    };
+    Change(world.file, [&](JsonNode& save) { age(save, {"persistentTutorialData"}); });
+    Change(universe.file, [&](JsonNode& save) {
+      age(save, {"persistentEventWorldData", "persistentWeeklyEventData", "persistentDecorationUnlockData"});
+      save.remove("leaderboardData");
+    });
+  });
+  ExpectProgress();
+  const auto& now = game.driver().world().Data();
+  const auto& shared = game.Get<const PersistentUniverseStateData>();
+  EXPECT_EQ(World().persistentTutorialData.size(), now.EconomicData->tutorials.tutorialAddresses.size());
+  EXPECT_FALSE(shared.persistentEventWorldData.Require("PRWorld")->thresholds.empty());
+  EXPECT_TRUE(shared.shouldTriggerInitialEventDueToGameUpdate);
+  EXPECT_THAT(shared.persistentDecorationUnlockData, testing::Contains("beachTablesShabby"));
+  EXPECT_THAT(shared.leaderboardData.name, testing::StartsWith("chef_"));
+  EXPECT_EQ(shared.leaderboardData.worldId, "USWorld");
+}
+
 TEST_F(Saves, ThePlayerIsToldOnceOfADiskThatTakesNothingAndLosesNothing) {
   LoseCloud();
   fs::create_directory(universe.dummy);

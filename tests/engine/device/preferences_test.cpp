@@ -1,17 +1,16 @@
 #include "engine/device/preferences.hpp"
 
-#include <csignal>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
 
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 #include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include "kernel/console.hpp"
+#include "support/full_disk.hpp"
 #include "support/temporary_folder.hpp"
 
 using namespace ladle;
@@ -120,17 +119,12 @@ TEST_F(PreferencesTest, PutADamagedFileAside) {
 TEST_F(PreferencesTest, CatchUpWhenAFullDiskHasRoomAgain) {
   Preferences preferences(file);
   preferences.set("a", 1);
-  rlimit usual;
-  getrlimit(RLIMIT_FSIZE, &usual);
-  auto before = std::signal(SIGXFSZ, SIG_IGN);
-  rlimit full{4096, usual.rlim_max};
-  setrlimit(RLIMIT_FSIZE, &full);
+  std::optional<FullDiskAt> full(std::in_place, 4096);
   preferences.set("b", 2);
   preferences.set("a", 3);
   EXPECT_FALSE(preferences.isDurable());
   EXPECT_EQ(preferences.integer("b"), 2);
-  setrlimit(RLIMIT_FSIZE, &usual);
-  std::signal(SIGXFSZ, before);
+  full.reset();
   EXPECT_EQ(logged.find("could not be written"), logged.rfind("could not be written")) << "told once: " << logged;
   EXPECT_NE(logged, "");
 

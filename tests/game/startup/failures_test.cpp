@@ -8,6 +8,7 @@
 #include "game/online/authentication/zeph_id_store.hpp"
 #include "services/analytics/local_analytics.hpp"
 #include "services/config/remote_config.hpp"
+#include "support/full_disk.hpp"
 #include "support/running_game.hpp"
 
 using namespace ladle;
@@ -127,6 +128,19 @@ TEST_P(FailedStart, ShowsItsCodeInThePlayersLanguage) {
   if (one.atStart != std::vector<std::string>{"network off"}) return;
   for (const char* command : {"network wifi", "tap Body/Button", "run 1"}) driver.answer(command);
   EXPECT_TRUE(driver.host().isPlaying()) << "the cloud has what the program lacks";
+}
+
+TEST(FirstStart, OnAFullDiskSaysSoAndSucceedsOnceThereIsRoom) {
+  TemporaryFolder data;
+  std::optional<FullDiskAt> full(std::in_place, 4096);
+  Driver driver({.data = data.path(), .content = {packedFolder() / "carried"}, .cloud = packedFolder() / "cloud"});
+  driver.answer("run 2");
+  full.reset();
+  EXPECT_THAT(driver.answer("text Body/Code"), HasSubstr("[Error Code 153]"));
+  EXPECT_THAT(driver.answer("text Body/Message"), HasSubstr("storage is full"));
+
+  for (const char* command : {"tap Body/Button", "run 1"}) driver.answer(command);
+  EXPECT_TRUE(driver.host().isPlaying());
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include "app/host/host.hpp"
 #include "game/universe/world_manager.hpp"
+#include "support/full_disk.hpp"
 #include "support/running_game.hpp"
 #include "support/second_world.hpp"
 
@@ -77,6 +78,27 @@ TEST_F(WorldDownload, MakesNoFaultOfAnswersThatNobodyWaitsForAnyMore) {
   Do("run 10");
   EXPECT_EQ(Text("Body/Code"), "[Error Code 130]");
   EXPECT_THAT(driver.takeErrors(), Each(Not(HasSubstr("while running a task"))));
+}
+
+TEST_F(WorldDownload, BlamesAFullDiskAndNotTheNetwork) {
+  Do("network wifi");
+  // No room for the list of bundles, and none for the bundle.
+  const rlim_t list = fs::file_size(Packed() / "carried/bundles/manifest.json");
+  for (rlim_t room : {list / 2, list + 1}) {
+    {
+      const FullDiskAt full(room);
+      Do("console switch-world ItalyWorld");
+      Do("run 5");
+    }
+    EXPECT_EQ(Text("Body/Code"), "[Error Code 153]") << room;
+    Do("network off");
+    Do("tap Body/Button");
+    Do("run 1");
+    Do("network wifi");
+  }
+  Do("console switch-world ItalyWorld");
+  Do("run 3");
+  EXPECT_EQ(Where(), "ItalyWorld");
 }
 
 struct Trouble {

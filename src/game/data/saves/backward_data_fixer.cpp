@@ -49,6 +49,20 @@ void FixThresholds(const EventWorldPassData& content, PersistentEventWorldData& 
   saved = std::move(fixed);
 }
 
+/// A world that is new since the save was made has the skins for him that everybody begins with.
+void AddStartingDecorations(const PersistentUniverseStateData& initial, PersistentUniverseStateData& state) {
+  auto addMissing = [](const std::vector<std::string>& from, std::vector<std::string>& to) {
+    for (auto& one : from)
+      if (std::ranges::count(to, one) == 0) to.push_back(one);
+  };
+  addMissing(initial.persistentDecorationUnlockData, state.persistentDecorationUnlockData);
+  addMissing(initial.persistentDecorationSpotUnlockData, state.persistentDecorationSpotUnlockData);
+  auto& chosen = state.persistentDecorationPrefsData;
+  for (auto& choice : initial.persistentDecorationPrefsData)
+    if (std::ranges::count(chosen, choice.clusterID, &PersistentDecorationPrefsData::clusterID) == 0)
+      chosen.Add(choice);
+}
+
 }  // namespace
 
 BackwardDataFixer::BackwardDataFixer(zeph::IZephLogger& logger, IDataLoaderManager& dataLoaderManager)
@@ -103,6 +117,7 @@ Task<std::string> BackwardDataFixer::FixUniversalStateData(std::string universal
     }
     FixThresholds(pass, *world);
   }
+  AddStartingDecorations(*initial.Data, state);
   co_return toJson(state);
 }
 

@@ -2,14 +2,13 @@
 
 #include <cerrno>
 
+#include "foundation/files/disk_space.hpp"
+
 namespace ladle::inline data {
 
 static SaveTrouble::Reason reasonOf(std::error_code cause) {
+  if (zeph::IsOutOfSpace(cause)) return SaveTrouble::Reason::DiskFull;
   switch (cause.value()) {
-    case ENOSPC:
-    case EDQUOT:
-    case EFBIG:
-      return SaveTrouble::Reason::DiskFull;
     case EROFS:
     case EACCES:
     case EPERM:

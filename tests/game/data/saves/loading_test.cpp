@@ -211,6 +211,26 @@ TEST_F(Loading, TheUniverseIsMendedByItsContent) {
   EXPECT_EQ(thresholds("Mars"), "10 20 30 ");
 }
 
+TEST_F(Loading, AWorldThatIsNewBringsItsFirstSkinsAndLeavesThePlayersOwn) {
+  universe->persistentDecorationUnlockData = {"oak", "marble"};
+  universe->persistentDecorationPrefsData = {{"floor", 2}};
+  finish(saver(world, universe)->SaveDataToLocal({}));
+
+  preferences.set("latestVersion", "3.000125d2.14b1.0040");
+  PersistentUniverseStateData initial;
+  ASSERT_THAT(fromJson(initial, content.universeSave), testing::IsEmpty());
+  initial.persistentDecorationUnlockData = {"oak", "sand"};
+  initial.persistentDecorationSpotUnlockData = {"beachFloor"};
+  initial.persistentDecorationPrefsData = {{"floor", 1}, {"beachFloor", 1}};
+  content.universeSave = toJson(initial);
+
+  auto fixed = loadUniverse();
+  EXPECT_THAT(fixed->persistentDecorationUnlockData, testing::ElementsAre("oak", "marble", "sand"));
+  EXPECT_THAT(fixed->persistentDecorationSpotUnlockData, testing::ElementsAre("beachFloor"));
+  EXPECT_EQ(toJson(fixed->persistentDecorationPrefsData),
+            toJson(Records<PersistentDecorationPrefsData>{{"floor", 2}, {"beachFloor", 1}}));
+}
+
 TEST_F(Loading, ASaveThatCannotBeBroughtToTheNewContentIsNeverReplaced) {
   finish(saver(world, universe)->SaveDataToLocal({}));
   preferences.set("latestVersion", "3.000125d2.14b1.0040");

@@ -129,8 +129,9 @@ void EventWorldUICanvasView::OnEventWorldStateChanged(EventWorldState state) {
     remainingKey_ = keyEventWorldOver_;
     button_->SwitchState(Collectable);
   } else {
-    return Logger().E("EventWorldUICanvasView shouldn't have been opened with state {0}.",
-                      {std::string(enumName(state))});
+    const std::string text =
+        "EventWorldUICanvasView shouldn't have been opened with state " + std::string(enumName(state)) + ".";
+    return Logger().E(text, {}, std::make_exception_ptr(InvalidEventWorldStateException(text)));
   }
   ShowTime(event_->RemainingTime(), {.forceInstant = true});
 }
