@@ -3,6 +3,7 @@
 #include "foundation/scenes/application_event_listener.hpp"
 #include "game/data/saves/world_bound_data_saver.hpp"
 #include "game/online/advertising/ad_installer.hpp"
+#include "game/online/analytics/analytics_installers.hpp"
 #include "game/online/push/push_initializer.hpp"
 #include "game/startup/localisation/localization_installers.hpp"
 #include "game/universe/restaurant_localization_world_id_getter.hpp"
@@ -38,6 +39,7 @@ void UniverseInstaller::Install(Container& container) {
   container.bind<WorldChangeClouds>();
   container.bindFactory<WorldManager>();
   container.bind<UniverseManager>().andInterfaces().atStart();
+  container.install<UniverseAnalyticsInstaller>();
   container.bind<UniverseStart>().asInterfaces().atStart().order(-1);
   container.bind<SessionTimeoutSystem>().asInterfaces().atStart();
   container.bind<RestaurantLocalizationWorldIdGetter>().as<zeph::ILocalizationWorldIDGetter>();

@@ -66,7 +66,7 @@ Task<> SessionTimeoutSystem::Reload() {
   for (int frame = 0; frame < 2; ++frame) co_await nextFrame(disposal_.token());  // for the events of the return
   const std::string world = universe_.GetActiveWorld().worldIdentifier;
   analytics_.TrackCustomAnalyticsEvent("Progression_Session_Pause", zeph::WithCurrency::No, zeph::WithWorldId::No,
-                                       {{"world_id", world + "_" + toText(universe_.GetWorldCount(world))}});
+                                       {{"world_id", universe_.WithWorldCount(world)}});
   reloader_.ReloadSession(disposal_.token()).forget();
 }
 

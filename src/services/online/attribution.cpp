@@ -2,6 +2,6 @@
 
 namespace ladle::zeph::inline analytics {
 
-FIELDS(AttributionTokens, inAppPurchase, upgrades19, upgrades33, introTutorial)
+FIELDS(AttributionTokens, inAppPurchase, upgrades19, upgrades33, introTutorial, levelUp, worldOpen)
 
 }  // namespace ladle::zeph::inline analytics

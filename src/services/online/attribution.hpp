@@ -11,6 +11,7 @@ struct AttributionTokens {
   std::string inAppPurchase{};
   std::string upgrades19{}, upgrades33{};  // so many in one world
   std::string introTutorial{};             // is finished
+  std::string levelUp{}, worldOpen{};      // each time
   DESCRIBED(AttributionTokens);
 };
 

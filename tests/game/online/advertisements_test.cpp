@@ -136,7 +136,7 @@ TEST_F(Advertisements, CountOnceAfterASessionReload) {
   EXPECT_EQ(WatchedToday(), 1);
 }
 
-TEST_F(Advertisements, InterstitialsWaitForTheirTimeAndSpareTutorialsAndPayers) {
+TEST_F(Advertisements, InterstitialsWaitForTheirTimeAndSpareNewcomersTutorialsAndPayers) {
   auto attempt = [&] {
     viewer->Note(ads().ShowInterstitialAd()).forget();
     game.Do("run 1");
@@ -144,6 +144,11 @@ TEST_F(Advertisements, InterstitialsWaitForTheirTimeAndSpareTutorialsAndPayers) 
     return std::exchange(viewer->outcomes, "") == "yes ";
   };
   auto pass = [&](int seconds) { Skip(dynamic_cast<VirtualClock&>(game.Get<Clock>()), seconds); };
+  pass(600);
+  EXPECT_FALSE(attempt()) << "it is his first session";
+  game.Restart();
+  viewer = makeOwned<Viewer>();
+  game.Do("run 1");
   EXPECT_FALSE(attempt()) << "the session has just begun";
   pass(600);
   ads().StopInterstitials();

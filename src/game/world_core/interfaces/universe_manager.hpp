@@ -43,6 +43,10 @@ class IUniverseManager {
   virtual int GetLoadedWorldCount() const = 0;
   /// How often it was asked to load in this session.
   virtual int GetWorldCount(const std::string& world) const = 0;
+  /// "USWorld_2", as analytics calls the second of those times.
+  std::string WithWorldCount(const std::string& world) const {
+    return world + "_" + std::to_string(GetWorldCount(world));
+  }
 
   // Handed on to the savers of the worlds that are loaded.
   virtual void SaveTimeStamp() = 0;

@@ -1,0 +1,52 @@
+#pragma once
+#include <map>
+
+#include "game/events/world/state/forward.hpp"
+#include "game/online/push/tags/quor_push_system.hpp"
+#include "game/world_core/interfaces/rush_events_notifier.hpp"
+#include "kernel/clock.hpp"
+
+// Both write their tag when the world ends, and delete it when one starts. It says the hours to go, without whole days.
+namespace ladle::world::inline systems {
+
+/// Keeps the tag "WorldEvent": when the event world that is announced opens. Nobody is called before ten o'clock.
+class PushEventWorldsNotifierSystem final : public IInitializable, public IDisposable {
+ public:
+  INJECTED(PushEventWorldsNotifierSystem,
+           (QuorPushSystem & push, const EventWorldContextAccessor& eventWorlds, const Clock& clock))
+      : push_(push), eventWorlds_(eventWorlds), clock_(clock) {}
+
+  void Initialize() override;
+  void Dispose() override;
+
+  void EventWorldStateChanged(const std::string& worldId, EventWorldState state);
+  /// Of the countdown of the world that is announced.
+  void SetRemainingTime(Utc::duration remainingTime) { opening_ = clock_.utc() + remainingTime; }
+
+ private:
+  void Follow(EventWorldAccessor& world);
+
+  QuorPushSystem& push_;
+  const EventWorldContextAccessor& eventWorlds_;
+  const Clock& clock_;
+  std::string announced_;  // empty: none
+  Utc opening_{};
+  Subscriptions following_;
+};
+
+/// Keeps the tag "WeeklyEventStart": when the next rush begins. There is none while no beginning is known.
+class PushRushEventsNotifierSystem final : public IRushEventsNotifier, public IInitializable, public IDisposable {
+ public:
+  INJECTED(PushRushEventsNotifierSystem, (QuorPushSystem & push, const Clock& clock)) : push_(push), clock_(clock) {}
+
+  void Initialize() override;
+  void Dispose() override;
+  void SetRushEventNotification(WeeklyEventType type, Utc nextTime, bool isStartDate) override;
+
+ private:
+  QuorPushSystem& push_;
+  const Clock& clock_;
+  std::map<WeeklyEventType, Utc> starts_;
+};
+
+}  // namespace ladle::world::inline systems

@@ -1,0 +1,63 @@
+#include "game/online/push/tags/unlock_notifiers.hpp"
+
+#include "foundation/localisation/localization_utils.hpp"
+#include "foundation/scenes/application_event_listener.hpp"
+#include "game/economy/accessors/offline_earning_accessor.hpp"
+#include "game/economy/accessors/staff_accessor.hpp"
+#include "game/economy/accessors/tables_accessor.hpp"
+#include "game/economy/accessors/vip_boost_accessor.hpp"
+
+namespace ladle::world::inline systems {
+
+PushUnlockableNotifierSystem::PushUnlockableNotifierSystem(QuorPushSystem& push, const zeph::LocalizationUtils& texts,
+                                                           const OfflineEarningAccessor& offlineEarning,
+                                                           const VIPBoostAccessor& vipTable,
+                                                           const WorkersContextAccessor& workers,
+                                                           const TablesContextAccessor& tables)
+    : push_(push),
+      texts_(texts),
+      offlineEarning_(offlineEarning),
+      vipTable_(vipTable),
+      workers_(workers),
+      tables_(tables) {}
+
+void PushUnlockableNotifierSystem::Initialize() {
+  push_.DeleteTag(QuorPushSystem::IdleKey);
+  asked_ = push_.IdleTagSend().add([this] { SetMaxOfflineEarningHour(); });
+}
+
+void PushUnlockableNotifierSystem::Dispose() {
+  if (const char* name = NextPurchase())
+    push_.SendNotUpgradedNotification(texts_.GetTranslation("Universal Content Table", name));
+  else
+    push_.DeleteTag(TagOf(NotificationKeys::NotUpgraded));
+}
+
+std::string PushUnlockableNotifierSystem::GetMaxOfflineEarningHour() const {
+  return offlineEarning_.HasOfflineManagerEventInData() ? "12" : "4";
+}
+
+const char* PushUnlockableNotifierSystem::NextPurchase() const {
+  if (!vipTable_.IsUnlocked() && vipTable_.UnlockCanBeAfforded()) return "N_VIPTable";
+  const int waiters = workers_.GetOwnedWaiterCount();
+  if (waiters < workers_.GetMaximumWaiterCount() && workers_.CanWaiterBePurchased(waiters)) return "N_Waiter";
+  const int cooks = workers_.GetOwnedCookCount();
+  if (cooks < workers_.GetMaximumCookCount() && workers_.CanCookBePurchased(cooks)) return "N_Cook";
+  const int table = tables_.GetUnlockedTableCount();
+  if (tables_.IsTableIdValid(table) && tables_.CanTableBePurchased(table)) return "N_Table";
+  return nullptr;
+}
+
+PushPauseSystem::PushPauseSystem(QuorPushSystem& push, PushUnlockableNotifierSystem& unlockables,
+                                 zeph::IApplicationEventListener& application)
+    : pausing_(application.RegisterToApplicationPause([&push, &unlockables](bool isPaused) {
+        if (!isPaused) return;
+        push.SendIdleTag();
+        unlockables.Dispose();
+      })) {}
+
+void PushUnlockNotifierSystem::Initialize() {
+  for (const char* tag : {"Table", "Waiter", "Chef"}) push_.DeleteTag(tag);
+}
+
+}  // namespace ladle::world::inline systems
