@@ -13,7 +13,7 @@ FIELDS(WorldEventInstaller)
 
 void WorldEventInstaller::Install(Container& container) {
   SignalBus& bus = container.signals();
-  bus.declare<ProductlineUIOpenedEvent>();
+  bus.declare<ProductlineUIOpenedEvent>(Audience::Optional);
   bus.declare<UnlockPopupOpenedEvent>();
   bus.declare<UnlockPopupClosedEvent>();
   bus.declare<NoInternetPromptRequiredEvent>();

@@ -5,7 +5,6 @@
 #include "game/boosts/revenue_boost.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
-#include "game/online/analytics_accessor.hpp"
 #include "game/service_sim/staff/cook_speed_override.hpp"
 #include "game/shop/offers/shop_offer_accessors.hpp"
 #include "game/shop/offers/shop_offer_manager.hpp"
@@ -106,7 +105,6 @@ TEST_F(RuleNodes, AnswerForANewRestaurant) {
   };
   for (auto& [node, fields, answer] : cases) EXPECT_EQ(Ask(node, fields), answer) << node << " " << fields;
 
-  game.Get<AnalyticsAccessor>().FirstSession();
   game.Do("console hire-manager 10 8");
   game.Get<RevenueBoostAccessor>().AddDurationToRevenueWithDuration(24);
   game.Get<ShopOfferManager>().ActivateOffer("DoubleDay");
