@@ -66,6 +66,7 @@ void StorePurchaseSystem::TakeOver(const StoreReceipt& receipt) {
     shop_.AddPendingPurchasedItem(goods);
     economy_.SetUserIsAPayer();
     if (goods.isOffer && offers_) offers_->OfferPurchased(goods.offerID);
+    becamePending_();
   }
   FinishWhenSaved(receipt.transactionId).forget();
 }
@@ -102,9 +103,7 @@ bool StorePurchaseSystem::Claim(const std::string& productId) {
   if (last == pending.rend()) return false;
 
   auto settle = [this, purchase = *last] {
-    shop_.RemovePendingPurchasedItems(purchase.identifier);
-    if (const std::string& id = purchase.lastTransactionID; HasReceipt(purchase))
-      shop_.AddPendingPurchasedItem({std::string(claimedMark) + id, id, "", false, ""});
+    Strike(purchase);
     if (!purchase.isOffer)
       Report(purchase);
     else if (offers_)
@@ -114,6 +113,22 @@ bool StorePurchaseSystem::Claim(const std::string& productId) {
   realizer_.RealizePurchase(productId, kind, settle).forget();
   auto countIn = [&](const auto& records) { return std::ranges::count(records, productId, &Pending::identifier); };
   return countIn(shop_.GetPendingPurchasedItems()) < countIn(pending);
+}
+
+bool StorePurchaseSystem::Claim(const std::string& productId, const std::function<void()>& grant) {
+  const std::vector<Pending> pending = shop_.GetPendingPurchasedItems();
+  auto last = std::ranges::find(pending.rbegin(), pending.rend(), productId, &Pending::identifier);
+  if (last == pending.rend()) return false;
+  grant();
+  Strike(*last);
+  world_.DataSaver().SaveDataToLocal().forget();
+  return true;
+}
+
+void StorePurchaseSystem::Strike(const Pending& purchase) {
+  shop_.RemovePendingPurchasedItems(purchase.identifier);
+  if (const std::string& id = purchase.lastTransactionID; HasReceipt(purchase))
+    shop_.AddPendingPurchasedItem({std::string(claimedMark) + id, id, "", false, ""});
 }
 
 void StorePurchaseSystem::Report(const Pending& purchase) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "foundation/forward.hpp"
@@ -31,16 +32,21 @@ class StorePurchaseSystem final : public Lifetime {
   bool IsAnythingBeingPaid() const { return !store_.unanswered().empty(); }
   /// Makes pending what the store has approved while no world was there to hear it.
   void TakeOverReceipts();
+  /// Tells of either way, before the record is saved.
+  Event<>& BecamePending() { return becamePending_; }
 
   bool IsPending(const std::string& productId) const;
   /// Grants a pending purchase of the product, activates it if it is an offer, and begins the save. False when nothing
   /// was granted: then it stays pending.
   bool Claim(const std::string& productId);
+  /// The same for goods that the shop does not know: `grant` hands them out.
+  bool Claim(const std::string& productId, const std::function<void()>& grant);
 
  private:
   void TakeOver(const StoreReceipt& receipt);
   Task<> FinishWhenSaved(std::string transactionId);
   bool HasReceipt(const PersistentPendingPurchaseData& purchase) const;
+  void Strike(const PersistentPendingPurchaseData& purchase);
   void DropSpentMarks();
   void Report(const PersistentPendingPurchaseData& purchase);
 
@@ -53,6 +59,7 @@ class StorePurchaseSystem final : public Lifetime {
   zeph::IAttributionManager& attribution_;
   SignalBus& signals_;
   Event<const PersistentPendingPurchaseData&, const StoreAnswer&> answered_;
+  Event<> becamePending_;
 };
 
 /// How analytics name a pack: "ProductID: gems-1. IsDiscounted: False".

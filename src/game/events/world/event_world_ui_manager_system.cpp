@@ -74,6 +74,7 @@ void EventWorldUIManagerSystem::WatchFromInside(EventWorldAccessor& event) {
 
 Task<> EventWorldUIManagerSystem::RequestEventPassUI(CancelToken token) {
   co_await FreeScreen(token);
+  if (!passes_.GetCurrent().HasClaimableReward()) co_return;  // he has been there by himself
   canvases_.RequestCanvas(screens_.EventPassCanvasUIIdentifier(), EventPassUIData{"Default", world_.WorldIdentifier()});
   world_.IsEventPopupShownInSession = true;
 }

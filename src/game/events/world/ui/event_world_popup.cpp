@@ -1,5 +1,3 @@
-#include <algorithm>
-
 #include "engine/scene/object.hpp"
 #include "engine/ui/gauge.hpp"
 #include "engine/ui/image_view.hpp"
@@ -9,6 +7,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
+#include "game/events/pass/aggregate_currency_rewards_holder.hpp"
 #include "game/events/world/event_world_bundle_ensurer_system.hpp"
 #include "game/events/world/event_world_screen_data.hpp"
 #include "game/events/world/state/event_pass_accessors.hpp"
@@ -165,16 +164,9 @@ void EventWorldPopupUI::ShowFetching(bool isFetching) {
 
 std::vector<CurrencyValue> EventWorldPopupUI::ClaimableSums() const {
   const QuorEventPassAccessor& pass = passes_->Get(event_->WorldId());
-  std::vector<CurrencyValue> sums;
-  for (auto [threshold, group] : pass.ClaimableRewards()) {
-    const CurrencyValue& reward = pass.GetReward(threshold, group).currencyValue;
-    auto same = std::ranges::find(sums, reward.Identifier(), &CurrencyValue::Identifier);
-    if (same == sums.end())
-      sums.push_back(reward);
-    else
-      *same = *same + reward;
-  }
-  return sums;
+  AggregateCurrencyRewardsHolder sums;
+  for (auto [threshold, group] : pass.ClaimableRewards()) sums.Add(pass.GetReward(threshold, group).currencyValue);
+  return sums.Get();
 }
 
 void EventWorldPopupUI::ClaimAllRewardsOnEventEnd() {

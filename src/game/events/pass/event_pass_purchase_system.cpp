@@ -1,0 +1,72 @@
+#include "game/events/pass/event_pass_purchase_system.hpp"
+
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/saves/data_saver.hpp"
+#include "game/events/world/state/event_pass_accessors.hpp"
+#include "game/events/world/state/event_world_accessors.hpp"
+#include "game/shop/store_purchase_system.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/text.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle::world::inline systems {
+
+using Stage = ShopOfferAnalyticsProgressionState;
+
+static PersistentPendingPurchaseData GoodsOf(const QuorEventPassAccessor& pass) {
+  return {pass.ProductId(), "", "", false, "0"};
+}
+
+void EventPassPurchaseSystem::Initialize() {
+  listening_ = purchases_.BecamePending().add([this] { ActivateWhatIsPaid(); });
+  SettleOnArrival().forget();
+}
+
+// Buying
+
+std::optional<StorePrice> EventPassPurchaseSystem::PriceOf(const QuorEventPassAccessor& pass) const {
+  return store_.priceOf(pass.ProductId());
+}
+
+void EventPassPurchaseSystem::Buy(const QuorEventPassAccessor& pass) {
+  if (pass.IsEventPassActive() || IsBeingPaid(pass)) return;
+  Report(pass, Stage::PurchaseClicked);
+  purchases_.Buy(pass.ProductId(), GoodsOf(pass)).forget();
+}
+
+bool EventPassPurchaseSystem::IsBeingPaid(const QuorEventPassAccessor& pass) const {
+  return purchases_.IsBeingPaid(GoodsOf(pass));
+}
+
+void EventPassPurchaseSystem::Report(const QuorEventPassAccessor& pass, Stage stage) const {
+  constexpr int passOfferType = 2;
+  const StorePrice price = PriceOf(pass).value_or(StorePrice{});
+  signals_.fire(ShopOfferProgressionEvent(pass.ProductId(), stage, passOfferType, true,
+                                          toText(price.amount) + "-" + price.currencyCode,
+                                          stage == Stage::Purchase ? 0 : -1));
+}
+
+// Handing out
+
+Task<> EventPassPurchaseSystem::SettleOnArrival() {
+  co_await when([this] { return world_.LoadingComplete() && world_.IsActive(); });
+  ActivateWhatIsPaid();
+  for (QuorEventPassAccessor* pass : passes_.GetAll()) PayIfGone(*pass);  // a kill may have come in between
+}
+
+void EventPassPurchaseSystem::ActivateWhatIsPaid() {
+  for (QuorEventPassAccessor* pass : passes_.GetAll()) {
+    if (!purchases_.Claim(pass->ProductId(), [pass] { pass->ActivateEventPass(); })) continue;
+    Report(*pass, Stage::Purchase);
+    PayIfGone(*pass);
+  }
+}
+
+void EventPassPurchaseSystem::PayIfGone(QuorEventPassAccessor& pass) {
+  if (!pass.HasClaimableReward() || events_.Get(pass.WorldId()).State() != EventWorldState::Idle) return;
+  for (auto [threshold, group] : pass.ClaimableRewards()) pass.ClaimReward(threshold, group);
+  world_.DataSaver().SaveDataToLocal().forget();
+}
+
+}  // namespace ladle::world::inline systems

@@ -1,0 +1,47 @@
+#pragma once
+#include <optional>
+
+#include "game/events/world/state/forward.hpp"
+#include "game/shop/forward.hpp"
+#include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/forward.hpp"
+#include "kernel/forward.hpp"
+#include "kernel/injected.hpp"
+#include "services/store/store.hpp"
+
+namespace ladle::world::inline systems {
+
+/// Sells the passes. Every world has one, since the store's approval may only reach the player after a restart, at
+/// home. If the event is gone by then, no screen is left to claim on, so what he has earned is paid at once.
+class EventPassPurchaseSystem final : public Lifetime, public IInitializable {
+ public:
+  INJECTED(EventPassPurchaseSystem,
+           (QuorEventPassContextAccessor & passes, const EventWorldContextAccessor& events,
+            StorePurchaseSystem& purchases, Store& store, universe::IWorldManager& world, SignalBus& signals))
+      : passes_(passes), events_(events), purchases_(purchases), store_(store), world_(world), signals_(signals) {}
+
+  void Initialize() override;
+
+  /// None until the store has told.
+  std::optional<StorePrice> PriceOf(const QuorEventPassAccessor& pass) const;
+  /// Nothing for a pass that is active, or being paid. One that is approved is active when the store has answered.
+  void Buy(const QuorEventPassAccessor& pass);
+  bool IsBeingPaid(const QuorEventPassAccessor& pass) const;
+  /// Tells analytics how far the player has come towards buying it.
+  void Report(const QuorEventPassAccessor& pass, ShopOfferAnalyticsProgressionState stage) const;
+
+ private:
+  Task<> SettleOnArrival();
+  void ActivateWhatIsPaid();
+  void PayIfGone(QuorEventPassAccessor& pass);
+
+  QuorEventPassContextAccessor& passes_;
+  const EventWorldContextAccessor& events_;
+  StorePurchaseSystem& purchases_;
+  Store& store_;
+  universe::IWorldManager& world_;
+  SignalBus& signals_;
+  Subscription listening_;
+};
+
+}  // namespace ladle::world::inline systems

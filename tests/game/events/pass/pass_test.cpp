@@ -1,0 +1,170 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/events/pass/aggregate_currency_rewards_holder.hpp"
+#include "game/events/pass/pass_segment.hpp"
+#include "game/events/world/state/event_pass_accessors.hpp"
+#include "game/events/world/state/event_world_accessors.hpp"
+#include "game/world_core/events/screen_events.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
+#include "services/store/store.hpp"
+#include "support/popups.hpp"
+#include "support/test_world.hpp"
+
+namespace ladle::world {
+namespace {
+
+using enum EventWorldState;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+TEST(EventPass, SumsRewardsInTheOrderInWhichTheyFirstCame) {
+  AggregateCurrencyRewardsHolder sums;
+  for (const CurrencyValue& value : {CurrencyValue{"HC", 10}, {"BT", 5}, {"HC", 20}}) sums.Add(value);
+  ASSERT_EQ(sums.Get().size(), 2u);
+  EXPECT_EQ(sums.Get()[0].ToString() + ", " + sums.Get()[1].ToString(), "30 HC, 5 BT");
+}
+
+TEST(EventPass, TellsTheWayToTheNextThreshold) {
+  for (auto [surpassed, missions, done, size, percent] :
+       {std::array{0, 3, 3, 5, 60}, {1, 6, 1, 7, 14}, {0, 9, 5, 5, 100}, {2, 12, 0, 0, 100}}) {
+    const PassSegment segment = PassSegment::After(surpassed, {5, 12}, missions);
+    EXPECT_THAT((std::array{segment.done, segment.size, segment.Percent()}), ElementsAre(done, size, percent));
+  }
+}
+
+struct EventPassAtLoad : testing::Test, TestWorld {};
+
+TEST_F(EventPassAtLoad, CatchesUpWithTheMissions) {
+  identifier.worldIdentifier = "Fair";
+  universeData.eventWorldData.push_back({"Fair", 48, "", ""});
+  auto& pass = universeData.eventWorldPassData.emplace_back();
+  auto& saved = universeState.persistentEventWorldData.Add();
+  pass.worldIdentifier = saved.worldIdentifier = "Fair";
+  saved.state = Active;
+  for (int threshold : {5, 10, 15}) {
+    pass.eventWorldThresholdDatas.push_back({threshold, {}, {}});
+    saved.thresholds.Add({.threshold = threshold});
+  }
+  for (int i = 0; i < 12; ++i) state.persistentMissionData.completedMissions.Add(std::to_string(i));
+  Start();
+  EXPECT_EQ(Get<QuorEventPassContextAccessor>().GetCurrent().CurrentSurpassedThresholdCount(), 2);
+}
+
+/// In the Beach Grill with eleven missions behind him, before the page that has opened by itself.
+struct BeachPass : testing::Test {
+  static inline const std::string page = "EventPassCanvas/Panel/", popup = "EventPassPurchasePopupCanvas/Panel/";
+
+  void SetUp() override {
+    game.Do("console trigger-event-world");
+    HurryTo(Active);
+    EXPECT_FALSE(game.Sees("Right/EventPass"));
+    game.Do("console switch-world PRWorld");
+    game.Do("run 6");
+    HoldBackRewards(game);
+    game.Tap("WorldIntro/Panel/Body/Open");
+    game.Do("console skip-missions 11");
+    game.Do("run 8");
+    gems = game.Balance("HC");
+  }
+  void HurryTo(EventWorldState state) {
+    for (int tries = 0; State() != state && tries < 3; ++tries) {
+      game.Do("console hurry-event-worlds");
+      game.Do("run 4");
+    }
+    ASSERT_EQ(State(), state);
+  }
+  void Buy() {
+    game.Tap("Footer/GetPass");
+    game.Tap(popup + "Body/Buy");
+  }
+  EventWorldState State() { return game.Get<EventWorldContextAccessor>().Get("PRWorld").State(); }
+  QuorEventPassAccessor& Pass() { return game.Get<QuorEventPassContextAccessor>().Get("PRWorld"); }
+
+  RunningGame game;
+  zeph::BigNum gems;
+};
+
+TEST_F(BeachPass, IsClaimedAndBoughtByTouchAndPaysOnce) {
+  EXPECT_THAT(game.Text(page + "Body/Progress"), HasSubstr("1/5"));
+  EXPECT_FALSE(game.Sees("5/Pass/Claim"));
+  game.Tap("5/Free/Claim");
+  game.Tap("Rows/5/Free");
+  game.Tap("Rows/15/Free");
+  EXPECT_EQ(game.Balance("HC"), gems + 10);
+  EXPECT_FALSE(Pass().IsRewardClaimed(15, EventPassRewardGroup::Free));
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+
+  game.Do(R"(store {"refuses": true})");
+  Buy();
+  EXPECT_THAT(game.Text("Prizes/First/HC"), HasSubstr("X680"));
+  EXPECT_THAT(game.Text(popup + "Body/Notice"), HasSubstr("not charged"));
+  EXPECT_FALSE(Pass().IsEventPassActive());
+  game.Do(R"(store {"refuses": false, "seconds": 3})");
+  game.Tap(popup + "Body/Buy");
+  game.Tap(popup + "Close");
+  game.Do("run 3");
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  game.Tap(popup + "Body/Claim");
+  game.Tap("5/Pass/Claim");
+  EXPECT_EQ(game.Balance("HC"), gems + 60);
+
+  const zeph::BigNum tickets = game.Balance("BT");
+  HurryTo(CollectRewards);
+  game.Tap("Footer/Collect");
+  game.Do("run 8");
+  EXPECT_EQ(game.Get<universe::IWorldManager>().WorldIdentifier(), "USWorld");
+  game.Restart();
+  game.Do("run 1");
+  EXPECT_EQ(State(), Idle);
+  EXPECT_TRUE(Pass().IsEventPassActive());
+  EXPECT_EQ(game.Balance("HC"), gems + 60);
+  EXPECT_EQ(game.Balance("BT"), tickets + 12);
+}
+
+TEST_F(BeachPass, AnApprovalThatComesWhenTheEventIsGoneStillPays) {
+  game.Do(R"(store {"seconds": 55})");
+  Buy();
+  game.Do("run 30");
+  game.Tap(popup + "Close");
+  HurryTo(CollectRewards);
+  game.Tap("Footer/Collect");
+  game.Do("run 10");
+  EXPECT_EQ(game.Get<universe::IWorldManager>().WorldIdentifier(), "USWorld");
+  EXPECT_EQ(game.Balance("HC"), gems + 10);
+  game.Do("run 10");
+  EXPECT_EQ(game.Balance("HC"), gems + 60);
+  EXPECT_THAT(game.Get<Store>().unfinished(), IsEmpty());
+  game.Restart();
+  game.Do("run 1");
+  EXPECT_EQ(game.Balance("HC"), gems + 60);
+  EXPECT_TRUE(game.Get<const PersistentUniverseStateData>().pendingPurchasedItemsData.empty());
+}
+
+TEST_F(BeachPass, AReceiptThatTheGameNeverHeardOfBringsItAtHome) {
+  game.Get<Store>().buy("beach-pass", toJson(PersistentPendingPurchaseData{"beach-pass", "", "", false, "0"})).forget();
+  game.Do("run 3");
+  EXPECT_FALSE(Pass().IsEventPassActive());
+  game.Restart();
+  game.Do("run 2");
+  EXPECT_TRUE(Pass().IsEventPassActive());
+  EXPECT_EQ(Pass().ClaimableRewards().size(), 4u) << "they wait for him while the event runs";
+  EXPECT_THAT(game.Get<Store>().unfinished(), IsEmpty());
+}
+
+TEST_F(BeachPass, ThePlayerClaimsWhatIsThere) {
+  game.Tap(page + "Close");
+  game.Do("play 15");
+  EXPECT_FALSE(Pass().HasClaimableReward());
+}
+
+TEST_F(BeachPass, MissionsAfterTheEndDoNotCount) {
+  HurryTo(CollectRewards);
+  game.Do("console skip-missions 4");
+  EXPECT_EQ(Pass().CurrentSurpassedThresholdCount(), 2);
+}
+
+}  // namespace
+}  // namespace ladle::world
