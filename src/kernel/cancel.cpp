@@ -1,8 +1,21 @@
 #include "kernel/cancel.hpp"
 
+#include <vector>
+
 #include "kernel/loop.hpp"
 
 namespace ladle {
+namespace {
+
+/// The links belong to the tokens and not to the source, which may be the first to go: a local one ends with its task,
+/// and that is woken by the very cancellation that it should pass on.
+struct LinkedState : detail::CancelState {
+  std::vector<CancelToken> parents;  // kept, since they may be linked in their turn
+  Subscriptions links;
+};
+
+}  // namespace
+
 void detail::CancelState::cancel() {
   if (std::exchange(isCancelled, true)) return;
   while (!waiting.isAlone()) {
@@ -21,12 +34,15 @@ Subscription CancelToken::onCancelled(std::function<void()> callback) const {
 
 CancelSource::CancelSource() : state_(std::make_shared<detail::CancelState>()) {}
 
-CancelSource::CancelSource(std::initializer_list<CancelToken> parents) : CancelSource() {
+CancelSource::CancelSource(std::initializer_list<CancelToken> parents) {
+  auto linked = std::make_shared<LinkedState>();
+  linked->parents = parents;
   for (const CancelToken& parent : parents) {
-    parents_ += parent.onCancelled([state = std::weak_ptr(state_)] {
+    linked->links += parent.onCancelled([state = std::weak_ptr(linked)] {
       if (auto mine = state.lock()) mine->cancel();
     });
   }
+  state_ = std::move(linked);
 }
 
 void CancelSource::cancel() {

@@ -209,6 +209,34 @@ TEST_F(Tasks, CancellingResumesAtOnceAndQuietAnswersOnce) {
   EXPECT_EQ(told, "loud ");
 }
 
+TEST_F(Tasks, ALinkedTokenIsCancelledWithItsParentThoughItsSourceHasGone) {
+  struct Mouse : Worker {
+    using Worker::Worker;
+    Task<> scurry(CancelToken token) {
+      if (!co_await seconds(100, token).quietly()) *told += "stopped";
+    }
+    Task<> chase(Mouse* runner, CancelToken phase) {
+      CancelSource between{phase};
+      CancelSource local{between.token()};
+      runner->scurry(local.token()).forget();
+      co_await seconds(1, phase);
+    }
+  };
+  auto runner = makeOwned<Mouse>(told);
+  for (int framesBefore : {1, 90}) {  // the cancellation ends the task with the sources, or that was over before
+    CancelSource phase;
+    runner->chase(runner.get(), phase.token()).forget();
+    frames(framesBefore);
+    EXPECT_EQ(told, "");
+    phase.cancel();
+    EXPECT_EQ(std::exchange(told, ""), "stopped") << framesBefore;
+  }
+  auto chaser = makeOwned<Mouse>(told);
+  chaser->chase(runner.get(), chaser->token()).forget();
+  chaser.reset();  // its tasks are destroyed before its token is cancelled
+  EXPECT_EQ(told, "stopped");
+}
+
 TEST_F(Tasks, EndWithTheirObject) {
   struct Guest : Worker {
     using Worker::Worker;

@@ -80,7 +80,7 @@ Task<> RestaurantMousePathManager::Outing(CancelToken phase) {
   co_await scaleTo(model, glm::vec3(spawnAnimScale_), spawnAnimDuration_).ease(spawnAnimEase_).ended();
   mouse_->SetLoose(true);
   GetMovement().ChangeMobility(true);
-  scurrying_ = CancelSource{phase};  // a local one would be gone before it has heard of the catch
+  scurrying_ = CancelSource{phase};
   Scurry(scurrying_.token()).forget();
   co_await seconds(accessor_->AliveDurationSeconds(), phase);
 
