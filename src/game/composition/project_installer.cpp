@@ -62,7 +62,9 @@ void BindSpeedTesters(Container& container, BuildType build) {
 void ProjectInstaller::Install(Container& container) {
   container.bind<SessionInfo>().given(arguments_);
   BindSpeedTesters(container, arguments_.buildType);
-  container.install<zeph::ZephLoggerInstaller>(zeph::LoggerSettings(), folders_.data.string());
+  zeph::LoggerSettings logging;
+  logging.isProduction = arguments_.buildType != BuildType::Development;
+  container.install<zeph::ZephLoggerInstaller>(logging, folders_.data.string());
   container.install<OutsideInstaller>(folders_.cloud.string(), folders_.sharedCloud.string());
   container.install<zeph::ZephTaskInstaller>();
   container.bind<zeph::SOVariables>();

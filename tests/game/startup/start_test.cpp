@@ -6,10 +6,12 @@
 
 #include "app/host/host.hpp"
 #include "engine/assets/asset_folders.hpp"
+#include "foundation/logging/logger.hpp"
 #include "foundation/recovery/session_reloader.hpp"
 #include "foundation/region/bucket_region_provider.hpp"
 #include "game/online/authentication/zeph_id_store.hpp"
 #include "game/startup/logs/cloud_log_sender.hpp"
+#include "kernel/console.hpp"
 #include "services/config/remote_config.hpp"
 #include "services/documents/document_store.hpp"
 #include "services/online/player_id.hpp"
@@ -69,6 +71,17 @@ TEST(Start, AsksNothingOnOtherPlatforms) {
   game.Do("run 4");
   EXPECT_TRUE(isPlaying(game));
   EXPECT_EQ(ofProject<Preferences>(game).integer("Terms"), 0);
+}
+
+TEST(Start, KeepsTheDevelopersChatterOutOfAPlayersLog) {
+  for (BuildType build : {BuildType::Development, BuildType::CustomerRelease}) {
+    RunningGame game({.build = build, .watchesStart = true});
+    std::string said;
+    Subscription hearing = console::listen([&](auto, std::string_view text) { said += text; });
+    ofProject<zeph::IZephLogger>(game).EnableConsoleLogs(true);
+    ofProject<zeph::IZephDevelopLogger>(game).DevelopLog(zeph::LogType::INFO, "chatter");
+    EXPECT_EQ(said.find("chatter") != said.npos, build == BuildType::Development);
+  }
 }
 
 TEST(Start, GivesANewPlayerHisGroupsOnce) {
