@@ -57,6 +57,15 @@ class RandomizedLoopableQueue {
   const std::vector<Element>& CurrentQueue() const { return queue_; }
   const Element& operator[](std::size_t index) const { return list_.at(index); }
 
+  void AddElement(Element element) { list_.push_back(std::move(element)); }
+  /// These three throw std::out_of_range where the list has no such element.
+  void ReplaceElement(std::size_t index, Element element) { list_.at(index) = std::move(element); }
+  void RemoveAt(std::size_t index) {
+    if (index >= list_.size()) throw std::out_of_range("The list has no such element");
+    list_.erase(list_.begin() + std::ptrdiff_t(index));
+  }
+  void RemoveLast() { RemoveAt(list_.size() - 1); }
+
   /// Writes what is left of this cycle to the engine's log.
   void LogQueue() const {
     std::string text;

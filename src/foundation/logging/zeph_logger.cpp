@@ -17,6 +17,21 @@ thread_local bool isShowing = false;
 
 }  // namespace
 
+struct ZephLogger::Listener final : Listening {
+  std::function<void(const std::string&)> hear;
+  std::recursive_mutex hearing;
+  std::atomic<bool> hasLeft = false;
+
+  void tell(const std::string& line) {
+    std::lock_guard lock(hearing);
+    if (!hasLeft) hear(line);
+  }
+  void end() override {
+    std::lock_guard lock(hearing);
+    hasLeft = true;
+  }
+};
+
 ZephLogger::ZephLogger(const LoggerConfig& config, LogFileIO& writer, CrashReporter* crashes, IErrorWatch* watch)
     : config_(config),
       writer_(writer),
@@ -86,6 +101,7 @@ void ZephLogger::WriteLoop() {
   isShowing = true;  // what fails here is for the console alone
   auto interval = std::chrono::milliseconds(config_.autoSaveInterval);
   for (bool isLast = false; !isLast;) {
+    std::vector<std::shared_ptr<Listener>> listeners;
     {
       std::unique_lock lock(sync_);
       wake_.wait_for(lock, interval, [this] {
@@ -93,17 +109,21 @@ void ZephLogger::WriteLoop() {
       });
       isLast = !isRunning_;
       currentMessages_.swap(messagesBeingWritten_);
+      std::erase_if(listeners_, [](auto& listener) { return listener->hasLeft.load(); });
+      listeners = listeners_;
     }
-    WriteBatch();
+    WriteBatch(listeners);
   }
   writer_.Dispose();
 }
 
-void ZephLogger::WriteBatch() {
+void ZephLogger::WriteBatch(const std::vector<std::shared_ptr<Listener>>& listeners) {
   std::exception_ptr failure;
   for (LogMessage* message : messagesBeingWritten_) {
     try {
-      writer_.Write(message->ToString());
+      const std::string line = message->ToString();
+      writer_.Write(line);
+      for (auto& listener : listeners) listener->tell(line);
     } catch (...) {  // told once for all
       failure = std::current_exception();
     }
@@ -111,6 +131,14 @@ void ZephLogger::WriteBatch() {
   }
   messagesBeingWritten_.clear();
   console::report(failure, "writing the log");
+}
+
+Subscription ZephLogger::LogListener(std::function<void(const std::string&)> listener) {
+  auto seat = std::make_shared<Listener>();
+  seat->hear = std::move(listener);
+  std::lock_guard lock(sync_);
+  listeners_.push_back(seat);
+  return Subscription(seat);
 }
 
 void ZephLogger::Dispose() {

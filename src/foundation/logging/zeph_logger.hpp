@@ -37,11 +37,16 @@ class ZephLogger final : public IZephLogger, public IDisposable {
 
   void Dispose() override;
 
+  /// Hears each line once it is in the file, on the writing thread. Ending the subscription waits for a running call.
+  Subscription LogListener(std::function<void(const std::string& line)> listener);
+
  private:
+  struct Listener;
+
   void Log(LogType type, std::string_view text, LogArguments arguments, const std::exception_ptr& exception = nullptr);
   void Record(LogType type, std::string_view text, LogArguments arguments = {});
   void WriteLoop();
-  void WriteBatch();
+  void WriteBatch(const std::vector<std::shared_ptr<Listener>>& listeners);
 
   const LoggerConfig& config_;
   LogFileIO& writer_;
@@ -53,6 +58,7 @@ class ZephLogger final : public IZephLogger, public IDisposable {
   std::mutex sync_;  // guards these
   std::condition_variable wake_;
   std::vector<LogMessage*> currentMessages_;
+  std::vector<std::shared_ptr<Listener>> listeners_;
   bool isRunning_ = true;
 
   std::vector<LogMessage*> messagesBeingWritten_;  // the writing thread's own

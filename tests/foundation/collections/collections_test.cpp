@@ -96,12 +96,19 @@ TEST(RandomizedLoopableQueue, HandsOutEachElementOncePerCycle) {
   }
   EXPECT_EQ(orders.size(), 6u) << "every order comes up";
 
-  queue.DefaultList().push_back("d");
+  queue.AddElement("d");
   for (int i = 0; i < 3; ++i) EXPECT_NE(queue.GetNext(Queue::AutoSetupNewQueue::No), "d");
   EXPECT_THROW(queue.GetNext(Queue::AutoSetupNewQueue::No), std::out_of_range);
   queue.SetupNewQueue();
   EXPECT_THAT(queue.CurrentQueue(), UnorderedElementsAre("a", "b", "c", "d"));
   EXPECT_EQ(classOf(queue).fullName, "Utility.Data_Structures.RandomizedLoopableQueue");
+
+  queue.ReplaceElement(1, "e");
+  queue.RemoveAt(0);
+  queue.RemoveLast();
+  EXPECT_EQ(queue.DefaultList(), (Texts{"e", "c"}));
+  EXPECT_THROW(queue.RemoveAt(2), std::out_of_range);
+  EXPECT_THROW(Queue().RemoveLast(), std::out_of_range);
 }
 
 TEST(RandomizedLoopableQueue, QueuesInAQueueAreShared) {

@@ -10,6 +10,7 @@
 #include "foundation/logging/log_message.hpp"
 #include "foundation/logging/logger.hpp"
 #include "foundation/logging/logger_installer.hpp"
+#include "foundation/logging/zeph_logger.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
 #include "kernel/loop.hpp"
@@ -95,6 +96,17 @@ TEST_F(Logging, EveryLineReachesTheSessionsFile) {
   std::string reports(AsText(FileUtil::Read(folder.path() / "crashes")));
   EXPECT_THAT(reports, HasSubstr("std.runtime_error: the reason"));
   EXPECT_EQ(said, "");
+}
+
+TEST_F(Logging, ListenersHearTheLinesOfTheFileUntilTheyLeave) {
+  start().I("table {0}", {4});
+  std::string lines, linesOfWhoLeft;
+  auto& log = container->get<ZephLogger>();
+  Subscription staying = log.LogListener([&](const std::string& line) { lines += line + "\n"; });
+  log.LogListener([&](const std::string& line) { linesOfWhoLeft += line; }).end();
+  EXPECT_THAT(end(), HasSubstr("I | table 4\n"));
+  EXPECT_EQ(lines, newest());
+  EXPECT_EQ(linesOfWhoLeft, "");
 }
 
 TEST_F(Logging, ManyLinesAreWrittenAtOnceAndAFewAfterTheInterval) {
