@@ -6,6 +6,7 @@
 #include "engine/device/text_key.hpp"
 #include "foundation/audio/audio_player.hpp"
 #include "foundation/diagnostics/speed_tester.hpp"
+#include "foundation/errors/component_exception.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/data/economic_data.hpp"
 #include "game/data/persistent_state_data.hpp"
@@ -30,6 +31,14 @@
 #include "services/online/analytics.hpp"
 
 namespace ladle::universe {
+namespace {
+
+struct WorldBoundDataSaverException : zeph::ComponentException {
+  WorldBoundDataSaverException(std::string_view message, int errorCode)
+      : ComponentException("WorldBoundDataSaver", message, errorCode) {}
+};
+
+}  // namespace
 
 WorldManager::WorldManager(int worldIndex, WorldSessionIdentifier identifier,
                            std::shared_ptr<PersistentUniverseStateData> universeState,
@@ -130,7 +139,12 @@ Task<> WorldManager::LoadData(CancelToken token) {
   data_ = std::move(loaded.data);
   isPorted_ = loaded.isPorted;
   lastLogout_ = data_.StateData->stateTimeStamp;
-  saver_ = makeSaver_(identifier_, data_.StateData, data_.UniverseStateData);
+  try {
+    saver_ = makeSaver_(identifier_, data_.StateData, data_.UniverseStateData);
+  } catch (const std::exception& failure) {
+    logger_.I("Something went wrong during construction of DataSaver. {0}", {failure.what()});
+    throw WorldBoundDataSaverException(std::string("DataSaver Creation Failed with error ") + failure.what(), 143);
+  }
   saver_->Lock();
 }
 

@@ -4,6 +4,7 @@
 #include "engine/ui/image_view.hpp"
 #include "engine/ui/label.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
+#include "foundation/errors/component_exception.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/boosts/boost_accessors.hpp"
 #include "game/boosts/offers/boost_offer_types.hpp"
@@ -24,6 +25,13 @@
 #include "services/online/advertisements.hpp"
 
 namespace ladle::world::inline ui {
+namespace {
+
+struct OfferPopupException : zeph::ComponentException {
+  OfferPopupException(std::string_view message, int errorCode) : ComponentException("OfferPopup", message, errorCode) {}
+};
+
+}  // namespace
 
 /// Offers a boost for an advertisement, and for a ticket or, to who has none, for gems; double revenue for an
 /// advertisement alone. What the boost brings is told by one of the `OfferUIItemMono` below it.
@@ -210,7 +218,8 @@ Task<> OfferPopupUIView::ShowVideo() {
   try {
     isEarned = co_await ads_->ShowRewardedAd();
   } catch (const std::exception& failure) {
-    Logger().E("Exception at OfferPopupUIView.ShowVideo: {0}", {failure.what()});
+    Logger().E("Exception at OfferPopupUIView.ShowVideo: {0}", {failure.what()},
+               std::make_exception_ptr(OfferPopupException(failure.what(), 0)));
   } catch (const OperationCancelled&) {
   }
   timeline_->ResumeTimeline(TimerStopPurpose::BoostPopupOpen);

@@ -2,6 +2,7 @@
 
 #include "engine/device/device.hpp"
 #include "foundation/assets/asset_provider.hpp"
+#include "foundation/errors/component_exception.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/content/world/bundle_loader_system.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
@@ -12,6 +13,14 @@
 #include "kernel/while.hpp"
 
 namespace ladle::world::inline systems {
+namespace {
+
+struct EventWorldWorldEnsurerException : zeph::ComponentException {
+  explicit EventWorldWorldEnsurerException(std::string_view message)
+      : ComponentException("EventWorldBundleEnsurerSystem", message, 148) {}
+};
+
+}  // namespace
 
 EventWorldBundleEnsurerSystem::EventWorldBundleEnsurerSystem(const EventWorldContextAccessor& worlds,
                                                              BundleLoaderSystem& bundles,
@@ -48,8 +57,9 @@ Task<bool> EventWorldBundleEnsurerSystem::EnsureEventWorld(std::string worldId) 
     data.worldData = co_await Fetch(worldId, living_.token());
     data.EnsuredWorldBundles = data.worldData != nullptr;
   } catch (const std::exception& failure) {
-    logger_.E("Exception at {0}.EnsureWorldBundles: {1}", {"EventWorldBundleEnsurerSystem", failure.what()},
-              std::current_exception());
+    const std::string text =
+        std::string("Exception at EventWorldBundleEnsurerSystem.EnsureWorldBundles: ") + failure.what();
+    logger_.E(text, {}, std::make_exception_ptr(EventWorldWorldEnsurerException(text)));
   } catch (const OperationCancelled&) {
   }
   logger_.I("EventWorldBundleEnsurerSystem: {0} is ensured: {1}", {worldId, data.EnsuredWorldBundles});

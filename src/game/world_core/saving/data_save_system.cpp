@@ -1,6 +1,7 @@
 #include "game/world_core/saving/data_save_system.hpp"
 
 #include "engine/device/preferences.hpp"
+#include "foundation/errors/component_exception.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/world_core/events/markers.hpp"
@@ -11,6 +12,13 @@
 #include "kernel/waits.hpp"
 
 namespace ladle::world {
+namespace {
+
+struct DataSaveSystemException : zeph::ComponentException {
+  explicit DataSaveSystemException(std::string_view message) : ComponentException("DataSaveSystem", message, 143) {}
+};
+
+}  // namespace
 
 FIELDS(SaveSettings, maximumTimeWithoutSaveForSmallChange, waitTimeBeforeBigChange, maximumTimeWithoutSaveToServer,
        saveToServerWhenApplicationPause, saveToServerWhenTMI)

@@ -1,5 +1,4 @@
 #pragma once
-#include <stdexcept>
 #include <string>
 
 #include "engine/forward.hpp"
@@ -13,12 +12,6 @@
 #include "kernel/injected.hpp"
 
 namespace ladle::world::inline systems {
-
-class DataSaveSystemException : public std::runtime_error {
- public:
-  explicit DataSaveSystemException(const std::string& text)
-      : std::runtime_error("<b>[143] DataSaveSystem has encountered an issue:</b> " + text) {}
-};
 
 /// Saves a while after something has changed that counts, and less often when only balances have. These saves stay on
 /// the device.
