@@ -20,6 +20,7 @@
 #include "game/world_core/interfaces/upgrade_controller.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/json.hpp"
+#include "quiet_game.hpp"
 
 using namespace ladle;
 using namespace ladle::world;
@@ -74,7 +75,7 @@ struct Game {
   RecipeContextAccessor& recipes() { return world().get<RecipeContextAccessor>(); }
 
   Host host{std::make_unique<VirtualClock>(),
-            {folder / "saves", contentWithALongMenu(), 1, {}, {}, {}, Loop::Background::InStep}};
+            quietGame(folder / "saves", contentWithALongMenu(), Loop::Background::InStep)};
   std::vector<RecipeAccessor*> all;
 };
 

@@ -14,6 +14,7 @@
 #include "game/world_core/events/service_events.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/signals.hpp"
+#include "quiet_game.hpp"
 #include "support/bought_restaurant.hpp"
 #include "support/temporary_folder.hpp"
 
@@ -50,13 +51,7 @@ class BoughtRestaurant {
 
  private:
   void Open() {
-    host_.emplace(std::make_unique<VirtualClock>(), Host::Settings{.data = folder_.path(),
-                                                                   .content = assetFolders(),
-                                                                   .speakers = {},
-                                                                   .device = {},
-                                                                   .session = {.buildType = BuildType::Development,
-                                                                               .disableTutorials = true,
-                                                                               .disableCalendar = true}});
+    host_.emplace(std::make_unique<VirtualClock>(), quietGame(folder_.path()));
     while (!host_->isPlaying()) host_->loop().frame();
   }
 

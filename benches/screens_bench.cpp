@@ -19,6 +19,7 @@
 #include "game/world_core/console/game_console.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/container.hpp"
+#include "quiet_game.hpp"
 #include "services/publishing/top_lists.hpp"
 #include "support/temporary_folder.hpp"
 
@@ -29,7 +30,7 @@ namespace {
 /// The head-up display alone, with four cards of missions, of which one calls to be claimed.
 struct Display {
   explicit Display(std::vector<std::filesystem::path> content = assetFolders())
-      : host(std::make_unique<VirtualClock>(), {folder.path(), std::move(content), 1, {}, {}}) {
+      : host(std::make_unique<VirtualClock>(), quietGame(folder.path(), std::move(content))) {
     host.content().get<TopLists>(TopLists::address)->write(folder.path() / "cloud/eu-store");
     while (!host.activeWorld()) host.loop().frame();
     auto& container = host.activeWorld()->World();

@@ -10,6 +10,7 @@
 #include "game/world_core/interfaces/purchase_controller.hpp"
 #include "game/world_core/interfaces/upgrade_controller.hpp"
 #include "kernel/clock.hpp"
+#include "quiet_game.hpp"
 #include "support/temporary_folder.hpp"
 
 using namespace ladle;
@@ -17,15 +18,7 @@ using namespace ladle;
 namespace {
 
 struct Game {
-  Game()
-      : host(std::make_unique<VirtualClock>(), {folder.path(),
-                                                assetFolders(),
-                                                1,
-                                                {},
-                                                {},
-                                                {},
-                                                Loop::Background::InStep,
-                                                {.disableTutorials = true, .disableCalendar = true}}) {
+  Game() : host(std::make_unique<VirtualClock>(), quietGame(folder.path(), assetFolders(), Loop::Background::InStep)) {
     while (!host.activeWorld()) host.loop().frame();
   }
   TemporaryFolder folder;
