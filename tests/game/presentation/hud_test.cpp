@@ -136,6 +136,16 @@ TEST(Hud, AToastIsRenewedAndLeadsToItsLine) {
   EXPECT_TRUE(game.Canvases().IsCanvasOpen("ProductLine"));
 }
 
+TEST(Hud, AToastTakesNoTouchesWhileItComesOrGoes) {
+  ScreensGame game;
+  game.Get<SignalBus>().fire(NotEnoughIngredientEvent{"tomato"});
+  for (int glance = 0; glance < 100 && game.Shows("notEnoughIngredients_tomato"); ++glance) {
+    ASSERT_THAT(game.TakeFaults(), testing::IsEmpty());
+    game.Do("run 0.1");
+  }
+  EXPECT_FALSE(game.Shows("notEnoughIngredients_tomato"));
+}
+
 TEST(Hud, ThePromptToGoOnlineBeginsAnew) {
   ScreensGame game;
   EXPECT_FALSE(game.Shows("Prompts/Offline"));
