@@ -102,6 +102,7 @@ void QuorEventTimerAccessor::OnNextDateDecided(const std::string& identifier, Ut
   const bool goesOn = isOpen && window.follower->IsFollowing(nextDate);
   if (purpose.shouldCallGraph && !goesOn && HasRunToEnd(*type, window)) return Close(*type, living_.token()).forget();
 
+  window.nextEdge = nextDate;
   window.follower->NextDateDecided(nextDate, isStartDate);
   nextLook_ = std::min(nextLook_, nextDate);
   if (notifier_ && *type != WeeklyEventType::WeekendOffer)

@@ -49,6 +49,9 @@ class QuorEventTimerAccessor final : public zeph::EventTimerSystem,
   /// Runs its graph again in ten seconds, if the window is open then.
   void TryToTriggerEventAgain(WeeklyEventType type);
 
+  bool IsOpen(WeeklyEventType type) const { return windows_.contains(type) && windows_.at(type).told == Told::Opening; }
+  /// By the device's clock: when its window closes, while that is open. Throws for an event that the calendar lacks.
+  Utc NextEdgeOf(WeeklyEventType type) const { return windows_.at(type).nextEdge; }
   /// The time to the event's next edge; calls back at once. Never for an event that the calendar does not have.
   Subscription RegisterToRemainingTime(WeeklyEventType type, TimelineEventSystem::TimelineTick callback);
   /// Calls back when a timer of an earlier calendar ends, and at once if one has.
@@ -62,6 +65,7 @@ class QuorEventTimerAccessor final : public zeph::EventTimerSystem,
     Owned<QuorEventTimerFollowerSystem> follower;
     std::deque<bool> unreadEdges{};
     Told told = Told::Nothing;
+    Utc nextEdge{};
   };
 
   Task<> Watch(CancelToken token);

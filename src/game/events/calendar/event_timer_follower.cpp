@@ -5,9 +5,6 @@ namespace ladle::world::inline systems {
 using namespace std::chrono_literals;
 using enum EventTimerEdge;
 
-/// More than any journey changes a clock by, and less than any window needs to come again.
-constexpr std::chrono::days sameWindow{3};
-
 QuorEventTimerFollowerSystem::QuorEventTimerFollowerSystem(std::string identifier,
                                                            IPersistentTimelineEventManager& timers,
                                                            IPersistentTimelineEventManipulator& manipulator,
@@ -42,7 +39,7 @@ void QuorEventTimerFollowerSystem::NextDateDecided(Utc nextDate, bool isStartDat
 bool QuorEventTimerFollowerSystem::IsFollowing(Utc closing) const {
   std::optional<Utc> due = DueTime(End);
   if (!due) due = lastClosing_;
-  return due && std::chrono::abs(*due - OnTheTimeline(closing)) < sameWindow;
+  return due && std::chrono::abs(*due - OnTheTimeline(closing)) < SameWindow;
 }
 
 std::optional<Utc> QuorEventTimerFollowerSystem::DueTime(EventTimerEdge edge) const {

@@ -11,6 +11,9 @@ namespace ladle::world::inline systems {
 /// Keeps one saved timer running to the next edge of a window, and counts it down for those who listen.
 class QuorEventTimerFollowerSystem final {
  public:
+  /// More than any journey changes a clock by, and less than any window needs to come again.
+  static constexpr std::chrono::days SameWindow{3};
+
   INJECTED(QuorEventTimerFollowerSystem,
            (std::string identifier, IPersistentTimelineEventManager& timers,
             IPersistentTimelineEventManipulator& manipulator, const IPersistentEventSaver& savedTimers,

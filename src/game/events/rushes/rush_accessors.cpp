@@ -1,9 +1,12 @@
 #include "game/events/rushes/rush_accessors.hpp"
 
+#include <algorithm>
+
 #include "foundation/assets/asset_provider.hpp"
 #include "game/events/calendar/event_timer_accessor.hpp"
 #include "game/events/rushes/threshold_system.hpp"
 #include "game/events/rushes/weekly_events_controllers.hpp"
+#include "game/events/rushes/weekly_runs_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/ui_openers.hpp"
 #include "game/presentation/panels/openable_ui_element.hpp"
@@ -18,14 +21,20 @@ namespace ladle::world::inline accessors {
 
 constexpr double breath = 2;  // seconds, in which what greets the player comes first
 
+bool AreEventsHeldBack(const IUIElementGate* gate) {
+  return gate && gate->IsHeldBack("events");
+}
+
 RushAccessorServices::RushAccessorServices(SignalBus& signals, IWeeklyRushEventsController& controller,
-                                           QuorEventTimerAccessor& calendar, IUICanvasManager& canvases,
-                                           const CanvasUIsAccessor& screens, const ITutorialManager* tutorials,
-                                           const IUIElementGate* gate, const universe::IWorldManager& world,
+                                           QuorEventTimerAccessor& calendar, WeeklyRunsAccessor& runs,
+                                           IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
+                                           const ITutorialManager* tutorials, const IUIElementGate* gate,
+                                           const universe::IWorldManager& world,
                                            Owned<zeph::ITrackableAssetProvider> assets)
     : signals(signals),
       controller(controller),
       calendar(calendar),
+      runs(runs),
       canvases(canvases),
       screens(screens),
       tutorials(tutorials),
@@ -63,17 +72,27 @@ void RushEventAccessor::OnEventStarted(WeeklyEventAsset eventData) {
 Task<> RushEventAccessor::Start(WeeklyEventAsset eventData, CancelToken token) {
   co_await ForceClaimRewards(token);
   data_ = eventData;
-  isRunning_ = true;
   if (!with_.controller.IsStarted(type_)) {
-    with_.controller.RefreshPersistentData(type_);
-    with_.controller.SetStarted(type_, true);
-    with_.signals.fire(LiveOpsAnalyticsEvent{"0", data_->name});
-    Announce(token).forget();
+    if (with_.runs.IsLatestRun(type_))
+      with_.controller.Reopen(type_);
+    else if (with_.runs.IsSpent(type_))
+      co_return;
+    else
+      BeginAnew(token);
   }
+  isRunning_ = true;
   timing_ = with_.calendar.RegisterToRemainingTime(
       type_, [this](Utc::duration left) { remainingTimeChanged_(remainingTime_ = left); });
   if (IsAttendedToEvent()) SubscribeEvents();
   NoticeStart(token).forget();
+}
+
+void RushEventAccessor::BeginAnew(CancelToken token) {
+  with_.runs.NoteRun(type_);
+  with_.controller.RefreshPersistentData(type_);
+  with_.controller.SetStarted(type_, true);
+  with_.signals.fire(LiveOpsAnalyticsEvent{"0", data_->name});
+  Announce(token).forget();
 }
 
 Task<> RushEventAccessor::NoticeStart(CancelToken token) {
@@ -91,6 +110,7 @@ void RushEventAccessor::OnEventEnded(WeeklyEventAsset eventData) {
   data_ = std::move(eventData);
   isRunning_ = false;
   with_.controller.SetStarted(type_, false);
+  if (std::ranges::any_of(GetRewardStates(), [](int state) { return state != FirstState; })) with_.runs.NoteGain(type_);
   counting_.end();
   timing_.end();
   ended_(*data_);
@@ -195,8 +215,8 @@ void RushEventAccessor::SetOwedRewardsPaid() {
 // The popup
 
 Task<> RushEventAccessor::Announce(CancelToken token) {
-  while (with_.gate && with_.gate->IsHeldBack("events")) co_await seconds(5, token);  // like its button
-  if (co_await WaitForPlayer([this] { return !IsAttendedToEvent(); }, token))         // he may be quicker
+  while (AreEventsHeldBack(with_.gate)) co_await seconds(5, token);
+  if (co_await WaitForPlayer([this] { return !IsAttendedToEvent(); }, token))  // he may be quicker
     with_.canvases.RequestCanvas(with_.screens.CustomerRushEventUIIdentifier(),
                                  WeeklyEventCanvasData{type_, data_->name});
 }

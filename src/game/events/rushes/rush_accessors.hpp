@@ -18,18 +18,23 @@ class IUIElementGate;
 namespace ladle::world::inline accessors {
 
 class QuorEventTimerAccessor;
+class WeeklyRunsAccessor;
+
+/// The first tutorials keep events out of sight: their buttons, their popups and the weekend's offer.
+bool AreEventsHeldBack(const IUIElementGate* gate);
 
 /// What all three rushes work with.
 struct RushAccessorServices {
   INJECTED(RushAccessorServices,
            (SignalBus & signals, IWeeklyRushEventsController& controller, QuorEventTimerAccessor& calendar,
-            IUICanvasManager& canvases, const CanvasUIsAccessor& screens, const ITutorialManager* tutorials,
-            const IUIElementGate* gate, const universe::IWorldManager& world,
+            WeeklyRunsAccessor& runs, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
+            const ITutorialManager* tutorials, const IUIElementGate* gate, const universe::IWorldManager& world,
             Owned<zeph::ITrackableAssetProvider> assets));
 
   SignalBus& signals;
   IWeeklyRushEventsController& controller;
   QuorEventTimerAccessor& calendar;
+  WeeklyRunsAccessor& runs;
   IUICanvasManager& canvases;
   const CanvasUIsAccessor& screens;
   const ITutorialManager* tutorials;
@@ -81,6 +86,7 @@ class RushEventAccessor : public Lifetime, public IEventRushAccessor, public IIn
 
   void EndTasks();
   Task<> Start(WeeklyEventAsset eventData, CancelToken token);
+  void BeginAnew(CancelToken token);
   Task<> NoticeStart(CancelToken token);
   void SubscribeEvents();
   void OnScoreIncrease();

@@ -47,6 +47,13 @@ void WeeklyRushEventsController::SetStarted(WeeklyEventType type, bool value) {
   if (std::exchange(record->started, value) && !value) record->shouldClaim = HasClaimableReward(type);
 }
 
+void WeeklyRushEventsController::Reopen(WeeklyEventType type) {
+  const auto record = Record(type, "Reopen");
+  record->started = true;
+  std::ranges::replace(record->rewardStates, int(CollectState), int(CompleteState));
+  record->allRewardsClaimed = HasClaimedAllRewards(type);
+}
+
 void WeeklyRushEventsController::RefreshPersistentData(WeeklyEventType type) {
   if (const auto record = records_.Find(type)) *record = NewRecord(type, record->started);
 }

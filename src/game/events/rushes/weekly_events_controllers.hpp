@@ -34,6 +34,8 @@ class IWeeklyRushEventsController {
   virtual bool IsStarted(WeeklyEventType type) const = 0;
   /// A rush that ends with rewards waiting owes them from then on.
   virtual void SetStarted(WeeklyEventType type, bool value) = 0;
+  /// Starts a run again where it has ended. What it owed then must have been paid, and counts as collected.
+  virtual void Reopen(WeeklyEventType type) = 0;
   virtual bool IsAttended(WeeklyEventType type) const = 0;
   virtual void SetAttended(WeeklyEventType type, bool value) = 0;
 
@@ -74,6 +76,7 @@ class WeeklyRushEventsController final : public IWeeklyRushEventsController {
   std::optional<WeeklyEventType> GetWeeklyEventType() const override;
   bool IsStarted(WeeklyEventType type) const override { return Record(type, "IsStarted")->started; }
   void SetStarted(WeeklyEventType type, bool value) override;
+  void Reopen(WeeklyEventType type) override;
   bool IsAttended(WeeklyEventType type) const override { return Record(type, "IsAttended")->isAttended; }
   void SetAttended(WeeklyEventType type, bool value) override { Record(type, "SetAttended")->isAttended = value; }
   bool IncreaseScore(WeeklyEventType type, Thresholds thresholds, int increase) override;

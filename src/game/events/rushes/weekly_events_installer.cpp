@@ -5,6 +5,7 @@
 #include "game/events/rushes/rush_accessors.hpp"
 #include "game/events/rushes/weekly_events_accessor.hpp"
 #include "game/events/rushes/weekly_events_controllers.hpp"
+#include "game/events/rushes/weekly_runs_accessor.hpp"
 #include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/world_core/access_rules.hpp"
 
@@ -15,6 +16,7 @@ class WeeklyEventsInstaller final : public SceneInstaller {
   void Install(Container& container) override {
     BindController<WeeklyEventsController>(container).as<IWeeklyEventsController>();
     BindController<WeeklyRushEventsController>(container).as<IWeeklyRushEventsController>();
+    BindAccessor<WeeklyRunsAccessor>(container);
     BindAccessor<RushAccessorServices>(container);
     BindAccessor<CustomerRushEventAccessor>(container).andInterfaces().atStart();
     BindAccessor<CutRushEventAccessor>(container).andInterfaces().atStart();

@@ -37,6 +37,8 @@ class ShopOfferPopupSystem final : public Lifetime, public IInitializable, publi
 
   void Initialize() override;
   void Dispose() override;
+  /// Unless the player opens something else first.
+  bool IsAboutToShow() const { return isShowing_ && IsScreenFree(); }
 
  private:
   enum class Reason { Paid, Triggered, Reminder };

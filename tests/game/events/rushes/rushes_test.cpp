@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "game/events/rushes/weekly_events_accessor.hpp"
+#include "game/tutorials/tutorial_controller.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "kernel/signals.hpp"
@@ -24,7 +25,6 @@ struct Week : RunningGame {
   }
   static Driver::Settings WithCalendar(Driver::Settings settings, const char* now) {
     settings.now = parseDate(now);
-    settings.tutorials = Tutorials::Off;
     settings.calendar = Calendar::On;
     return settings;
   }
@@ -147,6 +147,47 @@ TEST(Rushes, FollowAClockThatIsSet) {
   EXPECT_EQ(game.Text("Right/CustomerRush/Tag/Text"), "01d 11h");
 }
 
+TEST(Rushes, PayNothingTwiceWhenTheClockIsSetBack) {
+  Week game("2026-01-13 20:00:00");
+  HoldBackRewards(game);
+  const zeph::BigNum tickets = game.Balance("BT");
+  game.ReachFirstGoal();
+  game.SetClock("2026-01-13 22:00:00");
+  game.Do("run 3");
+  game.Tap(go);
+  EXPECT_EQ(game.Balance("BT"), tickets + 2);
+
+  game.SetClock("2026-01-13 20:00:00");
+  EXPECT_THAT(game.Running(), ElementsAre(testing::MatchesRegex("CustomerRush: 15. points, 60 minutes left")));
+  EXPECT_THAT(game.Rush(CustomerRush).GetRewardStates(), ElementsAre(2, 0, 0));
+  game.ComeBack(7 * day);
+  EXPECT_THAT(game.Running(), ElementsAre("CustomerRush: 0 points, 60 minutes left"));
+
+  for (const char* spent : {"2026-01-13 20:00:00", "2026-01-06 20:00:00"}) {
+    game.SetClock("2026-01-13 22:00:00");
+    game.SetClock(spent);
+    EXPECT_THAT(game.Running(), IsEmpty()) << spent;
+  }
+  game.SetClock("2025-01-07 22:00:00");
+  game.SetClock("2025-01-07 20:00:00");
+  EXPECT_TRUE(game.Rush(CustomerRush).IsRunning()) << "his clock was a year ahead";
+}
+
+TEST(Rushes, TheWeekendsOfferIsSoldOnceAWeekend) {
+  Week game("2026-01-11 22:00:00");
+  auto offers = [&] { return toJson(game.Do("console offers")); };
+  const zeph::BigNum gems = game.Balance("HC");
+  game.Do("run 3");
+  game.Tap("Card/Weekend/Buy");
+  game.Do("run 2");
+  game.Tap("Card/Weekend/Claim");
+  EXPECT_EQ(game.Balance("HC"), gems + 600);
+  game.ComeBack(hour);
+  EXPECT_THAT(offers(), HasSubstr("Weekend Over"));
+  game.ComeBack(7 * day);
+  EXPECT_THAT(offers(), HasSubstr("Weekend Offered"));
+}
+
 TEST(Rushes, KeepTheirHoursWhenSummerTimeBegins) {
   Week game("2026-03-28 20:00:00", {.zone = "CET-1CEST,M3.5.0,M10.5.0/3"});
   EXPECT_THAT(game.Running(), ElementsAre("CookRush: 0 points, 1380 minutes left")) << "21:00 to 21:00";
@@ -233,6 +274,46 @@ TEST(Rushes, ATimerOfAnEarlierCalendarClearsItsRushes) {
                                                                       "OldEvent", "EventTimer", {}, true);
   EXPECT_FALSE(records.Find(CookRush)->started);
   EXPECT_TRUE(records.Find(CustomerRush)->started);
+}
+
+TEST(Rushes, AGraphCanWaitForAnotherRushAndThePlayerKeepsHisCalendar) {
+  TemporaryFolder content;
+  content.write("graphs/FG_Patient.json", R"({"flowGraph": {"steps": [{
+      "node": "IfNode", "condition": {"node": "IsStartedEventNode", "eventId": "CutRush"},
+      "True": [{"node": "TryTriggerEventAgainNode", "eventId": "CutRush"}],
+      "False": [{"node": "WeeklyRushEventsNode", "isStarted": true, "eventData": "CutRushEventDataA"}]}]}})");
+  auto writeCalendars = [&](const std::string& first) {
+    content.write("scenes/restaurant/WeeklyEvents.json", R"({"components": {
+        "EventTimerInstaller": {}, "WeeklyEventsInstaller": {}, "CalendarInstaller": {"timerSets": [)" +
+                                                             first + R"(
+        {"name": "Crowded", "graphTriggers": [
+          {"identifier": "CustomerRush", "startTime": "09:00", "endTime": "11:00", "startEventGraph": "FG_CustomerRush"},
+          {"identifier": "CutRush", "startTime": "10:00", "endTime": "12:00", "startEventGraph": "FG_Patient"}]}]}}})");
+  };
+  writeCalendars("");
+  Week game("2026-01-04 09:30:00", {.content = {content.path()}});
+  game.SetClock("2026-01-04 10:59:55");
+  EXPECT_THAT(game.Running(), ElementsAre(HasSubstr("CustomerRush")));
+  game.Do("run 10.5");
+  EXPECT_THAT(game.Running(), ElementsAre(HasSubstr("CutRush")));
+
+  writeCalendars(R"({"$extends": "calendars/DefaultEvents.json"},)");
+  game.ComeBack(7 * day - 2 * hour + 60);
+  EXPECT_THAT(game.Running(), ElementsAre(HasSubstr("CustomerRush")));
+}
+
+TEST(Rushes, TheWeekendWaitsForTheFirstTutorials) {
+  Week game("2026-01-11 22:00:00", {.tutorials = Tutorials::On});
+  EXPECT_THAT(toJson(game.Do("console offers")), HasSubstr("Weekend NotOffered"));
+  game.Get<ITutorialController>().CompleteTutorial("T_Map");
+  game.Do("run 5.2");
+  EXPECT_THAT(toJson(game.Do("console offers")), HasSubstr("Weekend Offered"));
+}
+
+TEST(Rushes, ThePlayerLetsTheWeekendsOfferComeFirst) {
+  Week game("2026-01-11 22:00:00");
+  EXPECT_THAT(game.Do("play 1")["purchases"].items(), IsEmpty()) << "its popup would come between his taps";
+  EXPECT_THAT(game.Signals("ShopOfferProgressionEvent"), testing::Not(IsEmpty()));
 }
 
 TEST(Rushes, ThePlayerJoinsAndCollects) {

@@ -5,10 +5,15 @@
 #include "engine/ui/label.hpp"
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
+#include "game/events/calendar/event_timer_accessor.hpp"
+#include "game/events/rushes/rush_accessors.hpp"
 #include "game/events/rushes/weekly_events_accessor.hpp"
+#include "game/events/rushes/weekly_runs_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "game/presentation/widgets/fill_bar.hpp"
+#include "game/shop/offers/shop_offer_accessors.hpp"
 #include "game/shop/offers/shop_offer_manager.hpp"
 #include "game/world_core/event_timer_key.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
@@ -129,25 +134,46 @@ class WeeklyEventViewUI final : public Component {
 };
 FIELDS(WeeklyEventViewUI)
 
-/// Brings the weekend's offer, for as long as the weekend's window is open.
+/// Brings the weekend's offer, for as long as the weekend's window is open. It can be bought once a weekend.
 class WeeklyOfferEventsViewUI final : public Component {
  public:
-  INJECT(WeeklyOfferEventsViewUI, (WeeklyOfferEventAccessor & weekend, ShopOfferManager& offers)) {
+  INJECT(WeeklyOfferEventsViewUI,
+         (WeeklyOfferEventAccessor & weekend, const QuorEventTimerAccessor& calendar, WeeklyRunsAccessor& runs,
+          ShopOfferManager& manager, const ShopOfferContextAccessor& offers, const IUIElementGate* gate)) {
     weekend_ = &weekend;
+    calendar_ = &calendar;
+    runs_ = &runs;
+    manager_ = &manager;
     offers_ = &offers;
+    gate_ = gate;
   }
 
  private:
   DESCRIBED(WeeklyOfferEventsViewUI);
   void started() override {
-    listening_ = weekend_->RegisterToEventStart([this](const WeeklyEventData& data) {
-      offers_->TriggerOffer(data.event.offerID,
-                            EventTimerKeyGenerator::Generate(enumName(data.event.eventType), EventTimerEdge::End));
-    });
+    listening_ = weekend_->RegisterToEventStart([this](const WeeklyEventData& data) { Offer(data.event).forget(); });
+  }
+
+  /// Called each time a world is entered within the window.
+  Task<> Offer(WeeklyEvent event) {
+    while (AreEventsHeldBack(gate_)) co_await seconds(5);
+    const ShopOfferAccessor* offer = offers_->GetAccessorFromTriggerId(event.offerID);
+    if (!offer || !calendar_->IsOpen(event.eventType)) co_return;
+    using enum ShopOfferState;
+    const ShopOfferState state = offer->OfferState();
+    if (state == IsPurchased || state == IsActive || state == Over) runs_->NoteGain(event.eventType);
+    if (runs_->IsSpent(event.eventType)) co_return;
+    manager_->TriggerOffer(event.offerID,
+                           EventTimerKeyGenerator::Generate(enumName(event.eventType), EventTimerEdge::End));
+    if (offer->IsOffered()) runs_->NoteRun(event.eventType);
   }
 
   WeeklyOfferEventAccessor* weekend_ = nullptr;
-  ShopOfferManager* offers_ = nullptr;
+  const QuorEventTimerAccessor* calendar_ = nullptr;
+  WeeklyRunsAccessor* runs_ = nullptr;
+  ShopOfferManager* manager_ = nullptr;
+  const ShopOfferContextAccessor* offers_ = nullptr;
+  const IUIElementGate* gate_ = nullptr;
   Subscription listening_;
 };
 FIELDS(WeeklyOfferEventsViewUI)
