@@ -33,12 +33,16 @@ void pack(const fs::path& to, std::vector<fs::path> folders) {
     if (std::ranges::find(release->carried, one.group) != release->carried.end())
       carried.insert(one.bundle + ".bundle");
   }
+  const fs::path bucket = to / "cloud" / *fs::path(release->bucket).begin();
+  for (const std::string& photo : content.list("photos/", ".png")) {  // of the people whom the sign-ins know
+    bring(content.file(photo), bucket / photo);
+    bundled.insert(photo);
+  }
   for (const std::string& bundle : carried) bring(bundles / bundle, to / "carried/bundles" / bundle);
   for (const std::string& file : content.list("", ""))
     if (!bundled.contains(file) && !isDrawing(file) && !DataRelease::isPlainFile(file))
       bring(content.file(file), to / "carried" / file);
 
-  const fs::path bucket = to / "cloud" / *fs::path(release->bucket).begin();
   if (auto lists = content.get<TopLists>(TopLists::address)) lists->write(bucket);
   if (!DataRelease::hasPlainFiles(content)) return;
   const DataRelease data(content);

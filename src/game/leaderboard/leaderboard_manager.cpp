@@ -7,6 +7,8 @@
 #include "foundation/logging/logger.hpp"
 #include "foundation/region/bucket_region_provider.hpp"
 #include "game/data/time_stamp.hpp"
+#include "kernel/text.hpp"
+#include "kernel/utf8.hpp"
 #include "kernel/waits.hpp"
 #include "services/cloud/cloud_storage.hpp"
 
@@ -15,6 +17,34 @@ namespace {
 
 constexpr std::int64_t largestDocument = 1 << 20;
 constexpr double downloadSeconds = 6;
+
+/// Whether the text begins with an escaped half of a character, such as \ud83d, whose second digit is one of these.
+bool BeginsWithHalf(std::string_view text, std::string_view digits) {
+  if (!text.starts_with("\\u") || text.size() < 6) return false;
+  const std::string code = toLower(text.substr(2, 2));
+  return code[0] == 'd' && digits.find(code[1]) != digits.npos;
+}
+
+/// A name that was cut in the middle of a character would make the whole list unreadable.
+std::string WithWholeCharacters(std::string_view json) {
+  constexpr std::string_view first = "89ab", second = "cdef";
+  std::string whole;
+  for (std::size_t at = 0; at < json.size();) {
+    const std::string_view rest = json.substr(at);
+    const bool isPair = BeginsWithHalf(rest, first) && BeginsWithHalf(rest.substr(6), second);
+    if (isPair || rest.starts_with("\\\\")) {
+      const std::string_view escape = rest.substr(0, isPair ? 12 : 2);
+      whole += escape;
+      at += escape.size();
+    } else if (BeginsWithHalf(rest, first) || BeginsWithHalf(rest, second)) {
+      whole += "\uFFFD";
+      at += 6;
+    } else {
+      utf8::append(whole, utf8::next(json, at));
+    }
+  }
+  return whole;
+}
 
 }  // namespace
 
@@ -77,7 +107,7 @@ Task<std::string> LeaderboardManager::GetStringDocument(std::string path) {
   CancelSource limit{Token()};
   limit.cancelAfter(downloadSeconds, TimeKind::Real);
   try {
-    co_return co_await storage_.download(bucket_ + path, largestDocument, limit.token());
+    co_return WithWholeCharacters(co_await storage_.download(bucket_ + path, largestDocument, limit.token()));
   } catch (const OperationCancelled&) {  // too slow, or the session is over
   } catch (const std::exception& failure) {
     logger_.I("Exception while getting leaderboard data: {0}", {failure.what()});

@@ -12,7 +12,7 @@ constexpr const char *profiles = "profiles", *closed = "closed";
 
 zeph::UserProfile profileOf(const std::string& identity) {
   for (const InventedPerson& person : inventedPeople)
-    if (person.id == identity) return {std::string(person.name), std::string(person.email)};
+    if (person.id == identity) return {std::string(person.name), std::string(person.email), std::string(person.photo)};
   return {identity};
 }
 

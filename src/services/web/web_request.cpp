@@ -27,6 +27,10 @@ struct WebRequest::Transfer {
     one = curl_easy_init();
     curl_easy_setopt(one, CURLOPT_URL, address.c_str());
     curl_easy_setopt(one, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(one, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(one, CURLOPT_MAXREDIRS, 3L);
+    curl_easy_setopt(one, CURLOPT_REDIR_PROTOCOLS_STR, "https");
+    curl_easy_setopt(one, CURLOPT_QUICK_EXIT, 1L);  // or to take it back would wait for a slow name server
     curl_easy_setopt(one, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(one, CURLOPT_FAILONERROR, 1L);
     curl_easy_setopt(one, CURLOPT_ERRORBUFFER, reason);

@@ -14,7 +14,8 @@ class Request {
   virtual std::string answer() = 0;
 };
 
-/// Fetches a page of the web, of 1 MB at most. Pages that the server reports as errors count as no answer.
+/// Fetches a page of the web, of 1 MB at most. Pages that the server reports as errors count as no answer. It
+/// follows a page that has moved, but only to "https".
 class WebRequest final : public Request {
  public:
   explicit WebRequest(const std::string& address);

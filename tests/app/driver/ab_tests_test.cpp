@@ -8,6 +8,7 @@
 #include "services/analytics/local_analytics.hpp"
 #include "services/config/local_remote_config.hpp"
 #include "services/documents/document_store.hpp"
+#include "services/online/advertisements.hpp"
 #include "services/online/analytics.hpp"
 #include "support/finish.hpp"
 #include "support/running_game.hpp"
@@ -64,6 +65,14 @@ TEST_F(ABTests, PutOneOfferInThePlaceOfAnother) {
   const std::string offers = toJson(game.Do("console offers"));
   EXPECT_THAT(offers, HasSubstr("Weekend Offered"));
   EXPECT_THAT(offers, testing::Not(HasSubstr("Starter")));
+}
+
+TEST_F(ABTests, ReachTheAdvertisements) {
+  game.Do(R"(document ab-testing menu {"world": "Universe"})");
+  Override("b", "UniverseData.adsData", "", R"({"maxRewardedVideoAmountForADay": 0})");
+  StartWith("TEST_menu", "variantB");
+  game.Do("run 1");
+  EXPECT_TRUE(game.Get<zeph::IAdManager>().IsMaxRewardedWatched());
 }
 
 TEST_F(ABTests, AreFetchedKeptAndEnded) {

@@ -72,6 +72,16 @@ TEST_F(Lists, ThatAreBrokenSlowOrHugeLeaveWhatIsThere) {
   EXPECT_EQ(Manager().GlobalList().size(), 100u);
 }
 
+TEST_F(Lists, SurviveNamesThatEndInTheMiddleOfACharacter) {
+  Upload("Leaderboard/topScorers.json",
+         "{\"list\": [{\"name\": \"a\xC3\"},"
+         R"({"name": "b\ud83d"}, {"name": "\uDE00\\ud83d\ud83d\ude00"}]})");
+  Start();
+  std::vector<std::string> names;
+  for (const auto& chef : Manager().GlobalList()) names.push_back(chef.name);
+  EXPECT_THAT(names, ElementsAre("a\uFFFD", "b\uFFFD", "\uFFFD\\ud83d\U0001F600"));
+}
+
 TEST_F(Lists, GiveWayToTheRankThatTheCloudHasPublished) {
   RunningGame& game = Start();
   finish(game.Get<IUserDataAccess>().UpdateField("GlobalRank", 37));

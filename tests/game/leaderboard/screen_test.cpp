@@ -1,16 +1,21 @@
+#include "app/driver/keys.hpp"
+#include "engine/assets/asset_folders.hpp"
 #include "engine/content/content.hpp"
 #include "engine/gpu/picture.hpp"
 #include "engine/paint/sheet.hpp"
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/button.hpp"
+#include "engine/ui/image_view.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/leaderboard/ui/picture_choice.hpp"
+#include "game/leaderboard/ui/single_leaderboard_ui.hpp"
 #include "game/leaderboard/ui/strangers.hpp"
 #include "kernel/clock.hpp"
 #include "services/cloud/cloud_storage.hpp"
 #include "services/online/authentication.hpp"
 #include "support/finish.hpp"
+#include "support/jpeg_file.hpp"
 #include "support/popups.hpp"
 #include "top_lists_fixture.hpp"
 
@@ -28,6 +33,7 @@ struct Leaderboard : TopListsGame {
   std::string Row(int rank, const std::string& part) { return running->Text("List/" + toText(rank - 1) + '/' + part); }
   std::string Name(int rank) { return Row(rank, "Who/Name"); }
   const PersistentLeaderboardData& Profile() { return running->Get<LeaderboardAccessor>().LeaderboardData(); }
+  Object& Find(const std::string& key) { return theOneMeantBy(key, shownObjects(running->driver().host()), "shown"); }
   void UploadPicture(const std::string& name, glm::ivec2 size) {
     Upload(name, "");
     writePng(data.path() / "cloud/eu-store" / name, Picture(size));
@@ -131,11 +137,13 @@ TEST_F(Leaderboard, TakesNoHarmFromWhatOthersSayOfThemselves) {
 TEST_F(Leaderboard, DownloadsOnlyModestPicturesFromSafeAddresses) {
   UploadPicture("photo.png", {1000, 601});
   UploadPicture("huge.png", {20'000, 1});
+  Upload("photo.jpg", jpegFile(400, 600));
   Upload("text.png", "no picture");
   RunningGame& game = Start();
   CloudStorage& cloud = game.Get<CloudStorage>();
   auto download = [&](const char* address) { return finish(DownloadPicture(cloud, cloud, address)); };
-  EXPECT_EQ(download("cloud://eu-store/photo.png")->size(), glm::ivec2(250, 151));
+  EXPECT_EQ(download("cloud://eu-store/photo.png")->size(), glm::ivec2(151, 151));
+  EXPECT_EQ(download("cloud://eu-store/photo.jpg")->size(), glm::ivec2(200, 200));
   for (const char* address : {"http://localhost/a.png", "file:///a.png", "eu-store/photo.png", "cloud://../a.png"})
     EXPECT_THROW(download(address), std::invalid_argument) << address;
   for (const char* address : {"cloud://eu-store/huge.png", "cloud://eu-store/text.png", "cloud://eu-store/none.png"})
@@ -173,7 +181,44 @@ TEST_F(Leaderboard, KeepsWhatThePlayerChoosesInTheEditor) {
   EXPECT_TRUE(game.Shows("Worlds/ItalyWorld/Tick")) << "the newest world is shown";
   game.Tap("Worlds/USWorld");
   game.Restart();
-  EXPECT_THAT(Profile(), FieldsAre("Robin Baker", _, _, "USWorld", "12", 4));
+  EXPECT_THAT(Profile(), FieldsAre("Robin Baker", _, _, "USWorld", EndsWith("robin.png"), 4));
+}
+
+TEST_F(Leaderboard, ShowsThePhotoOfASocialAccountUntilAFaceIsChosen) {
+  RunningGame& game = Start({.content = {packedFolder() / "carried"}, .cloud = packedFolder() / "cloud"});
+  auto showsPhoto = [&] {
+    game.Do("run 0.5");
+    return Find("Foot/Own/Portrait/Disc/Face").get<ImageView>()->icon().empty();
+  };
+  Open();
+  game.Tap("Foot/Edit");
+  EXPECT_FALSE(showsPhoto());
+  game.Tap("Profile/Panel/Body/Social");
+  game.Tap("ada");
+  EXPECT_TRUE(showsPhoto());
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  game.Tap("SocialDone/Unlink");
+  EXPECT_TRUE(game.Sees("Profile/Panel/Body/Social"));
+
+  game.Restart();
+  Open();
+  EXPECT_TRUE(showsPhoto());
+  game.Tap("Foot/Edit");
+  game.Tap("Stage/Change");
+  game.Tap("Faces/0");
+  EXPECT_FALSE(showsPhoto());
+}
+
+TEST_F(Leaderboard, HasOneVisitButtonOpenAtMost) {
+  Publish(Chefs());
+  RunningGame& game = Start();
+  Open();
+  auto open = [&](const char* row) { Find(row).get<SingleLeaderboardUI>()->OpenVisitButton(); };
+  open("List/2");
+  open("List/3");
+  EXPECT_TRUE(game.Shows("List/3/Visit") && !game.Shows("List/2/Visit"));
+  game.Do("drag 540 900 540 1000 0.5");
+  EXPECT_FALSE(game.Shows("List/3/Visit"));
 }
 
 TEST_F(Leaderboard, APlainFlagGrowsWhenItIsSelected) {

@@ -35,6 +35,12 @@ TEST(WebRequest, BringsPagesAndTellsWhenThereIsNone) {
   EXPECT_EQ(fetch(endless.address()), std::nullopt);
 }
 
+TEST(WebRequest, IsNotLedToAPlainAddress) {
+  SmallServer plain("HTTP/1.0 200 OK\r\n\r\nHello");
+  SmallServer moved("HTTP/1.0 302 Found\r\nLocation: " + plain.address() + "\r\n\r\n");
+  EXPECT_EQ(fetch(moved.address()), std::nullopt);
+}
+
 TEST(WebRequest, CanBeTakenBack) {
   SmallServer silent("");
   WebRequest request(silent.address());

@@ -40,8 +40,9 @@ void LeaderboardContextViewUI::OnAwake() {
   });
   pictures_ =
       container_->make<LeaderboardPictures>(userEditPanel_->GetProfilePictures(), userEditPanel_->GetFlagPictures());
-  globalLeaderboardListAdapter_->Setup(*pictures_);
+  globalLeaderboardListAdapter_->Setup(*pictures_, [this](SingleLeaderboardUI* row) { PlayerClicked(row); });
   MakePlayersRow();
+  newPhotos_ = accessor_->RegisterToFacebookPicture([this](const std::string& url) { SetFacebookPicture(url); });
 }
 
 void LeaderboardContextViewUI::Load() {
@@ -77,6 +78,7 @@ void LeaderboardContextViewUI::OnUIOpened() {
 void LeaderboardContextViewUI::OnUIClosed(bool) {
   isOpen_ = false;
   userEditPanel_->CloseEditPanel();
+  PlayerClicked(nullptr);
 }
 
 Task<> LeaderboardContextViewUI::TryInitializeAgain(CancelToken token) {
@@ -127,6 +129,16 @@ void LeaderboardContextViewUI::FollowTheProfile() {
   player_->OnFlagChanged(own.flag);
   player_->OnChosenWorldChanged(own.worldId);
   userEditPanel_->ShowChoices(own);
+}
+
+/// Also while the screen is closed, so that the photo is there when it opens.
+void LeaderboardContextViewUI::SetFacebookPicture(const std::string& url) {
+  player_->OnPictureChanged(url);
+}
+
+void LeaderboardContextViewUI::PlayerClicked(SingleLeaderboardUI* row) {
+  if (clickedPlayer_ && clickedPlayer_.get() != row) clickedPlayer_->CloseVisitButton();
+  clickedPlayer_ = row;
 }
 
 /// Takes the player's place from his rank each time, so it makes no difference which changes the screen has missed.

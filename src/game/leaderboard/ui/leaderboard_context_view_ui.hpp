@@ -40,6 +40,8 @@ class LeaderboardContextViewUI final : public UICanvasBase<>, public universe::I
   Row MakeRow(int rank, const zeph::PlayerScoreInformation& entry, LeaderboardAccessor* player);
   void MakePlayersRow();
   void FollowTheProfile();
+  void SetFacebookPicture(const std::string& url);
+  void PlayerClicked(SingleLeaderboardUI* row);
   void LeaderboardDataChanged(const LeaderboardUIData& data);
   void ShowPlayer();
   void OrderGlobalList();
@@ -63,7 +65,9 @@ class LeaderboardContextViewUI final : public UICanvasBase<>, public universe::I
 
   Owned<LeaderboardPictures> pictures_;
   Row player_;
-  std::vector<Row> others_;  // the best first
+  std::vector<Row> others_;                 // the best first
+  Ref<SingleLeaderboardUI> clickedPlayer_;  // whose visit button is open
+  Subscription newPhotos_;
   bool initialized_ = false, isOpen_ = false;
 };
 

@@ -8,11 +8,16 @@ namespace ladle::world::inline ui {
 
 FIELDS_OF(LeaderboardListAdapter, ScrollableList, preparedRows_)
 
-void LeaderboardListAdapter::Setup(const LeaderboardPictures& pictures) {
-  auto bind = [this, &pictures](Object& row, int index) {
-    row.get<SingleLeaderboardUI>()->SetUp(items_[std::size_t(index)], pictures);
+void LeaderboardListAdapter::Setup(const LeaderboardPictures& pictures,
+                                   std::function<void(SingleLeaderboardUI*)> playerClicked) {
+  auto bind = [this, &pictures, playerClicked](Object& row, int index) {
+    SingleLeaderboardUI& view = *row.get<SingleLeaderboardUI>();
+    view.Initialize(playerClicked);
+    view.SetUp(items_[std::size_t(index)], pictures);
   };
-  List().setRows({.make = {}, .bind = bind, .release = {}});
+  auto release = [](Object& row, int) { row.get<SingleLeaderboardUI>()->CloseVisitButton(); };
+  dragging_ = List().dragStarted().add([playerClicked] { playerClicked(nullptr); });
+  List().setRows({.make = {}, .bind = bind, .release = release});
   List().prepare(preparedRows_);
 }
 

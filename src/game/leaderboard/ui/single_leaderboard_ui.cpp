@@ -5,12 +5,14 @@
 #include "engine/ui/label.hpp"
 #include "game/leaderboard/ui/chef_views.hpp"
 #include "game/leaderboard/ui/leaderboard_pictures.hpp"
+#include "kernel/class.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::world::inline ui {
 
 FIELDS(SingleLeaderboardUI, userIdText_, scoreText_, rankText_, ownGround_, portrait_, chosenWorldImage_, badges_,
-       badgesImages_, rankMedals_)
+       badgesImages_, rankMedals_, visitButton_)
+METHODS(SingleLeaderboardUI, OpenVisitButton)
 
 void SingleLeaderboardUI::SetUp(const LeaderboardUIData& data, const LeaderboardPictures& pictures) {
   ownGround_->setActive(data.IsCurrentUser);
@@ -23,6 +25,14 @@ void SingleLeaderboardUI::SetUp(const LeaderboardUIData& data, const Leaderboard
   rankText_->setText(toText(data.Rank));
   rankText_->object().setActive(data.Rank < 1 || data.Rank > int(rankMedals_.size()));
   for (int place = 1; Ref<Object> & medal : rankMedals_) medal->setActive(data.Rank == place++);
+}
+
+void SingleLeaderboardUI::OpenVisitButton() {
+  visitButton_->setActive(true);
+  if (playerClicked_) playerClicked_(this);
+}
+void SingleLeaderboardUI::CloseVisitButton() {
+  visitButton_->setActive(false);
 }
 
 void SingleLeaderboardUI::ShowBadges(const LeaderboardUIData& data) {

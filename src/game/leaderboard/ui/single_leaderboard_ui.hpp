@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "engine/forward.hpp"
@@ -17,6 +18,14 @@ class SingleLeaderboardUI final : public Component {
  public:
   void SetUp(const LeaderboardUIData& data, const LeaderboardPictures& pictures);
 
+  /// `playerClicked` hears when it opens its visit button.
+  void Initialize(std::function<void(SingleLeaderboardUI*)> playerClicked) {
+    playerClicked_ = std::move(playerClicked);
+  }
+  /// For a prefab whose rows lead to other restaurants. Ours have nowhere to lead, and keep it hidden.
+  void OpenVisitButton();
+  void CloseVisitButton();
+
  private:
   DESCRIBED(SingleLeaderboardUI);
   void ShowBadges(const LeaderboardUIData& data);
@@ -28,6 +37,8 @@ class SingleLeaderboardUI final : public Component {
   Ref<Object> badges_;  // has a disc for each, and that the image
   std::vector<Ref<ImageView>> badgesImages_;
   std::vector<Ref<Object>> rankMedals_;
+  Ref<Object> visitButton_;
+  std::function<void(SingleLeaderboardUI*)> playerClicked_;
 };
 
 }  // namespace ladle::world::inline ui

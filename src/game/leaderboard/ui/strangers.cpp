@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/gpu/jpeg.hpp"
 #include "engine/paint/markup.hpp"
 #include "engine/paint/sheet.hpp"
 #include "kernel/background.hpp"
@@ -38,6 +39,21 @@ bool HasAModestSize(std::string_view png) {
          numberAt(height) <= largestSide;
 }
 
+Picture Decode(const std::string& file) {
+  const auto bytes = std::as_bytes(std::span(file));
+  if (isJpeg(bytes)) return readJpeg(bytes, largestSide);
+  if (!HasAModestSize(file)) throw std::runtime_error("it is neither PNG nor JPEG, or too large");
+  return readPng(bytes);
+}
+
+Picture MiddleSquare(const Picture& whole) {
+  Picture square(glm::ivec2(std::min(whole.size.x, whole.size.y)));
+  const glm::ivec2 corner = (whole.size - square.size) / 2;
+  for (int y = 0; y < square.size.y; ++y)
+    std::copy_n(whole.pixel(corner.x, corner.y + y), square.size.x * 4, square.pixel(0, y));
+  return square;
+}
+
 Picture Halved(const Picture& large) {
   Picture small((large.size + 1) / 2);
   for (int y = 0; y < small.size.y; ++y)
@@ -51,10 +67,9 @@ Picture Halved(const Picture& large) {
   return small;
 }
 
-std::shared_ptr<Sheet> Unpack(const std::string& png) {
-  if (!HasAModestSize(png)) throw std::runtime_error("it is no PNG picture, or too large");
-  Picture picture = readPng(std::as_bytes(std::span(png)));
-  while (std::max(picture.size.x, picture.size.y) > keptSide) picture = Halved(picture);
+std::shared_ptr<Sheet> Unpack(const std::string& file) {
+  Picture picture = MiddleSquare(Decode(file));
+  while (picture.size.x > keptSide) picture = Halved(picture);
   return std::make_shared<Sheet>(std::move(picture));
 }
 
@@ -86,8 +101,8 @@ std::string HarmlessName(std::string_view name) {
 }
 
 Task<std::shared_ptr<Sheet>> DownloadPicture(const Lifetime& owner, CloudStorage& cloud, std::string address) {
-  std::string png = co_await Fetch(owner, cloud, std::move(address));
-  auto unpacking = inBackground([png = std::move(png)] { return Unpack(png); });
+  std::string file = co_await Fetch(owner, cloud, std::move(address));
+  auto unpacking = inBackground([file = std::move(file)] { return Unpack(file); });
   co_return co_await unpacking;
 }
 

@@ -16,8 +16,8 @@ namespace ladle::world::inline ui {
 /// For a label: one short line that runs from left to right, with tags as plain text.
 std::string HarmlessName(std::string_view name);
 
-/// A PNG picture from an "https" address or from the cloud's own, shrunk to what a row needs. Throws for any other
-/// address, and for a picture that is broken, too large or too slow.
+/// A PNG or JPEG picture from an "https" address or from the cloud's own, cut and shrunk to the square that a row
+/// needs. Throws for any other address, and for a picture that is broken, too large or too slow.
 Task<std::shared_ptr<Sheet>> DownloadPicture(const Lifetime& owner, CloudStorage& cloud, std::string address);
 
 }  // namespace ladle::world::inline ui

@@ -22,6 +22,7 @@ class ITestDataImporter {
   virtual ~ITestDataImporter() = default;
   /// The list is final for this run when it ends. A test that cannot be had is reported and left out.
   virtual Task<> ImportTestData() = 0;
+  virtual bool IsImported() const = 0;
   virtual const std::vector<ActiveTest>& GetTestData() const = 0;
 };
 
@@ -35,6 +36,7 @@ class TestDataImporter final : public ITestDataImporter, public Lifetime {
             zeph::IZephLogger& logger, zeph::IAnalyticsManager& analytics));
 
   Task<> ImportTestData() override;
+  bool IsImported() const override { return isImported_; }
   const std::vector<ActiveTest>& GetTestData() const override { return activeTests_; }
 
  private:

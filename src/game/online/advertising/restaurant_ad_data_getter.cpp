@@ -5,6 +5,7 @@
 #include "engine/device/device.hpp"
 #include "foundation/region/region_provider.hpp"
 #include "game/data/data_loaders.hpp"
+#include "game/online/ab_tests/test_data_importer.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::universe {
@@ -15,10 +16,9 @@ Task<> RestaurantAdDataGetter::Load() {
     if (self) self->region_ = region;
   };
   regions_.GetAsync(setRegion, token).forget();
+  co_await nextFrameWhen([this] { return !region_.empty() && tests_.IsImported(); }, token);  // a test may change it
   auto universe = co_await loaders_.GetUniverseDataLoader().GetUniverseData(token, true);
-  if (!universe.Data) co_return;
-  co_await nextFrameWhen([this] { return !region_.empty(); }, token);
-  ads_ = universe.Data->adsData;
+  if (universe.Data) ads_ = universe.Data->adsData;
 }
 
 const std::vector<std::string>& RestaurantAdDataGetter::RewardedUnitIDs() const {

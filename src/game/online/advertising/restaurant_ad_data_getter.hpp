@@ -9,6 +9,10 @@
 #include "kernel/injected.hpp"
 #include "services/online/advertisements.hpp"
 
+namespace ladle::inline ab_tests {
+class ITestDataImporter;
+}
+
 namespace ladle::universe {
 
 /// Takes it from the universe's content, and is ready when that and the player's country are known. The count goes on
@@ -18,9 +22,9 @@ class RestaurantAdDataGetter final : public Lifetime,
                                      public IInitializable,
                                      public IDisposable {
  public:
-  INJECTED(RestaurantAdDataGetter,
-           (IDataLoaderManager & loaders, zeph::ZephRegionProvider& regions, const Device& device))
-      : loaders_(loaders), regions_(regions), device_(device) {}
+  INJECTED(RestaurantAdDataGetter, (IDataLoaderManager & loaders, const ITestDataImporter& tests,
+                                    zeph::ZephRegionProvider& regions, const Device& device))
+      : loaders_(loaders), tests_(tests), regions_(regions), device_(device) {}
   void Initialize() override { Load().forget(); }
   void Dispose() override { disposal_.cancel(); }
 
@@ -44,6 +48,7 @@ class RestaurantAdDataGetter final : public Lifetime,
   Task<> Load();
 
   IDataLoaderManager& loaders_;
+  const ITestDataImporter& tests_;
   zeph::ZephRegionProvider& regions_;
   const Device& device_;
   std::optional<AdsData> ads_;
