@@ -158,6 +158,7 @@ TEST_F(Leaderboard, KeepsWhatThePlayerChoosesInTheEditor) {
   Open();
   game.Tap("Foot/Edit");
   EXPECT_TRUE(game.Shows("Worlds/USWorld/Tick") && game.Shows("Worlds/ItalyWorld/Ground/Lock"));
+  game.Refused("text Worlds/PRWorld");
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   game.Tap("Stage/Change");
   game.Tap("Faces/7");

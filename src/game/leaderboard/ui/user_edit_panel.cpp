@@ -35,8 +35,11 @@ void UserEditPanel::Initialize(Save save) {
   }
   selectPicturePanelUI_->AddOwnPictures();
   selectFlagPanelUI_->AddOwnPictures();
-  for (const WorldInfo& world : worlds_->GetAllWorlds())
+  for (const WorldInfo& world : worlds_->GetAllWorlds()) {
+    if (worlds_->IsEventWorld(world.identifier)) continue;  // its lock would never open
+    offeredWorlds_.push_back(world.identifier);
     selectWorldPanelUI_->Add(world.identifier).Show(WorldPicture{world.introImageAddress, world.iconAddress});
+  }
 
   Frame& choice = *pictureFlagPanel_->object().get<Frame>();
   listening_ += choice.dismissed().add([this, &choice] {
@@ -46,7 +49,7 @@ void UserEditPanel::Initialize(Save save) {
   listening_ += selectPicturePanelUI_->Tapped().add([this](int index) { save_(toText(index), selectedFlag_, {}); });
   listening_ += selectFlagPanelUI_->Tapped().add([this](int index) { save_({}, index, {}); });
   listening_ += selectWorldPanelUI_->Tapped().add(
-      [this](int index) { save_({}, selectedFlag_, worlds_->GetAllWorlds()[std::size_t(index)].identifier); });
+      [this](int index) { save_({}, selectedFlag_, offeredWorlds_[std::size_t(index)]); });
 }
 
 std::vector<ChefPicture> UserEditPanel::GetProfilePictures() const {
@@ -67,10 +70,10 @@ void UserEditPanel::ShowChoices(const PersistentLeaderboardData& profile) {
   selectedFlag_ = profile.flag;
   selectPicturePanelUI_->SelectPicture(PictureNumber(profile.picture));
   selectFlagPanelUI_->SelectPicture(profile.flag);
-  for (int index = 0; const WorldInfo& world : worlds_->GetAllWorlds()) {
+  for (int index = 0; const std::string& world : offeredWorlds_) {
     LeaderBoardEditPanelPicture& picture = selectWorldPanelUI_->At(index++);
-    picture.SetSelected(world.identifier == ShownWorld(*worlds_, profile.worldId));
-    picture.SetSelectableWorldImage(worlds_->IsWorldUnlocked(world.identifier));
+    picture.SetSelected(world == ShownWorld(*worlds_, profile.worldId));
+    picture.SetSelectableWorldImage(worlds_->IsWorldUnlocked(world));
   }
 }
 

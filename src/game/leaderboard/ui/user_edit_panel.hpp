@@ -68,6 +68,7 @@ class UserEditPanel final : public Component {
   WorldUnlockAccessor* worlds_ = nullptr;
   AccountLinking* account_ = nullptr;
   Save save_;
+  std::vector<std::string> offeredWorlds_;
   int selectedFlag_ = 0;
   Subscriptions listening_;
 };
