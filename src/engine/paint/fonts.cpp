@@ -200,8 +200,8 @@ Fonts::Fonts() : library_(std::make_unique<Library>()) {
   if (l.order.empty() && !l.files.empty())
     if (auto face = l.open(l.files.begin()->first)) l.order = {*face};
   if (l.order.empty()) throw std::runtime_error("no font found: please install fonts-nanum-extra");
-  const std::string fallbacks[] = {"NanumGothicExtraBold", "NotoColorEmoji", "NotoSans-Black", "NotoSansCJK-Bold",
-                                   "DejaVuSans-Bold"};
+  const std::string fallbacks[] = {"NanumGothicExtraBold", "NotoColorEmoji",  "NotoSans-Black",
+                                   "NotoSansCJK-Bold",     "DejaVuSans-Bold", "Mplus1-Bold"};
   setFallbacks(fallbacks);
 }
 

@@ -100,7 +100,23 @@ std::map<std::string, std::string> LogFileIO::GetLastLogs(int count) {
 
 void LogFileIO::Send() {
   std::lock_guard lock(sync_);
-  FileUtil::Write(config_.path + config_.fileName + ".eml", AsBytes(ArchiveMail(config_, Files())));
+  FileUtil::Write(MailFile(), AsBytes(ArchiveMail(config_, Files())));
+}
+
+std::string LogFileIO::MailFile() const {
+  return config_.path + config_.fileName + ".eml";
+}
+
+void LogFileIO::Erase() {
+  try {
+    std::lock_guard lock(sync_);
+    streamWriter_.reset();
+    for (auto& file : Files()) std::filesystem::remove(file);
+    std::filesystem::remove(MailFile());
+    Open();
+  } catch (...) {
+    console::error("The logs cannot be erased: " + console::trace(std::current_exception()));
+  }
 }
 
 void LogFileIO::MoveTo(const std::string& destination) {

@@ -31,6 +31,8 @@ class LogFileIO final {
   std::map<std::string, std::string> GetLastLogs(int count);
   /// Leaves a mail with the whole archive beside its folder, for the player's mail program to send.
   void Send();
+  /// All files, and that mail. This session's begins anew.
+  void Erase();
 
   /// Moves this session's file away; a new one goes on under its name.
   void MoveTo(const std::string& destination);
@@ -42,6 +44,7 @@ class LogFileIO final {
  private:
   void Open();
   void DeleteSurplus();
+  std::string MailFile() const;
   /// The oldest session first.
   std::vector<std::string> Files() const;
   std::vector<std::string> FilesForReader() const;

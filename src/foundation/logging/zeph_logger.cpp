@@ -102,16 +102,19 @@ void ZephLogger::WriteLoop() {
   auto interval = std::chrono::milliseconds(config_.autoSaveInterval);
   for (bool isLast = false; !isLast;) {
     std::vector<std::shared_ptr<Listener>> listeners;
+    bool isEraseDue;
     {
       std::unique_lock lock(sync_);
       wake_.wait_for(lock, interval, [this] {
-        return !isRunning_ || currentMessages_.size() >= std::size_t(std::max(config_.maxEntryCount, 1));
+        return !isRunning_ || isEraseDue_ || currentMessages_.size() >= std::size_t(std::max(config_.maxEntryCount, 1));
       });
       isLast = !isRunning_;
+      isEraseDue = std::exchange(isEraseDue_, false);
       currentMessages_.swap(messagesBeingWritten_);
       std::erase_if(listeners_, [](auto& listener) { return listener->hasLeft.load(); });
       listeners = listeners_;
     }
+    if (isEraseDue) writer_.Erase();
     WriteBatch(listeners);
   }
   writer_.Dispose();
@@ -160,6 +163,14 @@ std::map<std::string, std::string> ZephLogger::GetLastLogs(int count) {
 }
 void ZephLogger::SendLogs() {
   writer_.Send();
+}
+
+/// The writing thread does it, since it may have old lines in its hands.
+void ZephLogger::EraseLogs() {
+  std::lock_guard lock(sync_);
+  for (LogMessage* message : std::exchange(currentMessages_, {})) messagePool_.ReturnInstance(*message);
+  isEraseDue_ = true;
+  wake_.notify_one();
 }
 
 }  // namespace ladle::zeph::inline logging

@@ -34,6 +34,8 @@ class ZephLogger final : public IZephLogger, public IDisposable {
   std::string GetLastLog() override;
   std::map<std::string, std::string> GetLastLogs(int count) override;
   void SendLogs() override;
+  /// All that has been logged so far, in any session.
+  void EraseLogs();
 
   void Dispose() override;
 
@@ -59,7 +61,7 @@ class ZephLogger final : public IZephLogger, public IDisposable {
   std::condition_variable wake_;
   std::vector<LogMessage*> currentMessages_;
   std::vector<std::shared_ptr<Listener>> listeners_;
-  bool isRunning_ = true;
+  bool isRunning_ = true, isEraseDue_ = false;
 
   std::vector<LogMessage*> messagesBeingWritten_;  // the writing thread's own
   Pool<LogMessage> messagePool_;

@@ -67,8 +67,11 @@ void OutsideInstaller::Install(Container& container) {
   container.bind<LocalDeviceLogin>().as<DeviceLogin>();
   container.bind<LocalPushService>().as<PushService, LocalPushService>();
   container.install<ZephPushInstaller>(settings.pushAppId);
-  container.bind<DocumentStore>().from(
-      [this, accounts](Container&) { return makeOwned<DocumentStore>(accounts / "documents", device_); });
+  container.bind<DocumentStore>().from([this, accounts](Container& from) {
+    auto documents = makeOwned<DocumentStore>(accounts / "documents", device_);
+    documents->refuseWhile([&auth = from.get<AuthService>()] { return auth.isUserDeleted(); });
+    return documents;
+  });
   if (settings.geolocation.empty())
     container.bind<LocalGeolocation>().as<Geolocation, LocalGeolocation>();
   else

@@ -6,7 +6,6 @@
 #include "engine/device/device.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/device/string_tables.hpp"
-#include "foundation/logging/logger.hpp"
 #include "game/data/saves/data_file_name.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "services/accounts/auth_service.hpp"
@@ -21,6 +20,7 @@ void DeviceWipe::Order() {
 }
 
 void DeviceWipe::RunIfOrdered() {
+  if (auth_.isUserDeleted()) Order();
   if (!preferences_.has(orderKey)) return;
   bundles_.clearCache();
   std::error_code failure;
@@ -32,6 +32,7 @@ void DeviceWipe::RunIfOrdered() {
     auth_.signOut();
     logger_.I("Signed out from CloudAuth");
   }
+  if (archive_) archive_->EraseLogs();  // they name him, and would be sent with the next player's
   document_.Unlock();
   const std::string& locale = device_.locale();
   if (!texts_.select(locale) && !texts_.select(locale.substr(0, locale.find('-'))))

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
+#include "foundation/logging/zeph_logger.hpp"
 #include "game/data/forward.hpp"
 #include "kernel/injected.hpp"
 #include "services/forward.hpp"
@@ -14,13 +15,14 @@ namespace ladle::inline data {
 
 class DataFileName;
 
-/// Takes all that the device has of a player: saves, sign-in, preferences and fetched bundles. That happens between two
-/// sessions, when nobody is left who could write it again; a game that dies before does it at its next start.
+/// Takes all that the device has of a player: saves, sign-in, preferences, logs and fetched bundles. That happens
+/// between two sessions, when nobody is left who could write it again; a game that dies before does it at its next
+/// start.
 class DeviceWipe final : public IInitializable {
  public:
-  INJECTED(DeviceWipe,
-           (Preferences & preferences, const DataFileName& names, BundleSystem& bundles, AuthService& auth,
-            IUserDataAccess& document, StringTables& texts, const Device& device, zeph::IZephLogger& logger))
+  INJECTED(DeviceWipe, (Preferences & preferences, const DataFileName& names, BundleSystem& bundles, AuthService& auth,
+                        IUserDataAccess& document, StringTables& texts, const Device& device, zeph::IZephLogger& logger,
+                        zeph::ZephLogger* archive))
       : preferences_(preferences),
         names_(names),
         bundles_(bundles),
@@ -28,9 +30,11 @@ class DeviceWipe final : public IInitializable {
         document_(document),
         texts_(texts),
         device_(device),
-        logger_(logger) {}
+        logger_(logger),
+        archive_(archive) {}
 
   void Order();
+  /// Also for a user whom another device has deleted.
   void RunIfOrdered();
   void Initialize() override { RunIfOrdered(); }
 
@@ -43,6 +47,7 @@ class DeviceWipe final : public IInitializable {
   StringTables& texts_;
   const Device& device_;
   zeph::IZephLogger& logger_;
+  zeph::ZephLogger* archive_;
 };
 
 }  // namespace ladle::inline data

@@ -23,6 +23,10 @@ namespace {
 
 constexpr double patience = 5;  // seconds for each step
 
+struct NoAnswer : std::runtime_error {
+  NoAnswer() : std::runtime_error("the cloud does not answer") {}
+};
+
 }  // namespace
 
 PlayerDataSystem::PlayerDataSystem(universe::IWorldManager& world, IUserDataAccess& document,
@@ -43,7 +47,13 @@ PlayerDataSystem::PlayerDataSystem(universe::IWorldManager& world, IUserDataAcce
       signals_(signals),
       logger_(logger) {}
 
+void PlayerDataSystem::Initialize() {
+  refusals_ = documents_.refused().add([this] { ClearDevice().forget(); });
+}
+
 void PlayerDataSystem::Dispose() {
+  refusals_.end();
+  restoring_.cancel();
   if (state_ == State::Locked) document_.Unlock();  // it outlives this world
 }
 
@@ -59,7 +69,8 @@ Task<PlayerDataSystem::Deletion> PlayerDataSystem::DeleteAccount(CancelToken tok
     co_await DeleteInCloud(user);
   } catch (const std::exception& failure) {
     logger_.W("The account was not deleted: {0}", {failure.what()});
-    RestoreCloud(user).forget();
+    restoring_ = CancelSource();
+    RestoreCloud(user, restoring_.token()).forget();
     co_return Deletion::Failed;
   }
   signals_.fire(UserDataDeleteAnalyticsEvent{});
@@ -75,6 +86,7 @@ Task<> PlayerDataSystem::ClearDevice() {
 
 Task<> PlayerDataSystem::StopSaving() {
   state_ = State::Locked;
+  restoring_.cancel();
   world_.DataSaver().Lock();
   document_.Lock();
   CancelSource limit;
@@ -88,21 +100,45 @@ Task<> PlayerDataSystem::DeleteInCloud(std::string user) {
     for (const char* collection : {"user-data", "user-data-develop"})
       co_await InTime(documents_.remove(collection, id));
   co_await InTime(documents_.remove("zeph-ids", user));
-  co_await InTime(accounts_.deleteUser());
+  CancelSource wanted;
+  wanted.cancelAfter(patience, TimeKind::Real);  // he must not hear that it has failed, and lose his link afterwards
+  if (!co_await accounts_.deleteUser(wanted.token()).endedBy(wanted.token()).quietly()) throw NoAnswer();
 }
 
 Task<> PlayerDataSystem::InTime(Task<> step) {
   CancelSource limit;
   limit.cancelAfter(patience, TimeKind::Real);
-  if (!co_await std::move(step).endedBy(limit.token()).quietly()) throw std::runtime_error("the cloud does not answer");
+  if (!co_await SeeThrough(std::move(step)).endedBy(limit.token()).quietly()) throw NoAnswer();
 }
 
-Task<> PlayerDataSystem::RestoreCloud(std::string user) {
+Task<> PlayerDataSystem::SeeThrough(Task<> step) {
+  ++stepsUnderWay_;
+  try {
+    co_await std::move(step);
+  } catch (const std::exception&) {
+    --stepsUnderWay_;
+    throw;
+  }
+  --stepsUnderWay_;
+}
+
+/// What has failed the deletion may fail this too, so it goes on until the cloud has the document again.
+Task<> PlayerDataSystem::RestoreCloud(std::string user, CancelToken token) {
   state_ = State::Idle;
   document_.Unlock();
   world_.DataSaver().Unlock();
-  co_await playerId_.PushLocalZephID(token(), user, playerId_.ZephID());
-  co_await document_.SetupAccessForCurrentUser(token(), zeph::ForceDownload::No);
+  CancelSource limit{token};
+  limit.cancelAfter(6 * patience, TimeKind::Real);
+  co_await when([this] { return stepsUnderWay_ == 0; }, limit.token()).quietly();  // a late one would undo this
+  token.throwIfCancelled();
+  for (;; co_await seconds(2 * patience, TimeKind::Real, token)) {
+    const zeph::AuthUserInfo* now = authentication_.GetActiveUser();
+    if (!now || now->userId != user) co_return;
+    co_await playerId_.PushLocalZephID(token, user, playerId_.ZephID());
+    token.throwIfCancelled();
+    co_await document_.SetupAccessForCurrentUser(token, zeph::ForceDownload::No);
+    if (document_.IsSnapshotValid()) break;
+  }
   co_await world_.DataSaver().AsyncSaveData({.forceToServer = true});
 }
 

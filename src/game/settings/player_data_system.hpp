@@ -6,6 +6,7 @@
 #include "game/data/forward.hpp"
 #include "game/settings/device_wipe.hpp"
 #include "game/world_core/forward.hpp"
+#include "kernel/event.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
@@ -17,8 +18,9 @@ class SavesUnderWay;
 
 namespace ladle::world::inline systems {
 
-/// Forgets a player, and begins the game anew. Nothing is saved from the first step on.
-class PlayerDataSystem final : public Lifetime, public IDisposable {
+/// Forgets a player, and begins the game anew. Nothing is saved from the first step on. When the cloud
+/// tells that he has deleted his account on another device, this one forgets him too.
+class PlayerDataSystem final : public Lifetime, public IInitializable, public IDisposable {
  public:
   enum class Deletion { Done, Cancelled, Offline, Failed };
 
@@ -27,12 +29,13 @@ class PlayerDataSystem final : public Lifetime, public IDisposable {
             DocumentStore& documents, AuthService& accounts, zeph::IAuthenticationManager& authentication,
             zeph::IZephIDManager& playerId, zeph::SessionReloader& reloader, const Device& device, SignalBus& signals,
             zeph::IZephLogger& logger));
+  void Initialize() override;
   void Dispose() override;
 
   /// In the cloud first, and on the device only when all of that has gone well. Else the player keeps his restaurant,
   /// and the cloud gets its copy back. The token counts until the first thing is deleted.
   Task<Deletion> DeleteAccount(CancelToken token);
-  /// For developers: the cloud keeps what it has.
+  /// The cloud keeps what it has.
   Task<> ClearDevice();
   /// Past the point at which it could be called off.
   bool IsErasing() const { return state_ != State::Idle; }
@@ -42,7 +45,8 @@ class PlayerDataSystem final : public Lifetime, public IDisposable {
   Task<> StopSaving();
   Task<> DeleteInCloud(std::string user);
   Task<> InTime(Task<> step);
-  Task<> RestoreCloud(std::string user);
+  Task<> SeeThrough(Task<> step);
+  Task<> RestoreCloud(std::string user, CancelToken token);
   void WipeAndReload();
 
   universe::IWorldManager& world_;
@@ -58,6 +62,9 @@ class PlayerDataSystem final : public Lifetime, public IDisposable {
   SignalBus& signals_;
   zeph::IZephLogger& logger_;
   State state_ = State::Idle;
+  int stepsUnderWay_ = 0;  // also those that were given up
+  CancelSource restoring_;
+  Subscription refusals_;
 };
 
 }  // namespace ladle::world::inline systems

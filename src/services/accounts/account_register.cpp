@@ -8,7 +8,7 @@
 namespace ladle {
 namespace {
 
-constexpr const char *profiles = "profiles", *closed = "closed";
+constexpr const char *profiles = "profiles", *closed = "closed", *erased = "erased";
 
 zeph::UserProfile profileOf(const std::string& identity) {
   for (const InventedPerson& person : inventedPeople)
@@ -53,6 +53,15 @@ void AccountRegister::setProfile(const std::string& account, const zeph::UserPro
 
 bool AccountRegister::isClosed(std::string_view account) const {
   return read()[closed][account].truth();
+}
+
+bool AccountRegister::isErased(std::string_view account) const {
+  return read()[erased][account].truth();
+}
+
+void AccountRegister::erase(const std::string& account) {
+  close(account);
+  write(erased, account, true);
 }
 
 void AccountRegister::close(const std::string& account) {

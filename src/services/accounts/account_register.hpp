@@ -22,12 +22,15 @@ class AccountRegister {
   std::string ownerOf(std::string_view providerId, std::string_view identity) const;
   zeph::AuthUserInfo describe(std::string account) const;
   bool isClosed(std::string_view account) const;
+  bool isErased(std::string_view account) const;
 
   void give(const std::string& providerId, const std::string& identity, const std::string& account);
   void release(const std::string& providerId, const std::string& identity);
   void setProfile(const std::string& account, const zeph::UserProfile& profile);
   /// Only its id is kept, so that nobody gets it again.
   void close(const std::string& account);
+  /// Closes it at its owner's wish, which holds for his other devices too.
+  void erase(const std::string& account);
 
  private:
   JsonNode read() const;

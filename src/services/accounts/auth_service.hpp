@@ -26,12 +26,15 @@ class AuthService {
   // Each answers who is signed in afterwards.
   virtual Task<User> signInAnonymously() = 0;
   /// Once `wanted` is cancelled, an answer changes nothing here: the device must not become another's unnoticed.
+  /// An account without an identity is lost when it is left.
   virtual Task<User> signIn(zeph::AuthCredential credential, CancelToken wanted) = 0;
   virtual Task<User> link(zeph::AuthCredential credential) = 0;
   virtual Task<User> unlink(std::string providerId) = 0;
   virtual Task<User> updateProfile(zeph::UserProfile profile) = 0;
-  /// The account and its identities are gone, and nobody is signed in.
-  virtual Task<> deleteUser() = 0;
+  /// The account and its identities are gone, and nobody is signed in. Not once `wanted` is cancelled.
+  virtual Task<> deleteUser(CancelToken wanted) = 0;
+  /// Whether another device has deleted the current user. Without a network nobody knows.
+  virtual bool isUserDeleted() const = 0;
   /// An account without an identity is lost with that.
   virtual void signOut() = 0;
 };

@@ -25,7 +25,10 @@ Task<AuthService::User> LocalAuthService::signIn(zeph::AuthCredential credential
   co_await ask();
   wanted.throwIfCancelled();
   if (ownerOf(credential).empty()) accounts_.give(credential.providerId, credential.token, newAccount());
-  co_return become(ownerOf(credential));
+  const std::string left = user_ ? user_->userId : "";
+  const User user = become(ownerOf(credential));
+  if (!left.empty()) leave(left);
+  co_return user;
 }
 
 Task<AuthService::User> LocalAuthService::link(zeph::AuthCredential credential) {
@@ -59,23 +62,33 @@ Task<AuthService::User> LocalAuthService::updateProfile(zeph::UserProfile profil
   co_return become(signedInId());
 }
 
-Task<> LocalAuthService::deleteUser() {
+Task<> LocalAuthService::deleteUser(CancelToken wanted) {
   const std::string account = signedInId();
   co_await ask();
-  accounts_.close(account);
+  wanted.throwIfCancelled();
+  accounts_.erase(account);
   if (user_ && user_->userId == account) signOut();
+}
+
+bool LocalAuthService::isUserDeleted() const {
+  return user_ && device_.isOnline() && accounts_.isErased(user_->userId);
 }
 
 void LocalAuthService::signOut() {
   if (!user_) return;
-  if (accounts_.describe(user_->userId).IsAnonymous()) accounts_.close(user_->userId);
+  leave(user_->userId);
   user_.reset();
   preferences_.remove(userKey);
   stateChanged_();
 }
 
+void LocalAuthService::leave(const std::string& account) {
+  if (accounts_.describe(account).IsAnonymous()) accounts_.close(account);
+}
+
 const std::string& LocalAuthService::signedInId() const {
   if (!user_) throw std::runtime_error("nobody is signed in");
+  if (isUserDeleted()) throw std::runtime_error("the user has been deleted");
   return user_->userId;
 }
 

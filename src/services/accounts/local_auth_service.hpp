@@ -24,7 +24,8 @@ class LocalAuthService final : public Lifetime, public AuthService {
   Task<User> link(zeph::AuthCredential credential) override;
   Task<User> unlink(std::string providerId) override;
   Task<User> updateProfile(zeph::UserProfile profile) override;
-  Task<> deleteUser() override;
+  Task<> deleteUser(CancelToken wanted) override;
+  bool isUserDeleted() const override;
   void signOut() override;
 
  private:
@@ -32,6 +33,7 @@ class LocalAuthService final : public Lifetime, public AuthService {
   const std::string& signedInId() const;
   std::string newAccount();
   std::string ownerOf(const zeph::AuthCredential& credential) const;
+  void leave(const std::string& account);
   User become(std::string id);
 
   AccountRegister& accounts_;

@@ -8,6 +8,7 @@
 
 #include "engine/device/sqlite_file.hpp"
 #include "kernel/console.hpp"
+#include "kernel/service_failure.hpp"
 
 namespace ladle {
 
@@ -130,6 +131,10 @@ void DocumentStore::open() {
 template <class Work>
 Task<std::invoke_result_t<Work&, DocumentStore::Database&>> DocumentStore::ask(Work work) {
   co_await cross(*this, line_, device_, "the document store");
+  if (isUserDeleted_ && isUserDeleted_()) {
+    refused_();
+    throw ServiceFailure(*this, "the user has been deleted");
+  }
   if (!database_) open();
   co_return co_await lane_.run([database = database_, work] { return work(*database); });
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <type_traits>
@@ -6,6 +7,7 @@
 
 #include "engine/forward.hpp"
 #include "kernel/background.hpp"
+#include "kernel/event.hpp"
 #include "kernel/json.hpp"
 #include "kernel/task.hpp"
 #include "services/line/service_line.hpp"
@@ -33,6 +35,10 @@ class DocumentStore final : public Lifetime {
   DocumentStore(const std::string& file, const Device& device);
 
   Line& line() { return line_; }
+  /// The store's one rule of access: a user who has been deleted is refused, so that no device brings his documents
+  /// back.
+  void refuseWhile(std::function<bool()> isUserDeleted) { isUserDeleted_ = std::move(isUserDeleted); }
+  Event<>& refused() { return refused_; }
 
   Task<DocumentSnapshot> get(std::string collection, std::string id);
   /// All of a collection, by their ids. One below a document is named "collection/id/name".
@@ -57,6 +63,8 @@ class DocumentStore final : public Lifetime {
   Lane lane_;
   const Device& device_;
   Line line_;
+  std::function<bool()> isUserDeleted_;
+  Event<> refused_;
 };
 
 }  // namespace ladle

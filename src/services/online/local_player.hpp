@@ -46,6 +46,7 @@ class LocalZephID final : public Lifetime, public IZephIDManager {
   void setId(std::string id) { id_ = std::move(id); }
 
   const std::string& ZephID() const override { return id_; }
+  bool IsKnownToCloud() const override { return true; }
   Task<bool> IsZephIDExistInLocal() override { co_return ZephIDValid(); }
   Task<> SetZephID() override { co_return; }
   Task<> EraseSavedZephID() override { co_return id_.clear(); }

@@ -17,6 +17,8 @@ class IZephIDManager {
   virtual ~IZephIDManager() = default;
   virtual const std::string& ZephID() const = 0;
   bool ZephIDValid() const { return !ZephID().empty(); }
+  /// Whether another device of this user would be told this id.
+  virtual bool IsKnownToCloud() const = 0;
 
   // For whoever signs in. The cloud's user id is empty while nobody is signed in.
   virtual Task<bool> IsZephIDExistInLocal() = 0;

@@ -27,6 +27,12 @@ struct Text : testing::Test {
   }
 };
 
+TEST_F(Text, HasJapaneseLettersInEveryLanguage) {
+  std::vector<Glyph> glyphs;
+  fonts.shape("寿司が楽しい国", glyphs);
+  EXPECT_THAT(glyphs, testing::Each(testing::Field(&Glyph::shape, testing::Ne(0u))));
+}
+
 TEST_F(Text, BreaksLinesWhereAReaderExpectsIt) {
   struct Case {
     std::string_view text;

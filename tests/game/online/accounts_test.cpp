@@ -10,7 +10,9 @@
 #include "game/leaderboard/leaderboard_accessor.hpp"
 #include "game/online/authentication/sign_in_with_apple_manager.hpp"
 #include "game/online/social/account_linking.hpp"
+#include "game/settings/player_data_system.hpp"
 #include "game/universe/world_manager.hpp"
+#include "services/accounts/account_register.hpp"
 #include "services/documents/document_store.hpp"
 #include "services/online/player_id.hpp"
 #include "services/social/logins.hpp"
@@ -99,6 +101,19 @@ struct TwoDevices : testing::Test {
     EXPECT_EQ(GemsInCloud("tablet"), tabletGems);
   }
 
+  void DeleteThePhonesAccountOnTheTablet() {
+    LinkThePhoneAndPlayOnTheTablet();
+    ASSERT_EQ(Connect("robin"), LinkOutcome::Switched);
+    ASSERT_EQ(finish(game->Get<PlayerDataSystem>().DeleteAccount({})), PlayerDataSystem::Deletion::Done);
+    game->Do("run 0.5");
+  }
+  void ExpectANewPlayerAndNoPhoneInTheCloud() {
+    EXPECT_EQ(game->Balance("HC"), 50);
+    EXPECT_EQ(Project<AccountRegister>().ownerOf(zeph::FacebookProviderID, "robin"), "");
+    for (const char* collection : {"user-data-develop", "zeph-ids"})
+      EXPECT_FALSE(finish(Project<DocumentStore>().get(collection, "phone")).exists) << collection;
+  }
+
   TemporaryFolder folder;
   std::optional<RunningGame> game;
 };
@@ -180,6 +195,40 @@ TEST_F(TwoDevices, AfterUnlinkingTheSameIdentityComesBackAndAnotherBeginsAnew) {
     EXPECT_EQ(game->Balance("HC"), gems);
     EXPECT_TRUE(game->Get<AccountLinking>().IsFacebookConnected());
   }
+}
+
+TEST_F(TwoDevices, ADeletedAccountComesBackFromNeitherDevice) {
+  DeleteThePhonesAccountOnTheTablet();
+  ExpectANewPlayerAndNoPhoneInTheCloud();  // nor is he the tablet's earlier guest
+  Start("phone");
+  ExpectANewPlayerAndNoPhoneInTheCloud();
+}
+
+TEST_F(TwoDevices, ADeviceHearsOfTheDeletionWhenItsNetworkReturns) {
+  DeleteThePhonesAccountOnTheTablet();
+  Start("phone", {"network off"});
+  EXPECT_EQ(game->Balance("HC"), phoneGems);
+  game->Do("network wifi");
+  game->Do("put-away 5");
+  game->Do("run 2");
+  ExpectANewPlayerAndNoPhoneInTheCloud();
+}
+
+TEST_F(TwoDevices, WhoBeganOfflineIsLinkedOnlyOnceTheCloudHasHisId) {
+  Start("phone", {"network off"});
+  game->Do("console add-gem 7");
+  game->Do("documents {\"failure\": \"busy\"}");
+  game->Do("network wifi");
+  Task<LinkOutcome> attempt = game->Get<AccountLinking>().ConnectFacebook();
+  game->Do("run 1");
+  ASSERT_TRUE(attempt.isDone());
+  EXPECT_EQ(finish(std::move(attempt)), LinkOutcome::Failed);
+
+  game->Do("documents {\"failure\": \"\"}");
+  ASSERT_EQ(Connect("robin"), LinkOutcome::Linked);
+  KillAndStart("tablet");
+  EXPECT_EQ(Connect("robin"), LinkOutcome::Switched);
+  EXPECT_EQ(game->Balance("HC"), phoneGems);
 }
 
 TEST_F(TwoDevices, TheSettingsLinkAndUnlinkByTouch) {

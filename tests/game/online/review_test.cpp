@@ -75,7 +75,7 @@ TEST_F(Review, FewerStarsAskForWords) {
     Ask();
     game.Do("tap Stars/3");
     game.Do("tap Stars/2");
-    EXPECT_TRUE(game.Shows("Stars/2/Lit") && !game.Shows("Stars/3/Lit"));
+    EXPECT_TRUE(game.Shows("Stars/1/Lit") && !game.Shows("Stars/2/Lit") && !game.Shows("Stars/3/Lit"));
     game.Tap("Body/Send");
     EXPECT_EQ(Sent(), "");
     EXPECT_THAT(game.TakeFaults(), IsEmpty());

@@ -5,6 +5,7 @@
 #include "engine/assets/asset_folders.hpp"
 #include "engine/device/device.hpp"
 #include "engine/device/preferences.hpp"
+#include "foundation/logging/logger.hpp"
 #include "game/settings/device_wipe.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "services/documents/document_store.hpp"
@@ -179,6 +180,21 @@ TEST(DeveloperPanel, UnlocksAWorldTravelsThereAndClearsTheDevice) {
   EXPECT_FALSE(game.IsRich());
 }
 
+TEST(DeveloperPanel, ARewardIsPaidOnceByTheNextStart) {
+  Player game;
+  game.Do("run 1");
+  game.Tap("DebugUI/Handle");
+  const std::string currency = game.Text("RewardCurrency");
+  game.Tap("RewardExponent");
+  game.Do("type 9");
+  game.Tap("AddReward");
+  for (int start = 0; start < 2; ++start) {
+    game.Restart();
+    EXPECT_GE(game.Balance(currency), BigNum(1e9));
+    EXPECT_LT(game.Balance(currency), BigNum(2e9));
+  }
+}
+
 TEST(Deletion, LeavesNothingAndNothingComesBack) {
   Player game;
   game.BecomeRich();
@@ -190,6 +206,7 @@ TEST(Deletion, LeavesNothingAndNothingComesBack) {
   game.Tap("Switches/Music");
   game.Tap("Choice/Face");
   game.Tap("Rows/1");
+  game.Get<zeph::IZephLogger>().I("Robin Baker");
   game.Delete();
   game.Do("run 40");
 
@@ -204,6 +221,8 @@ TEST(Deletion, LeavesNothingAndNothingComesBack) {
   game.Restart();
   EXPECT_EQ(game.Balance("HC"), anew);
   EXPECT_EQ(game.CloudOf(user), "");
+  EXPECT_THAT(game.Get<zeph::IZephLogger>().ReadLogs(),
+              testing::AllOf(HasSubstr("Session Ended"), testing::Not(HasSubstr("Robin Baker"))));
   EXPECT_THAT(game.CloudOf(game.User()), HasSubstr("USWorld"));
 }
 
@@ -227,6 +246,25 @@ TEST(Deletion, ThatCannotBeFinishedLeavesThePlayerAllHeHad) {
   game.Restart();
   EXPECT_EQ(game.User(), user);
   EXPECT_GE(game.Balance("HC"), BigNum(10000));
+}
+
+TEST(Deletion, ThatWasGivenUpIsNotCarriedOutLate) {
+  Player game;
+  game.BecomeRich();
+  const std::string user = game.User();
+  game.OpenSettings();
+  game.Tap("Body/Delete");
+  for (const std::string service : {"sign-in", "documents"}) {
+    game.Do(service + R"( {"delay": 7})");
+    game.Tap("Body/Yes");
+    game.Do("run 4.5");
+    EXPECT_THAT(game.Text("Body/Why"), HasSubstr("try again"));
+    game.Do(service + R"( {"delay": 0})");
+    game.Do("run 14");
+    ASSERT_TRUE(game.Get<zeph::IAuthenticationManager>().IsLoggedIn());
+    EXPECT_EQ(game.User(), user);
+    EXPECT_THAT(game.CloudOf(user), testing::AllOf(HasSubstr("USWorld"), HasSubstr("zeph-ids"))) << service;
+  }
 }
 
 TEST(Deletion, OnTheDeviceIsFinishedByTheNextStartIfTheGameDies) {

@@ -172,12 +172,10 @@ Task<> ZephIDManager::PushZephID(CancelToken token, std::string zephId, std::str
 
 UnitSystemData ZephIDManager::GetSystemData() {
   auto stateOf = [](bool isWell) { return isWell ? State::Functional : State::Error; };
-  return UnitSystemData::Functional("ZephIDManager",
-                                    {{stateOf(ZephIDValid()), "ZephID Generated", currentZephID_, {}},
-                                     {stateOf(ZephIDValid() && latestZephIDPushedToRemote_ == currentZephID_),
-                                      "ZephID Pushed To remote",
-                                      "Latest on remote: " + latestZephIDPushedToRemote_,
-                                      {}}});
+  return UnitSystemData::Functional(
+      "ZephIDManager",
+      {{stateOf(ZephIDValid()), "ZephID Generated", currentZephID_, {}},
+       {stateOf(IsKnownToCloud()), "ZephID Pushed To remote", "Latest on remote: " + latestZephIDPushedToRemote_, {}}});
 }
 
 }  // namespace ladle::zeph::inline authentication

@@ -29,6 +29,7 @@ class ZephIDManager final : public Lifetime, public IZephIDManager, public ITrac
   static std::string IdOf(BytesView uuid);
 
   const std::string& ZephID() const override { return currentZephID_; }
+  bool IsKnownToCloud() const override { return ZephIDValid() && latestZephIDPushedToRemote_ == currentZephID_; }
   Task<bool> IsZephIDExistInLocal() override;
   Task<> SetZephID() override;
   Task<> EraseSavedZephID() override;

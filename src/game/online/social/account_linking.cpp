@@ -80,6 +80,14 @@ Task<bool> AccountLinking::SignInAnonymously() {
   co_return authentication_.IsLoggedIn();
 }
 
+/// A second device that finds no id there gives the account its user's. That one would win on this device too, and the
+/// saves of a player who began offline, which bear another, would be out of reach.
+Task<bool> AccountLinking::EnsurePlayerIdInCloud() {
+  if (playerId_.ZephID() == UserId() || playerId_.IsKnownToCloud()) co_return true;
+  co_await playerId_.PushLocalZephID(token(), UserId(), playerId_.ZephID());
+  co_return playerId_.IsKnownToCloud();
+}
+
 /// Whatever a login answers or throws, what counts in the end is whose device this is.
 Task<LinkOutcome> AccountLinking::Attempt(Task<LinkOutcome> (AccountLinking::*login)()) {
   if (isBusy_) co_return LinkOutcome::Failed;
@@ -88,6 +96,7 @@ Task<LinkOutcome> AccountLinking::Attempt(Task<LinkOutcome> (AccountLinking::*lo
   std::string user;
   try {
     if (!co_await SignInAnonymously()) co_return LinkOutcome::Failed;
+    if (!co_await EnsurePlayerIdInCloud()) co_return LinkOutcome::Failed;
     user = UserId();
     outcome = co_await (this->*login)();
   } catch (const std::exception& failure) {
@@ -159,7 +168,6 @@ Task<> AccountLinking::TakeProfile() {
   const UserProfile profile = identity->profile;
   leaderboard_.ChangeLeaderboardDisplayName(profile.displayName);
   if (!profile.photoUrl.empty()) leaderboard_.ChangeLeaderboardPhotoURL(profile.photoUrl);
-  profileTaken_(profile);
   co_await authentication_.UpdateProfile(token(), profile);
 }
 

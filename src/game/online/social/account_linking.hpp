@@ -51,11 +51,9 @@ class AccountLinking final : public Lifetime {
   /// For a player whom the start could not sign in; waits three seconds at most. Whether he is signed in then.
   Task<bool> SignInAnonymously();
 
-  /// The account and the leaderboard have got the name and the picture of the identity that was linked to it.
-  Event<const zeph::UserProfile&>& ProfileTaken() { return profileTaken_; }
-
  private:
   Task<LinkOutcome> Attempt(Task<LinkOutcome> (AccountLinking::*login)());
+  Task<bool> EnsurePlayerIdInCloud();
   Task<LinkOutcome> FacebookLogin();
   Task<LinkOutcome> RealLoginOrLink();
   Task<LinkOutcome> FakeUnlinkedLogin(std::string linkedIdentity);
@@ -90,7 +88,6 @@ class AccountLinking final : public Lifetime {
 
   bool isBusy_ = false;
   std::shared_ptr<IUserDataAccess> documentLock_;  // the document outlives this world, and is unlocked with its end
-  Event<const zeph::UserProfile&> profileTaken_;
 };
 
 }  // namespace ladle::world

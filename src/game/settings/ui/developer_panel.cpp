@@ -134,6 +134,7 @@ zeph::BigNum PurchaseUIView::Amount(const TextField& mantissa, const TextField& 
   return zeph::BigNum::parse(read(mantissa, "1") + "e" + read(exponent, "0"));
 }
 
+/// It has no sequence, so it stays pending like a reward that was cut short, and the next start pays it.
 void PurchaseUIView::AddReward() {
   Reward reward;
   reward.AddCurrency({rewardIdentifier_->chosen(), Amount(*rewardAmount_, *rewardE_)}).Regenerate(*clock_);

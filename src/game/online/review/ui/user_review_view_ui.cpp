@@ -36,7 +36,7 @@ class UserReviewViewUI final : public UICanvasBase<UserReviewCanvasData> {
   void OnDismissed() override { CloseWithAnimation(); }
 
   bool ShouldOpenNativeStoreDialogue() const { return starRating_ > 3; }
-  void Rate(int stars);
+  void OnStarChanged(int index, bool isOn);
   void ShowLayout();
   void SendReview();
   Task<> WaitForAnim(CancelToken opening);
@@ -70,7 +70,7 @@ void UserReviewViewUI::OnUIOpened(const UserReviewCanvasData&) {
   reviewField_->setText({});
   ShowLayout();
   for (int star = 0; star < std::ssize(starRatingList_); ++star)
-    whileOpen_ += starRatingList_[star]->changed().add([=, this](bool) { Rate(star + 1); });
+    whileOpen_ += starRatingList_[star]->changed().add([=, this](bool isOn) { OnStarChanged(star, isOn); });
   WaitForAnim(CloseCancellationToken()).forget();
 }
 
@@ -82,10 +82,11 @@ Task<> UserReviewViewUI::WaitForAnim(CancelToken opening) {
   closeable_ = true;
 }
 
-/// The stars always show what would be sent, also after a tap on one that is lit.
-void UserReviewViewUI::Rate(int stars) {
-  starRating_ = stars;
-  for (int star = 0; star < std::ssize(starRatingList_); ++star) starRatingList_[star]->setQuietly(star < stars);
+/// The rating is the star that was tapped, also when that has put it out.
+void UserReviewViewUI::OnStarChanged(int index, bool isOn) {
+  starRating_ = index + 1;
+  const int lit = isOn ? index + 1 : index;
+  for (int star = 0; star < std::ssize(starRatingList_); ++star) starRatingList_[star]->setQuietly(star < lit);
 }
 
 void UserReviewViewUI::ShowLayout() {
