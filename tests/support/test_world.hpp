@@ -71,6 +71,7 @@ struct CloudFields final : IUserDataAccess, Lifetime {
   }
   Task<bool> UpdateFields(JsonNode) override { co_return true; }
   Task<> SetupAccessForCurrentUser(CancelToken, zeph::ForceDownload) override { co_return; }
+  Task<std::optional<JsonNode>> FetchChangesOfOtherDevices() override { co_return JsonNode::object(); }
   Task<bool> RemoveFields(std::vector<std::string>) override { co_return true; }
   Task<bool> RemoveUserData() override { co_return true; }
   JsonNode GetField(const std::string&) override { return {}; }

@@ -197,6 +197,26 @@ TEST_F(TwoDevices, AfterUnlinkingTheSameIdentityComesBackAndAnotherBeginsAnew) {
   }
 }
 
+TEST_F(TwoDevices, AGameThatStoodOpenYieldsToTheDeviceThatGotFurther) {
+  Start("phone");
+  ASSERT_EQ(Connect("robin"), LinkOutcome::Linked);
+  PersistentUniverseStateData further;
+  static_cast<void>(fromJson(further, toJson(*game->driver().world().Data().UniverseStateData)));
+  further.progressionCounter += 100;
+  further.dailyRewardsClaimed = 3;
+  JsonNode fields = JsonNode::object();
+  fields.set("Universe", toJson(further));
+  finish(Project<DocumentStore>().update("user-data-develop", "phone", fields));
+
+  game->driver().world().DataSaver().AsyncSaveData({.forceToServer = true}).forget();
+  game->Do("run 2");
+  EXPECT_THAT(game->Signals("SessionReloadStarted"), testing::SizeIs(1));
+  EXPECT_EQ(game->driver().world().Data().UniverseStateData->dailyRewardsClaimed, 3);
+  game->Do("console add-gem 7");
+  EXPECT_TRUE(finish(game->driver().world().DataSaver().QueueSaveDataToServer()));
+  EXPECT_EQ(GemsInCloud("phone"), phoneGems);
+}
+
 TEST_F(TwoDevices, ADeletedAccountComesBackFromNeitherDevice) {
   DeleteThePhonesAccountOnTheTablet();
   ExpectANewPlayerAndNoPhoneInTheCloud();  // nor is he the tablet's earlier guest

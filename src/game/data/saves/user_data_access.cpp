@@ -42,6 +42,7 @@ void UserDataAccess::Forget(const std::string& newUser) {
   _userDocument = newUser;
   _latestSnapshot.reset();
   settledFields_.clear();
+  written_ = JsonNode::object();
 }
 
 Task<> UserDataAccess::SetupAccessForCurrentUser(CancelToken token, ForceDownload forceDownload) {
@@ -137,6 +138,24 @@ bool UserDataAccess::SettleField(const std::string& field) {
   return _latestSnapshot.has_value();
 }
 
+Task<std::optional<JsonNode>> UserDataAccess::FetchChangesOfOtherDevices() {
+  CancelSource limit;
+  limit.cancelAfter(5, TimeKind::Real);
+  std::optional<DocumentSnapshot> now;
+  try {
+    now = co_await store_.get(collection_, _userDocument).endedBy(limit.token()).quietly();
+  } catch (const std::exception& failure) {
+    _logger.I("UserDataAccess: Failed to get user document: " + std::string(failure.what()));
+  }
+  if (!now || !_latestSnapshot || _latestSnapshot->id != now->id) co_return std::nullopt;
+  JsonNode changes = JsonNode::object();
+  for (const JsonNode& field : now->fields.items()) {
+    auto isIn = [&](const JsonNode& known) { return known[field.name()].text() == field.text(); };
+    if (!isIn(_latestSnapshot->fields) && !isIn(written_)) changes.set(field.name(), field);
+  }
+  co_return changes;
+}
+
 Task<JsonNode> UserDataAccess::GetFieldOfUser(std::string user, std::string field) {
   try {
     DocumentSnapshot snapshot = co_await store_.get(collection_, std::move(user));
@@ -192,6 +211,7 @@ Task<bool> UserDataAccess::UpdateFields(JsonNode fields) {
       co_return false;
     }
     _logger.I("UserDataAccess: Update field requested: " + field);
+    for (auto& member : fields.items()) written_.set(member.name(), member);
     if (!co_await Limited(store_.update(collection_, _userDocument, std::move(fields)), 5)) {
       WarnIfOnline("Update field timeout.");
       co_return false;

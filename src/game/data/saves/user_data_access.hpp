@@ -30,6 +30,7 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
   Task<bool> ContainsField(std::string field) override;
   bool IsFieldSettled(const std::string& field) const override { return settledFields_.contains(field); }
   bool SettleField(const std::string& field) override;
+  Task<std::optional<JsonNode>> FetchChangesOfOtherDevices() override;
   void Lock() override { _modificationLocked = true; }
   void Unlock() override { _modificationLocked = false; }
   bool IsSnapshotValid() const override { return _latestSnapshot && _latestSnapshot->exists; }
@@ -67,6 +68,7 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
   std::string currentZephUser;  // and of the one that was read last
   std::optional<DocumentSnapshot> _latestSnapshot;
   std::set<std::string> settledFields_;
+  JsonNode written_ = JsonNode::object();  // since it was read
   bool _modificationLocked = false, _attemptedInitialSetup = false;
   std::string _documentSource;
   int stateChanges_ = 0;  // that are being handled

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -35,6 +36,10 @@ class IUserDataAccess {
   virtual bool IsFieldSettled(const std::string& field) const = 0;
   /// Only possible, and true, when the document has been read.
   virtual bool SettleField(const std::string& field) = 0;
+
+  /// Asks the cloud for the fields that are neither as this device has read them nor as it has written them. Nothing
+  /// when it does not answer.
+  virtual Task<std::optional<JsonNode>> FetchChangesOfOtherDevices() = 0;
 
   virtual void Lock() = 0;
   virtual void Unlock() = 0;

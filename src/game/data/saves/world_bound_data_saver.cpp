@@ -196,6 +196,7 @@ Task<bool> WorldBoundDataSaver::SaveDataToServer(ServerSaveOptions options) {
   const bool withWorld = !options.onlyUniverse;
   if (!co_await MayReplaceField(DataFileName::UNIVERSE_KEY, *_persistentUniverseStateData)) co_return false;
   if (withWorld && !co_await MayReplaceField(world, *_persistentStateData)) co_return false;
+  if (!co_await IsStillAhead()) co_return false;
   if (!_isOwnedByUser || _isLocked) co_return false;
 
   if (!options.firstSave && !_isSaveTimeStampLocked) SaveTimeStamp();
@@ -219,22 +220,49 @@ Task<bool> WorldBoundDataSaver::MayReplaceField(std::string field, const IPersis
   const bool isProvisional = co_await localDataHandlers_.IsProvisional(PathsOf(field));
   if (co_await _userDataAccess.ContainsField(field)) {
     IPersistentData remote;
-    try {
-      JsonNode json = JsonNode::parse(_userDataAccess.GetField(field).text());
-      remote.progressionCounter = saturate<int>(json["progressionCounter"].integer().value_or(0));
-      remote.stateTimeStamp.savedString = json["stateTimeStamp"]["savedString"].text();
-    } catch (const JsonError& failure) {
-      _logger.W("The cloud's save of " + field + " is damaged: " + failure.what());
-    }
+    ReadProgress(field, _userDataAccess.GetField(field), remote);
     if (isProvisional || SelectPersistentState(remote, state, _logger) == SaveCopy::Remote) {
-      _logger.W("The player has a save of " + field + " in the cloud that got further. The game begins anew with it.");
-      if (sessionReloader_) sessionReloader_->ReloadSession().forget();
+      YieldTo(field);
       co_return false;
     }
   }
   if (!_userDataAccess.SettleField(field)) co_return false;
   if (isProvisional) co_await localDataHandlers_.SetProvisional(PathsOf(field), false);
   co_return true;
+}
+
+/// An account with an identity may have been played on another device while this game stood open.
+Task<bool> WorldBoundDataSaver::IsStillAhead() {
+  const zeph::AuthUserInfo* user = _authenticationManager.GetActiveUser();
+  if (!user || user->IsAnonymous()) co_return true;
+  const std::optional<JsonNode> changes = co_await _userDataAccess.FetchChangesOfOtherDevices();
+  if (!changes || !_isOwnedByUser || _isLocked) co_return false;
+  auto yields = [&](const std::string& field, const IPersistentData& own) {
+    if (!changes->find(field)) return false;
+    IPersistentData remote;
+    ReadProgress(field, (*changes)[field], remote);
+    if (remote.progressionCounter <= own.progressionCounter) return false;
+    YieldTo(field);
+    return true;
+  };
+  co_return !yields(DataFileName::UNIVERSE_KEY, *_persistentUniverseStateData) &&
+      !yields(_worldSessionIdentifier.worldIdentifier, *_persistentStateData);
+}
+
+void WorldBoundDataSaver::ReadProgress(const std::string& field, const JsonNode& save,
+                                       IPersistentData& progress) const {
+  try {
+    JsonNode json = JsonNode::parse(save.text());
+    progress.progressionCounter = saturate<int>(json["progressionCounter"].integer().value_or(0));
+    progress.stateTimeStamp.savedString = json["stateTimeStamp"]["savedString"].text();
+  } catch (const JsonError& failure) {
+    _logger.W("The cloud's save of " + field + " is damaged: " + failure.what());
+  }
+}
+
+void WorldBoundDataSaver::YieldTo(const std::string& field) {
+  _logger.W("The player has a save of " + field + " in the cloud that got further. The game begins anew with it.");
+  if (sessionReloader_) sessionReloader_->ReloadSession().forget();
 }
 
 Task<bool> WorldBoundDataSaver::SaveDataToRemoteAfterFacebookConnection(const PersistentStateData& stateData,

@@ -10,6 +10,7 @@
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
+#include "kernel/json.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::inline data {
@@ -76,6 +77,9 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
   Task<> StartSaveDataToServerQueue();
   Task<bool> SaveDataToServer(ServerSaveOptions options);
   Task<bool> MayReplaceField(std::string field, const IPersistentData& state);
+  Task<bool> IsStillAhead();
+  void ReadProgress(const std::string& field, const JsonNode& save, IPersistentData& progress) const;
+  void YieldTo(const std::string& field);
   SavePaths PathsOf(const std::string& field) const;
 
   const WorldSessionIdentifier _worldSessionIdentifier;
