@@ -8,9 +8,9 @@ CLASS_SPACE("World.BixWorld.Tutorials")
 
 FIELDS_OF(TutorialTrigger, zeph::EventTrigger, targetTutorial)
 FIELDS(TutorialTriggerData::Tuple, uiElementIdentifier, onStartInstead, enablerTutorialIdentifier)
-FIELDS(TutorialTriggerData, name, eventTriggers, disableCustomerSpawnerIfTutorialIncomplete, customerDisablerTutorialId,
-       enableBoostGenerationWhenTutorialComplete, boostEnablerTutorialId, enableMouseWhenTutorialComplete,
-       mouseEnablerTutorialId, enableInspectorWhenTutorialComplete, inspectorEnablerTutorialId,
-       missionSystemEnablerRecipe, uiElements)
+FIELDS(TutorialTriggerData, name, eventTriggers, catchUp, disableCustomerSpawnerIfTutorialIncomplete,
+       customerDisablerTutorialId, enableBoostGenerationWhenTutorialComplete, boostEnablerTutorialId,
+       enableMouseWhenTutorialComplete, mouseEnablerTutorialId, enableInspectorWhenTutorialComplete,
+       inspectorEnablerTutorialId, missionSystemEnablerRecipe, uiElements)
 
 }  // namespace ladle::world::inline tutorials

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "flow/graphs/flow_graph_asset.hpp"
 #include "flow/triggers/event_trigger.hpp"
 
 namespace ladle::world::inline tutorials {
@@ -24,6 +25,8 @@ struct TutorialTriggerData {
 
   std::string name;  // a save remembers by it with which of them it began
   std::vector<TutorialTrigger> eventTriggers;
+  /// Runs as the world starts, for the signals that have come and gone: it starts and skips tutorials by what is so.
+  zeph::FlowGraphAsset catchUp;
   bool disableCustomerSpawnerIfTutorialIncomplete = false, enableBoostGenerationWhenTutorialComplete = false,
        enableMouseWhenTutorialComplete = false, enableInspectorWhenTutorialComplete = false;
   std::string customerDisablerTutorialId, boostEnablerTutorialId, mouseEnablerTutorialId, inspectorEnablerTutorialId;

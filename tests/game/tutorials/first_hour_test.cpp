@@ -6,6 +6,7 @@
 #include <gmock/gmock.h>
 
 #include "app/host/host.hpp"
+#include "engine/device/preferences.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/decoration/decoration_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
@@ -45,9 +46,10 @@ const std::vector<Lesson> lessons{
 };
 
 struct Pupil : RunningGame {
-  explicit Pupil(Driver::Settings settings = {}) : RunningGame(WithTutorials(std::move(settings))) {}
-  static Driver::Settings WithTutorials(Driver::Settings settings) {
-    settings.tutorials = Tutorials::On;
+  explicit Pupil(Driver::Settings settings = {}, Tutorials tutorials = Tutorials::On)
+      : RunningGame(With(tutorials, std::move(settings))) {}
+  static Driver::Settings With(Tutorials tutorials, Driver::Settings settings) {
+    settings.tutorials = tutorials;
     return settings;
   }
 
@@ -165,6 +167,46 @@ TEST(FirstHour, TheHandLeadsThroughAllTutorialsAndEachOpensItsOwn) {
     EXPECT_TRUE(game.Get<RecipeContextAccessor>().Get("cheeseburger").IsOnDeck());
   }
   EXPECT_EQ(game.driver().world().WorldIdentifier(), "ItalyWorld");
+}
+
+TEST(FirstHour, HeMayGetAheadOrLeaveWhileHisFirstGuestEats) {
+  Pupil game;
+  game.Do("run 10");
+  EXPECT_TRUE(game.Sees("Settings"));
+  game.Do("run 14");
+  game.Do("console purchase-product-line PL2");
+  game.Do("put-away 3600");
+  game.PlayThrough("T_Grow", 90);
+  EXPECT_EQ(game.TapsIn(lessons[0].tutorial), lessons[0].taps);
+}
+
+/// A game that has been played without tutorials, up to the cause of a lesson.
+void PlayUntaught(const fs::path& data, std::size_t last) {
+  Pupil game({.data = data}, Tutorials::Off);
+  game.Cause({"", {"add-gold 140", "purchase-product-line PL2", "purchase-recipe soup"}, 0, {}});
+  for (std::size_t number = 0; number <= last; ++number) game.Cause(lessons[number]);
+  game.Do("quit");
+}
+
+TEST(FirstHour, WhatIsDueComesWithoutItsSignal) {
+  TemporaryFolder data;
+  PlayUntaught(data.path(), 8);
+  Pupil game({.data = data.path()});
+  game.Do("run 2");
+  EXPECT_THAT(game.Pending(), Not(Contains(lessons[0].tutorial)));
+  EXPECT_EQ(game.Get<Preferences>().text("TutorialQueueKey_USWorld"),
+            "T_Grow:T_Goals:T_Decorate:T_Deck:T_Boost:T_Gifts:T_Mouse:T_Inspector");
+}
+
+TEST(FirstHour, AllIsOpenForHimWhoHasOutgrownIt) {
+  TemporaryFolder data;
+  PlayUntaught(data.path(), 9);
+  Pupil game({.data = data.path()});
+  EXPECT_THAT(game.Pending(), IsEmpty());
+  game.Do("play 15 travel=never");  // through the popups
+  EXPECT_TRUE(game.Shows("Buttons/Ranks"));
+  for (const Lesson& lesson : lessons)
+    for (auto& button : lesson.opens) EXPECT_TRUE(game.Shows(button)) << button;
 }
 
 TEST(FirstHour, ItGoesOnAfterAPowerCut) {

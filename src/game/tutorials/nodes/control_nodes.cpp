@@ -101,11 +101,13 @@ class WaitUntilRegistratorExistsNode final : public TutorialFlowNode {
 };
 FIELDS_OF(WaitUntilRegistratorExistsNode, TutorialFlowNode, registratorId_, timeout_)
 
-/// Leaves the player alone for so many seconds, and then until he has the restaurant before him and his fingers off it.
-/// Meanwhile the tutorial counts as none, so the popups that wait for their turn come first.
+/// Leaves the player alone for so many seconds, or up to a signal, and then until he has the restaurant before him and
+/// his fingers off it. Meanwhile the tutorial counts as none, so the popups that wait for their turn come first.
 class RestNode final : public TutorialFlowNode {
  public:
-  INJECT(RestNode, (TutorialManager & manager, const IUICanvasManager& canvases, const Input& input)) {
+  INJECT(RestNode,
+         (TutorialManager & manager, const IUICanvasManager& canvases, const Input& input, SignalBus& signals)) {
+    signals_ = &signals;
     manager_ = &manager;
     canvases_ = &canvases;
     input_ = &input;
@@ -117,7 +119,11 @@ class RestNode final : public TutorialFlowNode {
   bool IsBusy() const { return !IsPlayerFree(*canvases_, nullptr); }
   Task<> ExecuteTutorialNode(CancelToken token) override {
     While resting = manager_->Rest();
-    co_await seconds(seconds_, token);
+    bool isHeard = false;
+    Subscription hearing;
+    if (!until_.eventType.empty()) hearing = until_.Follow(*signals_, [&](const AnySignal&) { isHeard = true; });
+    const auto isTime = TimeOut(seconds_);
+    co_await when([&] { return isHeard || isTime(); }, token);
     do {
       co_await when([this] { return !IsBusy(); }, token);
       const auto isCalm = TimeOut(calmSeconds_);
@@ -126,12 +132,14 @@ class RestNode final : public TutorialFlowNode {
   }
 
   float seconds_ = 0;
+  zeph::EventTrigger until_;
   float calmSeconds_ = 1.2f;  // longer than any popup waits for the one before it
 
   TutorialManager* manager_ = nullptr;
   const IUICanvasManager* canvases_ = nullptr;
   const Input* input_ = nullptr;
+  SignalBus* signals_ = nullptr;
 };
-FIELDS_OF(RestNode, TutorialFlowNode, seconds_, calmSeconds_)
+FIELDS_OF(RestNode, TutorialFlowNode, seconds_, until_, calmSeconds_)
 
 }  // namespace ladle::world::inline tutorials

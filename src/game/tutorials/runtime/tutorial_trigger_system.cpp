@@ -23,7 +23,15 @@ Task<> TutorialTriggerFollower::Request() {
   if ((co_await starter_.TutorialSequence(trigger_.targetTutorial)).completed) Unsubscribe();
 }
 
+/// The runner logs what fails.
+Task<> TutorialTriggerSystem::CatchUp() {
+  if (!data_.catchUp || tutorials_.GetAllUncompleteTutorialAddresses().empty()) co_return;
+  const Owned<zeph::GraphRunner> runner = makeRunner_(data_.catchUp, nullptr);
+  co_await runner->Execute({});
+}
+
 void TutorialTriggerSystem::Initialize() {
+  CatchUp().forget();
   for (const TutorialTrigger& trigger : data_.eventTriggers) {
     const std::string& target = trigger.targetTutorial;
     if (!tutorials_.IsTutorialAddressValid(target))

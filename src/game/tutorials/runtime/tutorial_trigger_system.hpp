@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "flow/graphs/graph_runner.hpp"
 #include "foundation/forward.hpp"
 #include "game/tutorials/tutorial_trigger_data.hpp"
 #include "kernel/factory.hpp"
@@ -33,20 +34,28 @@ class TutorialTriggerFollower final : public Lifetime {
   Subscriptions listening_;
 };
 
-/// Has a follower for each trigger whose tutorial is still to come.
-class TutorialTriggerSystem final : public IInitializable, public IDisposable {
+/// Catches up with the save, and then has a follower for each trigger whose tutorial is still to come.
+class TutorialTriggerSystem final : public Lifetime, public IInitializable, public IDisposable {
  public:
-  INJECTED(TutorialTriggerSystem, (const TutorialTriggerData& data, TutorialContextAccessor& tutorials,
-                                   TutorialTriggerFollower::Factory followers, zeph::IZephLogger& logger))
-      : data_(data), tutorials_(tutorials), makeFollower_(std::move(followers)), logger_(logger) {}
+  INJECTED(TutorialTriggerSystem,
+           (const TutorialTriggerData& data, TutorialContextAccessor& tutorials,
+            TutorialTriggerFollower::Factory followers, zeph::GraphRunner::Factory runners, zeph::IZephLogger& logger))
+      : data_(data),
+        tutorials_(tutorials),
+        makeFollower_(std::move(followers)),
+        makeRunner_(std::move(runners)),
+        logger_(logger) {}
 
   void Initialize() override;
   void Dispose() override { followers_.clear(); }
 
  private:
+  Task<> CatchUp();
+
   const TutorialTriggerData& data_;
   TutorialContextAccessor& tutorials_;
   TutorialTriggerFollower::Factory makeFollower_;
+  zeph::GraphRunner::Factory makeRunner_;
   zeph::IZephLogger& logger_;
   std::vector<Owned<TutorialTriggerFollower>> followers_;
 };
