@@ -209,6 +209,20 @@ TEST(FirstHour, AllIsOpenForHimWhoHasOutgrownIt) {
     for (auto& button : lesson.opens) EXPECT_TRUE(game.Shows(button)) << button;
 }
 
+TEST(FirstHour, TheBeachWaitsForTheLastTutorial) {
+  Pupil game;
+  game.Do("run 8");  // into the first rest
+  for (auto* operation : {"trigger-event-world", "hurry-event-worlds", "hurry-event-worlds"}) {
+    game.Do(std::string("console ") + operation);
+    game.Do("run 5");
+  }
+  const std::string go = "EventWorldPopup/Panel/Body/Go";
+  EXPECT_FALSE(game.Sees(go));
+  game.Do("console complete-tutorial T_Map");
+  game.Do("run 5");
+  EXPECT_TRUE(game.Sees(go));
+}
+
 TEST(FirstHour, ItGoesOnAfterAPowerCut) {
   ExpectToGoOnAfterPowerCuts(0, 5);
 }

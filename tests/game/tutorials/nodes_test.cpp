@@ -26,9 +26,13 @@ struct Step : Test, RunningGame {
 
   /// And lets some time pass.
   void Begin(const std::string& steps, double seconds = 0.5) {
-    auto data = std::make_shared<TutorialData>();
+    data = std::make_shared<TutorialData>();
     data->identifier = "T_Mouse";
     data->graph = zeph::FlowGraphAsset(JsonNode::parse(R"({"steps": [)" + steps + "]}"));
+    BeginAgain(seconds);
+  }
+  /// With the very same nodes.
+  void BeginAgain(double seconds = 0.5) {
     cancelling = {};
     Get<ITutorialManager>().StartTutorial(cancelling.token(), data).forget();
     Do("run " + toText(seconds));
@@ -42,6 +46,7 @@ struct Step : Test, RunningGame {
   }
   RecyclingList& Menu() { return Registered<RecyclingList>("MenuScroll"); }
 
+  std::shared_ptr<TutorialData> data;
   CancelSource cancelling;
   const std::string pantry = "316 100", hand = R"("hasPointer": true, "targetMovesOnScreen": true)";
 };
@@ -149,6 +154,17 @@ TEST_F(Step, ListsAreScrolledAndTheirRowsLocked) {
   EXPECT_THAT(TakeFaults(), ElementsAre(HasSubstr("registrator 'Recipe_cake' timed out after 0.25 seconds.")));
   Tap("burger/Front/Open/Upgrade");
   EXPECT_EQ(Get<RecipeContextAccessor>().Get("burger").CurrentLevelState(), 1);
+}
+
+TEST_F(Step, TheLastItemIsFoundAnewInEachRun) {
+  Tap("Buttons/Menu");
+  const int recipes = Menu().count();
+  Menu().setItems(1);
+  Begin(R"({"node": "UIScrollTargetNode", "index": -1, "instantScroll": true})");
+  Menu().setItems(recipes);
+  BeginAgain();
+  EXPECT_THAT(Menu().itemsInSight(), AllOf(Contains(recipes - 1), Not(Contains(0))));
+  Tap("Menu/Panel/Close");  // its rows have lost their heights
 }
 
 TEST_F(Step, ScreensAreOpenedAndClosed) {

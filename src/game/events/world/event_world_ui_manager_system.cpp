@@ -8,6 +8,7 @@
 #include "game/events/world/state/event_world_accessors.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/ui_openers.hpp"
+#include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/waits.hpp"
 
@@ -20,7 +21,7 @@ EventWorldUIManagerSystem::EventWorldUIManagerSystem(const EventWorldContextAcce
                                                      const EventWorldActivationSystem& activation,
                                                      WorldUnlockAccessor& worlds, universe::IWorldManager& world,
                                                      IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
-                                                     const ITutorialManager* tutorials)
+                                                     const ITutorialManager* tutorials, const IUIElementGate* gate)
     : events_(events),
       passes_(passes),
       activation_(activation),
@@ -28,7 +29,8 @@ EventWorldUIManagerSystem::EventWorldUIManagerSystem(const EventWorldContextAcce
       world_(world),
       canvases_(canvases),
       screens_(screens),
-      tutorials_(tutorials) {}
+      tutorials_(tutorials),
+      gate_(gate) {}
 
 void EventWorldUIManagerSystem::Initialize() {
   if (events_.IsEventWorld(world_.WorldIdentifier())) return WatchFromInside(events_.Get(world_.WorldIdentifier()));
@@ -54,6 +56,7 @@ bool EventWorldUIManagerSystem::ShouldEventWorldStartedPopupBeShown(const EventW
 }
 
 Task<> EventWorldUIManagerSystem::RequestEventWorldPopup(const EventWorldAccessor* event, CancelToken token) {
+  while (gate_ && gate_->IsHeldBack("events")) co_await seconds(breath, token);  // like its button
   co_await FreeScreen(token);
   if (!ShouldEventWorldStartedPopupBeShown(*event)) co_return;
   canvases_.RequestCanvas(screens_.EventWorldPopupUIIdentifier(), EventWorldPopupCanvasData{event->WorldId()});

@@ -13,6 +13,10 @@ namespace ladle::world::inline accessors {
 class WorldUnlockAccessor;
 }
 
+namespace ladle::world::inline ui {
+class IUIElementGate;
+}
+
 namespace ladle::world::inline systems {
 
 /// Shows the player what he has not asked for, once nothing else has his attention; a newer request replaces one that
@@ -23,7 +27,8 @@ class EventWorldUIManagerSystem final : public Lifetime, public IInitializable, 
   INJECTED(EventWorldUIManagerSystem,
            (const EventWorldContextAccessor& events, QuorEventPassContextAccessor& passes,
             const EventWorldActivationSystem& activation, WorldUnlockAccessor& worlds, universe::IWorldManager& world,
-            IUICanvasManager& canvases, const CanvasUIsAccessor& screens, const ITutorialManager* tutorials));
+            IUICanvasManager& canvases, const CanvasUIsAccessor& screens, const ITutorialManager* tutorials,
+            const IUIElementGate* gate));
   void Initialize() override;
   void Dispose() override;
 
@@ -45,6 +50,7 @@ class EventWorldUIManagerSystem final : public Lifetime, public IInitializable, 
   IUICanvasManager& canvases_;
   const CanvasUIsAccessor& screens_;
   const ITutorialManager* tutorials_;
+  const IUIElementGate* gate_;
 
   bool isOver_ = false;
   CancelSource request_;
