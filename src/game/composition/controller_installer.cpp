@@ -17,12 +17,12 @@
 #include "game/online/restaurant_ads_controller.hpp"
 #include "game/online/user_review_prompter_controller.hpp"
 #include "game/world_core/access_rules.hpp"
-#include "game/world_core/currency_controller.hpp"
-#include "game/world_core/data_progression_controller.hpp"
-#include "game/world_core/level_controller.hpp"
-#include "game/world_core/persistent_data_store_controller.hpp"
-#include "game/world_core/reward_controller.hpp"
-#include "game/world_core/save_repair.hpp"
+#include "game/world_core/controllers/currency_controller.hpp"
+#include "game/world_core/controllers/data_progression_controller.hpp"
+#include "game/world_core/controllers/level_controller.hpp"
+#include "game/world_core/controllers/persistent_data_store_controller.hpp"
+#include "game/world_core/controllers/reward_controller.hpp"
+#include "game/world_core/controllers/save_repair.hpp"
 
 namespace ladle::world {
 
@@ -36,6 +36,7 @@ void ControllerInstaller::Install(Container& container) {
   BindController<UserReviewPrompterController>(container);
   BindController<ProgressContextController>(container).asInterfaces();
   BindController<TablesContextController>(container).asInterfaces();
+  BindController<WaitingUnlocksController>(container).asInterfaces();
   BindController<UnlockController>(container).as<IUnlockController>().atStart();
   BindController<UpgradeController>(container).as<IUpgradeController>().atStart();
   BindController<StockController>(container).as<IStockController>().atStart();

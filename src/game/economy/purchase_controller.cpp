@@ -1,12 +1,12 @@
 #include "game/economy/purchase_controller.hpp"
 
-#include <algorithm>
 #include <optional>
 
 #include "foundation/logging/logger.hpp"
 #include "game/data/economic_data.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
+#include "game/economy/prerequisites.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/exceptions.hpp"
@@ -70,11 +70,6 @@ const Kind kinds[] = {
      .tell = &tell<VIPBoostPurchasedEvent>},
 };
 
-template <class List, class Test>
-bool all(const List& list, Test test) {
-  return std::all_of(list.begin(), list.end(), test);
-}
-
 }  // namespace
 
 struct PurchaseController::Item {
@@ -130,16 +125,11 @@ PurchaseController::Item PurchaseController::Product(const std::string& identifi
   const ProductEconomicData& product = Require(economicData_.products, identifier);
   Item item{UnlockType::Product, identifier, PriceOf(SpendableType::Product, identifier, product.unlockPrice),
             product.unlockTime};
-  auto& lines = economicData_.productLines;
-  auto line = std::find_if(lines.begin(), lines.end(), [&](const ProductLineEconomicData& one) {
-    return !all(one.producedProducts, [&](const std::string& made) { return made != identifier; });
-  });
-  if (line == lines.end()) throw ControllerException(*this, "No product line makes \"" + identifier + "\"");
-  auto isUnlocked = [this](const std::string& other) { return IsProductUnlocked(other); };
-  if (!state_.persistentProductLineData.Require(line->identifier)->isUnlocked ||
-      !all(product.productDependencyForUnlock, isUnlocked))
+  if (!LineThatMakes(identifier, economicData_))
+    throw ControllerException(*this, "No product line makes \"" + identifier + "\"");
+  if (!HasAllFor(state_, product, economicData_))
     item.obstacle = Refusal::Reason::NeedsOthers;
-  else if (isUnlocked(identifier))
+  else if (state_.persistentProductData.Require(identifier)->isUnlocked)
     item.obstacle = Refusal::Reason::AlreadyOwned;
   return Known(item);
 }
@@ -148,17 +138,11 @@ PurchaseController::Item PurchaseController::Recipe(const std::string& identifie
   const RecipeEconomicData& recipe = Require(economicData_.recipes, identifier);
   Item item{UnlockType::Recipe, identifier, PriceOf(SpendableType::Recipe, identifier, recipe.unlockPrice),
             recipe.unlockTime};
-  auto isUnlocked = [this](const std::string& other) { return state_.persistentRecipeData.Require(other)->isUnlocked; };
-  auto isThere = [this](const Ingredient& ingredient) { return IsProductUnlocked(ingredient.productIdentifier); };
-  if (!all(recipe.ingredientProducts, isThere) || !all(recipe.prerequisiteRecipes, isUnlocked))
+  if (!HasAllFor(state_, recipe))
     item.obstacle = Refusal::Reason::NeedsOthers;
-  else if (isUnlocked(identifier))
+  else if (state_.persistentRecipeData.Require(identifier)->isUnlocked)
     item.obstacle = Refusal::Reason::AlreadyOwned;
   return Known(item);
-}
-
-bool PurchaseController::IsProductUnlocked(const std::string& identifier) const {
-  return state_.persistentProductData.Require(identifier)->isUnlocked;
 }
 
 CurrencyValue PurchaseController::PriceOf(SpendableType type, const std::string& identifier,

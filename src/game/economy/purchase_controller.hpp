@@ -73,7 +73,6 @@ class PurchaseController final : public IPurchaseController, public IInitializab
   Item Staff(UnlockType type, int owned, int most, const std::vector<CurrencyValue>& prices,
              const std::vector<zeph::SerializableTimespan>& unlockTimes) const;
   Item Known(Item item) const;
-  bool IsProductUnlocked(const std::string& identifier) const;
   /// What a tutorial says, or else the usual price.
   CurrencyValue PriceOf(SpendableType type, const std::string& identifier, const CurrencyValue& price) const;
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "game/world_core/controllers/persistent_data_store_controller.hpp"
 #include "game/world_core/flow_graph_world_filter.hpp"
-#include "game/world_core/persistent_data_store_controller.hpp"
 #include "support/test_world.hpp"
 
 using namespace ladle;

@@ -68,3 +68,33 @@ TEST(SaveRepair, BringsAnOldSaveInLineWithTheContent) {
     EXPECT_EQ(world.Balance("SHELL"), 30);
   }
 }
+
+TEST(SaveRepair, NothingWaitsThatCouldNeverBeTaken) {
+  TestWorld world;
+  auto problems = fromJson(world.economy, R"({
+    "productLines": [{"identifier": "oven"}, {"identifier": "field"}],
+    "recipes": [{"identifier": "soup"}],
+    "tables": {"tableCount": 2}, "cooks": {"maximumCookCount": 2}, "waiters": {"maximumWaiterCount": 2}
+  })");
+  auto others = fromJson(world.state, R"({
+    "persistentProductLineData": [{"identifier": "oven", "isUnlocked": true}, {"identifier": "mill"},
+                                  {"identifier": "dairy"}],
+    "persistentTablesData": {"isUnlocked": [true, false, false]},
+    "persistentCooksData": {"ownedAmount": 2}, "persistentWaitersData": {"ownedAmount": 1}
+  })");
+  ASSERT_TRUE(problems.empty() && others.empty());
+  world.Start();
+  auto& ready = world.state.readyToUnlockHashedIdentifiers;
+  auto& timers = world.state.persistentUnlockTimeData;
+  for (auto* key : {"oven@0", "mill@0", "dairy@0", "0@3", "1@3", "2@3", "static@4", "static@5", "static@6"})
+    ready.Add(key);
+  for (auto* key : {"soup@2", "stew@2", "egg@1", "2@3", "SHOP_OFFER@20@Starter"})
+    timers.emplace_back().identifier = key;
+
+  world.container.make<TestSystem>();
+  EXPECT_THAT(std::vector<std::string>(ready.begin(), ready.end()),
+              testing::UnorderedElementsAre("field@0", "1@3", "static@4", "static@6"));
+  ASSERT_EQ(timers.size(), 2u);
+  EXPECT_EQ(timers[0].identifier, "soup@2");
+  EXPECT_EQ(timers[1].identifier, "SHOP_OFFER@20@Starter");
+}

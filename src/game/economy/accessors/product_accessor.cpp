@@ -5,11 +5,11 @@
 
 #include "foundation/logging/logger.hpp"
 #include "game/data/economic_data.hpp"
-#include "game/data/is_unlocked.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/accessors/world_text_accessor.hpp"
+#include "game/economy/prerequisites.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/exceptions.hpp"
@@ -23,8 +23,7 @@
 namespace ladle::world {
 
 static std::string lineOf(const std::string& product, const EconomicData& economicData, zeph::IZephLogger& logger) {
-  for (auto& line : economicData.productLines)
-    if (std::ranges::count(line.producedProducts, product)) return line.identifier;
+  if (auto* line = LineThatMakes(product, economicData)) return line->identifier;
   std::string failure = "There is no product line match for this product : " + NameForLog(product);
   logger.E(failure);
   throw std::runtime_error(failure);
@@ -145,9 +144,7 @@ const std::vector<std::string>& ProductAccessor::ProductDependenciesForUnlock() 
   return data_.productDependencyForUnlock;
 }
 bool ProductAccessor::DependenciesFulfilled() const {
-  return std::ranges::all_of(ProductDependenciesForUnlock(), [this](const std::string& identifier) {
-    return IsUnlockedIn(state_.persistentProductData, identifier);
-  });
+  return HasDependencies(state_, data_);
 }
 void ProductAccessor::AttemptPurchase() {
   purchases_.PurchaseProduct(Identifier());

@@ -6,13 +6,13 @@
 #include "foundation/logging/logger.hpp"
 #include "game/boosts/revenue_boost.hpp"
 #include "game/data/economic_data.hpp"
-#include "game/data/is_unlocked.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/recipe_theme_accessor.hpp"
 #include "game/economy/accessors/recipe_unlock_data.hpp"
 #include "game/economy/accessors/world_text_accessor.hpp"
+#include "game/economy/prerequisites.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
@@ -151,14 +151,10 @@ const std::vector<std::string>& RecipeAccessor::PrerequisiteRecipes() const {
   return data_.prerequisiteRecipes;
 }
 bool RecipeAccessor::PrerequisitesFulfilled() const {
-  return std::ranges::all_of(PrerequisiteRecipes(), [this](const std::string& identifier) {
-    return IsUnlockedIn(state_.persistentRecipeData, identifier);
-  });
+  return HasPrerequisites(state_, data_);
 }
 bool RecipeAccessor::IngredientDependenciesFulfilled() const {
-  return std::ranges::all_of(IngredientProducts(), [this](const Ingredient& ingredient) {
-    return IsUnlockedIn(state_.persistentProductData, ingredient.productIdentifier);
-  });
+  return HasIngredients(state_, data_);
 }
 void RecipeAccessor::AttemptPurchase() {
   purchases_.PurchaseRecipe(Identifier());

@@ -6,6 +6,7 @@
 #include "game/data/economic_data.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
+#include "game/economy/prerequisites.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/exceptions.hpp"
@@ -61,14 +62,8 @@ bool UnlockController::CanProductLineBeUnlocked(const std::string& identifier) c
 
 bool UnlockController::CanProductBeUnlocked(const std::string& identifier) const {
   if (IsProductUnlocked(identifier)) return false;
-  for (auto& line : economicData_.productLines) {
-    if (!contains(line.producedProducts, identifier)) continue;
-    if (!IsProductLineUnlocked(line.identifier)) return false;
-    break;
-  }
   const ProductEconomicData& product = Require(economicData_.products, identifier);
-  for (auto& needed : product.productDependencyForUnlock)
-    if (!IsProductUnlocked(needed)) return false;
+  if (!HasAllFor(state_, product, economicData_)) return false;
   return product.unlockTime.LessThanAFrame() ||
          timers_.HasIdentifier(UnlockableEventKeyGenerator::Generate(UnlockType::Product, identifier));
 }
@@ -76,10 +71,7 @@ bool UnlockController::CanProductBeUnlocked(const std::string& identifier) const
 bool UnlockController::CanRecipeBeUnlocked(const std::string& identifier) const {
   if (IsRecipeUnlocked(identifier)) return false;
   const RecipeEconomicData& recipe = Require(economicData_.recipes, identifier);
-  for (auto& ingredient : recipe.ingredientProducts)
-    if (!IsProductUnlocked(ingredient.productIdentifier)) return false;
-  for (auto& needed : recipe.prerequisiteRecipes)
-    if (!IsRecipeUnlocked(needed)) return false;
+  if (!HasAllFor(state_, recipe)) return false;
   return recipe.unlockTime.LessThanAFrame() ||
          timers_.HasIdentifier(UnlockableEventKeyGenerator::Generate(UnlockType::Recipe, identifier));
 }

@@ -27,7 +27,7 @@ std::vector<EventInfo> UnlockTimerAccessor::GetSavedTimers() const {
                      .ProgressionID = timer.progressionID,
                      .EventName = timer.eventName,
                      .IsUniversal = isUniversal});
-      // A save does not say what stops a timer, and only this one is ever stopped.
+      // A save does not say what stops a timer. Double revenue must not run out while the game is put away.
       if (timer.eventName == "Revenue") all.back().StopPurposes = {TimelineEventSystem::TimerStopPurpose::OnPause};
     }
   };

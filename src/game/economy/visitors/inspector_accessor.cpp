@@ -32,8 +32,8 @@ InspectorAccessor::InspectorAccessor(const EconomicData& economicData, const Per
                                      InspectorController& controller, ICurrencyController& currencies,
                                      EconomyContextAccessor& economy, const CurrencyDefinitionAccessor& definitions,
                                      RecipeContextAccessor& recipes, const IVisualAccessor& visuals,
-                                     IDecorationsDataHolder* decorations, const IDecorationMode* decorationMode,
-                                     const ITutorialManager* tutorials, const IUICanvasManager* screens,
+                                     IDecorationsDataHolder& decorations, const IDecorationMode& decorationMode,
+                                     const ITutorialManager& tutorials, const IUICanvasManager& screens,
                                      const Clock& clock, SignalBus& signals, zeph::IZephLogger& logger)
     : data_(economicData.inspectorEconomicData),
       canvases_(economicData.canvasUIsData),
@@ -92,10 +92,9 @@ void InspectorAccessor::InspectStart() {
   ResetInspector(true);
   inspectorCanLeave_ = false;
   targetedCluster_ = nullptr;
-  if (!decorations_) return;
   try {
-    decorations_->SetDirtyDecors();
-    targetedCluster_ = decorations_->GetRandomDirtyDecor();
+    decorations_.SetDirtyDecors();
+    targetedCluster_ = decorations_.GetRandomDirtyDecor();
   } catch (...) {
     std::throw_with_nested(std::runtime_error("Failed to get a random dirty decor. "));
   }
@@ -109,7 +108,7 @@ void InspectorAccessor::SetInspectingStatus(bool isInspecting) {
 }
 
 bool InspectorAccessor::CheckIfRestaurantHadBeenCleanedWhenInspectorWasOnItsWay() {
-  if (decorations_ && !decorations_->CheckForDirtyDecors()) return false;
+  if (!decorations_.CheckForDirtyDecors()) return false;
   targetedCluster_ = nullptr;
   return true;
 }
@@ -122,10 +121,9 @@ float InspectorAccessor::GetRemainingTime() const {
 }
 
 bool InspectorAccessor::FreezeInspection() const {
-  auto isOpen = [this](const CanvasUIData& screen) { return screens_ && screens_->IsCanvasOpen(screen.identifier); };
-  return freezeInspection_ || (tutorials_ && tutorials_->ActiveTutorialExists()) ||
-         (decorationMode_ && decorationMode_->Visibility()) || isOpen(canvases_.worldsUIData) ||
-         isOpen(canvases_.shopUIData);
+  auto isOpen = [this](const CanvasUIData& screen) { return screens_.IsCanvasOpen(screen.identifier); };
+  return freezeInspection_ || tutorials_.ActiveTutorialExists() || decorationMode_.Visibility() ||
+         isOpen(canvases_.worldsUIData) || isOpen(canvases_.shopUIData);
 }
 
 bool InspectorAccessor::InspectorPopupForcedBefore() const {
@@ -138,10 +136,10 @@ void InspectorAccessor::FirstInspectorPopupHappened() {
 // The dirty spots
 
 Object* InspectorAccessor::GetTargetTransform() const {
-  return decorations_ && targetedCluster_ ? decorations_->GetClusterTransform(*targetedCluster_) : nullptr;
+  return targetedCluster_ ? decorations_.GetClusterTransform(*targetedCluster_) : nullptr;
 }
 std::vector<const SkinCluster*> InspectorAccessor::GetDirtyClusters() const {
-  return decorations_ ? decorations_->GetDirtyDecors() : std::vector<const SkinCluster*>();
+  return decorations_.GetDirtyDecors();
 }
 bool InspectorAccessor::CheckSkinClusterUnderInspection(const SkinCluster& cluster) const {
   auto dirty = GetDirtyClusters();

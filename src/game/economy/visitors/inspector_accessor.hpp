@@ -33,8 +33,8 @@ class InspectorAccessor final : public IInitializable, public IDisposable, publi
            (const EconomicData& economicData, const PersistentStateData& state, InspectorController& controller,
             ICurrencyController& currencies, EconomyContextAccessor& economy,
             const CurrencyDefinitionAccessor& definitions, RecipeContextAccessor& recipes,
-            const IVisualAccessor& visuals, IDecorationsDataHolder* decorations, const IDecorationMode* decorationMode,
-            const ITutorialManager* tutorials, const IUICanvasManager* screens, const Clock& clock, SignalBus& signals,
+            const IVisualAccessor& visuals, IDecorationsDataHolder& decorations, const IDecorationMode& decorationMode,
+            const ITutorialManager& tutorials, const IUICanvasManager& screens, const Clock& clock, SignalBus& signals,
             zeph::IZephLogger& logger));
 
   void Initialize() override;
@@ -110,10 +110,10 @@ class InspectorAccessor final : public IInitializable, public IDisposable, publi
   const CurrencyDefinitionAccessor& definitions_;
   RecipeContextAccessor& recipes_;
   const IVisualAccessor& visuals_;
-  IDecorationsDataHolder* decorations_;
-  const IDecorationMode* decorationMode_;
-  const ITutorialManager* tutorials_;
-  const IUICanvasManager* screens_;
+  IDecorationsDataHolder& decorations_;
+  const IDecorationMode& decorationMode_;
+  const ITutorialManager& tutorials_;
+  const IUICanvasManager& screens_;
   const Clock& clock_;
   SignalBus& signals_;
   zeph::IZephLogger& logger_;

@@ -1,4 +1,4 @@
-#include "game/world_core/persistent_data_store_controller.hpp"
+#include "game/world_core/controllers/persistent_data_store_controller.hpp"
 
 #include "foundation/logging/logger.hpp"
 #include "game/data/persistent_state_data.hpp"

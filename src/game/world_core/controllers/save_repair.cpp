@@ -1,4 +1,4 @@
-#include "game/world_core/save_repair.hpp"
+#include "game/world_core/controllers/save_repair.hpp"
 
 #include <algorithm>
 #include <ranges>
@@ -7,6 +7,7 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/contains.hpp"
+#include "kernel/text.hpp"
 
 namespace ladle::world {
 
@@ -104,6 +105,40 @@ void ProgressContextController::FixData() {
 
 void TablesContextController::FixData() {
   state_.persistentTablesData.isUnlocked.resize(std::size_t(economicData_.tables.tableCount));
+}
+
+bool WaitingUnlocksController::IsInVain(const std::string& key) const {
+  if (!UnlockableEventKeyGenerator::IsValidUnlockableEventKey(key)) return false;  // another feature's timer
+  std::string identifier;
+  switch (UnlockableEventKeyGenerator::DecipherEventKey(key, identifier)) {
+    case UnlockType::ProductLine: {
+      auto line = state_.persistentProductLineData.Find(identifier);
+      return !line || line->isUnlocked;
+    }
+    case UnlockType::Product:
+      return !state_.persistentProductData.Find(identifier);
+    case UnlockType::Recipe:
+      return !state_.persistentRecipeData.Find(identifier);
+    case UnlockType::Table: {
+      auto& isUnlocked = state_.persistentTablesData.isUnlocked;
+      auto table = std::size_t(fromText<int>(identifier).value_or(-1));
+      return table >= isUnlocked.size() || isUnlocked[table];
+    }
+    case UnlockType::Waiter:
+      return state_.persistentWaitersData.ownedAmount >= economicData_.waiters.maximumWaiterCount;
+    case UnlockType::Chef:
+      return state_.persistentCooksData.ownedAmount >= economicData_.cooks.maximumCookCount;
+    case UnlockType::VIPTable:
+      return state_.persistentVIPBoostData.isUnlocked;
+  }
+  return false;
+}
+
+void WaitingUnlocksController::FixData() {
+  std::erase_if(state_.persistentUnlockTimeData, [this](auto& timer) { return IsInVain(timer.identifier); });
+  auto& ready = state_.readyToUnlockHashedIdentifiers;
+  for (const std::string& key : std::vector<std::string>(ready.begin(), ready.end()))
+    if (IsInVain(key)) ready.Remove(key);
 }
 
 }  // namespace ladle::world

@@ -85,4 +85,19 @@ class TablesContextController final : public universe::IWorldDataFixer {
   PersistentStateData& state_;
 };
 
+/// Forgets the timers of what is gone, and what waits for a tap that could not take it: its sign would have no place,
+/// or stand for ever and hide the plus of its kind. Needs everything else mended.
+class WaitingUnlocksController final : public universe::IWorldDataFixer {
+ public:
+  INJECTED(WaitingUnlocksController, (const EconomicData& economicData, PersistentStateData& state))
+      : economicData_(economicData), state_(state) {}
+  void FixData() override;
+
+ private:
+  bool IsInVain(const std::string& key) const;
+
+  const EconomicData& economicData_;
+  PersistentStateData& state_;
+};
+
 }  // namespace ladle::world::inline controllers

@@ -1,4 +1,4 @@
-#include "game/world_core/level_controller.hpp"
+#include "game/world_core/controllers/level_controller.hpp"
 
 #include <algorithm>
 #include <stdexcept>

@@ -1,4 +1,4 @@
-#include "game/world_core/currency_controller.hpp"
+#include "game/world_core/controllers/currency_controller.hpp"
 
 #include <algorithm>
 #include <stdexcept>
@@ -9,8 +9,8 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/universe_data.hpp"
+#include "game/world_core/controllers/save_repair.hpp"
 #include "game/world_core/events/balance_events.hpp"
-#include "game/world_core/save_repair.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 

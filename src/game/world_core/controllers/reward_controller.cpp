@@ -1,4 +1,4 @@
-#include "game/world_core/reward_controller.hpp"
+#include "game/world_core/controllers/reward_controller.hpp"
 
 #include "foundation/logging/logger.hpp"
 #include "game/data/persistent_state_data.hpp"
