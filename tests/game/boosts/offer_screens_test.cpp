@@ -125,7 +125,7 @@ TEST_F(OfferScreens, TheTelephoneOffersADeliveryWhichIsCookedAndPaid) {
   Do("run 120");  // the first guests have paid
   Give("BT", 1);
   Offer("Delivery");
-  Tap("Dining room/Phone");
+  Tap("Phone/Offer/Pulse/Sign/Touch");
   EXPECT_THAT(TakeFaults(), IsEmpty());
   zeph::BigNum promised = Balance("SC") + std::stof(Text("Stage/Purse"));
   Tap("Buttons/Ticket");
