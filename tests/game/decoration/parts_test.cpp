@@ -5,6 +5,7 @@
 #include "engine/ui/button.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "game/decoration/skins/quor_game_object_skin_manager.hpp"
+#include "game/decoration/skins/quor_shader_skin_managers.hpp"
 #include "game/decoration/skins/skin_parts.hpp"
 #include "game/decoration/ui/decoration_ui_view.hpp"
 #include "support/running_game.hpp"
@@ -35,6 +36,20 @@ TEST_F(DecorationParts, ATesterUnlocksAndChangesAPlainSkin) {
   Call(spot, "Unlock", 0);
   Call(spot, "Change", 0);
   EXPECT_EQ(spot.get<MeshView>()->mesh(), "meshes/plants/palm.json");
+}
+
+TEST_F(DecorationParts, MeshesThatJoinASpotTakeItsPatternAtTheNextChange) {
+  const char* tiles = R"({"components": {
+    "MeshView": {"mesh": "meshes/floors/kitchen-tiles.json", "valueNames": ["_UV1", "_UV2", "_Progress"]}}})";
+  MeshView *first = Make(tiles).get<MeshView>(), *second = Make(tiles).get<MeshView>();
+  auto* floor = first->scene().getAll<QuorShaderGroupSkinManager>().at(0);
+  game.Do("console wear-skin kitchenFloor 3");
+  floor->AddRendererRange({{first}, {second}});
+  game.Do("run 1.1");
+  EXPECT_EQ(second->values().x, 0);
+  floor->Change(3, {}).forget();
+  EXPECT_EQ(first->values().x, 3);
+  EXPECT_EQ(second->values().x, 3);
 }
 
 TEST_F(DecorationParts, ATablesPlacesFollowThoseOfItsSkin) {

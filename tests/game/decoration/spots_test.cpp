@@ -76,6 +76,23 @@ TEST_F(Spots, ASkinIsTriedOnWhileTheSpotHasTheFocus) {
   EXPECT_FALSE(lamps->Preview(3, nullptr));
 }
 
+TEST_F(Spots, AllTablesTryASkinOnAndTakeItOffAgain) {
+  auto tables = All("tables");
+  auto looks = [&] {
+    std::vector<std::string> meshes;
+    for (auto* table : tables) meshes.push_back(Look(table));
+    return meshes;
+  };
+  tables.at(0)->ChangeFocus(true);
+  game.Do("run 0.2");
+  tables[0]->Preview(2, nullptr);
+  tables[0]->Preview(3, nullptr);
+  EXPECT_THAT(looks(), AllOf(SizeIs(Ge(8)), Each(HasSubstr("copper"))));
+  EXPECT_THAT(Look(All("lamps").at(0)), HasSubstr("shabby"));
+  tables[0]->StopPreview(false);
+  EXPECT_THAT(looks(), Each(HasSubstr("shabby")));
+}
+
 TEST_F(Spots, OneChangeRunsAtATime) {
   auto* plants = All("plants").at(0);
   game.Get<SkinShop>().Grant(plants->Cluster().skins[3]);

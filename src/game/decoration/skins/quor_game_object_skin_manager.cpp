@@ -3,6 +3,7 @@
 #include "engine/motion/animator.hpp"
 #include "engine/prefab/prefab.hpp"
 #include "engine/scene/camera.hpp"
+#include "engine/scene/scene.hpp"
 #include "engine/world/box_collider.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/decoration/decoration_accessor.hpp"
@@ -133,23 +134,42 @@ bool QuorGameObjectSkinManager::Preview(int skinIndex, std::function<void(Object
   const SkinData* skin = shop_->InRange(Cluster(), skinIndex);
   auto prefab = skin ? Loaded(skin->objectAddress) : nullptr;
   if (!prefab) return false;
+  for (QuorGameObjectSkinManager* spot : AllOfItsCluster()) {
+    Object& shown = spot->ShowPreview(*prefab);
+    if (!mode_->Visibility()) continue;
+    if (spot == this && onObjectChanged) onObjectChanged(shown);
+    spot->AnimatePreview(shown);
+  }
+  return true;
+}
+
+void QuorGameObjectSkinManager::StopPreview(bool disableAnim) {
+  for (QuorGameObjectSkinManager* spot : AllOfItsCluster()) spot->EndPreview(disableAnim);
+}
+
+std::vector<QuorGameObjectSkinManager*> QuorGameObjectSkinManager::AllOfItsCluster() const {
+  auto spots = scene().getAll<QuorGameObjectSkinManager>();
+  std::erase_if(spots, [this](auto* spot) { return spot->Cluster().clusterID != Cluster().clusterID; });
+  return spots;
+}
+
+Object& QuorGameObjectSkinManager::ShowPreview(const Prefab& prefab) {
   SetObjectInSceneActive(false);
   if (previewObjectInScene_) previewObjectInScene_->destroy();
-  Object& shown = prefab->make(scene(), ObjectInScene() ? ObjectInScene()->parent() : &object());
-  previewObjectInScene_ = &shown;
-  if (!mode_->Visibility()) return true;
+  previewObjectInScene_ = &prefab.make(scene(), ObjectInScene() ? ObjectInScene()->parent() : &object());
+  return *previewObjectInScene_;
+}
 
-  if (onObjectChanged) onObjectChanged(shown);
+void QuorGameObjectSkinManager::AnimatePreview(Object& shown) {
   Trigger(shown, previewAnimationTrigger_);
   auto* skeleton = shown.get<SkeletonWorldController>();
   auto* skeletons = shown.get<SkeletonControllerContainerManager>();
   if (skeleton) skeleton->PlayAnimationPack(previewAnimationTrigger_);
   if (skeletons) skeletons->TriggerAnimations(token(), previewAnimationTrigger_, {}).forget();
   if (skeleton || skeletons) MoveTowardsCamera(&shown).forget();
-  return true;
 }
 
-void QuorGameObjectSkinManager::StopPreview(bool disableAnim) {
+void QuorGameObjectSkinManager::EndPreview(bool disableAnim) {
   if (previewObjectInScene_) previewObjectInScene_->destroy();
   SetObjectInSceneActive(true);
   auto* animator = ObjectInScene() ? ObjectInScene()->getBelow<Animator>() : nullptr;

@@ -9,7 +9,8 @@ class CustomizationSkeletonAnimationGetter;
 class QuorDecorationTransformSet;
 
 /// A spot of a restaurant whose skins are prefabs. Until the spot and the chosen skin are unlocked it keeps the object
-/// that the scene gave it. Those that share a cluster, as the tables do, all follow the player's choice.
+/// that the scene gave it. Those that share a cluster, as the tables do, all show what the player tries
+/// on, and follow his choice.
 class QuorGameObjectSkinManager final : public GameObjectSkinManager,
                                         public IQuorSkinManager,
                                         public universe::IWorldAsyncInitialLoader {
@@ -52,6 +53,10 @@ class QuorGameObjectSkinManager final : public GameObjectSkinManager,
   void FollowChoice();
   void OnNewObject(Object& shown, const Callback& onAnimationsFinished);
   void TakeOverPlaces(Object& shown);
+  std::vector<QuorGameObjectSkinManager*> AllOfItsCluster() const;
+  Object& ShowPreview(const Prefab& prefab);
+  void AnimatePreview(Object& shown);
+  void EndPreview(bool disableAnim);
   void Trigger(Object& shown, const std::string& trigger);
   Task<> MoveTowardsCamera(Ref<Object> shown);
 
