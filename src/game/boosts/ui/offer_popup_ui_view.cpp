@@ -19,6 +19,7 @@
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/interfaces/data_save_system.hpp"
 #include "game/world_core/interfaces/timeline.hpp"
+#include "game/world_core/ticket_price.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
@@ -105,7 +106,7 @@ void OfferPopupUIView::Inject(zeph::IAdManager& ads, BoostContextAccessor& boost
   canvases_ = &canvases;
   screens_ = &screens;
   saves_ = &saves;
-  token_ = {currencies.GetDefinedCurrency(DefinedCurrency::GeneralBoostCurrency), 1};
+  token_ = TicketPrice(currencies);
 }
 
 // Opening and closing
@@ -196,7 +197,7 @@ void OfferPopupUIView::AcceptClicked() {
 }
 
 void OfferPopupUIView::TokenAcceptClicked() {
-  if (MayAccept() && economy_->CanAfford(token_)) Pay(token_, "1");
+  if (MayAccept() && economy_->CanAfford(token_)) Pay(token_, token_.Amount().GetReadableName());
 }
 
 void OfferPopupUIView::Pay(const CurrencyValue& price, const std::string& amount) {

@@ -23,6 +23,7 @@
 #include "game/world_core/interfaces/flight_over_target_animator.hpp"
 #include "game/world_core/interfaces/tutorial_manager.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
+#include "game/world_core/ticket_price.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 
@@ -182,10 +183,10 @@ void InspectorAccessor::Pay() {
 }
 
 void InspectorAccessor::PayWithBT() {
-  CurrencyValue token{definitions_.GetDefinedCurrency(DefinedCurrency::GeneralBoostCurrency), 1};
+  CurrencyValue token = TicketPrice(definitions_);
   if (!currencies_.CanAffordPurchase(token)) return;
   currencies_.ChangeCurrency(-token);
-  Settle(Settled::PaidWithToken, "1-" + token.Identifier());
+  Settle(Settled::PaidWithToken, token.Amount().GetReadableName() + "-" + token.Identifier());
 }
 
 void InspectorAccessor::SkipPay() {

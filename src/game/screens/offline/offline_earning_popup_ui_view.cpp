@@ -5,10 +5,12 @@
 #include "foundation/assets/asset_icon.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
+#include "game/economy/rewards/restaurant_manager_system.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
 #include "game/presentation/widgets/fill_bar.hpp"
 #include "game/presentation/widgets/rewarded_ad_button.hpp"
+#include "game/screens/popups/time_bars.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/interfaces/data_save_system.hpp"
@@ -21,6 +23,15 @@
 
 namespace ladle::world::inline ui {
 
+/// What a button of the popup below may give, both in hours.
+struct ManagerHours {
+  float durationIncrease = 0;  // for which she stays
+  float extraHours = 0;        // for which the restaurant earns with her
+  DESCRIBED(ManagerHours);
+};
+
+FIELDS(ManagerHours, durationIncrease, extraHours)
+
 /// Tells what the restaurant has earned while the player was away, which he has had since the world was loaded, and
 /// what a manager would change. An advertisement pays a multiple of it on top, once for each absence.
 class OfflineEarningPopupUIView final : public UICanvasBase<> {
@@ -28,9 +39,13 @@ class OfflineEarningPopupUIView final : public UICanvasBase<> {
   INJECT(OfflineEarningPopupUIView,
          (OfflineEarningAccessor & earnings, const zeph::LocalizedTimeSpanToStringConverter& times,
           const IVisualAccessor& visuals, const CurrencyDefinitionAccessor& currencies, zeph::IAdManager& ads,
-          IDataSaveSystem& saves, Named<int, "ManagerOfflineImpactTime"> managerHours));
+          IDataSaveSystem& saves, RestaurantManagerSystem& manager,
+          Named<int, "ManagerOfflineImpactTime"> managerHours));
 
   void CollectPressed();
+  void AddHoursToManager(ManagerHours hours) {
+    manager_->IncreaseManagerDuration(hours.durationIncrease, hours.extraHours);
+  }
 
  private:
   using Hours = std::chrono::duration<double, std::ratio<3600>>;
@@ -62,6 +77,7 @@ class OfflineEarningPopupUIView final : public UICanvasBase<> {
   const IVisualAccessor* visuals_ = nullptr;
   zeph::IAdManager* ads_ = nullptr;
   IDataSaveSystem* saves_ = nullptr;
+  RestaurantManagerSystem* manager_ = nullptr;
   std::string currency_;
   int managerOfflineImpactTime_ = 0;
 
@@ -73,23 +89,19 @@ class OfflineEarningPopupUIView final : public UICanvasBase<> {
 FIELDS_OF(OfflineEarningPopupUIView, CanvasUI, offlineTimeText_, accumulatedIncomeText_, progressText_, fillbarEarned_,
           fillbarManager_, managerImage_, activeState_, deactiveState_, managerRemainingText_, getManagerText_,
           inactiveManagerEarningText_, buttonText_, adButtonText_, rewardedAdButton_, flightManager_)
-METHODS(OfflineEarningPopupUIView, CollectPressed)
-
-/// A bar is never quite empty.
-static int Percent(double share) {
-  return int(std::clamp(share, 0.1, 1.0) * 100);
-}
+METHODS(OfflineEarningPopupUIView, CollectPressed, AddHoursToManager)
 
 void OfflineEarningPopupUIView::Inject(OfflineEarningAccessor& earnings,
                                        const zeph::LocalizedTimeSpanToStringConverter& times,
                                        const IVisualAccessor& visuals, const CurrencyDefinitionAccessor& currencies,
-                                       zeph::IAdManager& ads, IDataSaveSystem& saves,
+                                       zeph::IAdManager& ads, IDataSaveSystem& saves, RestaurantManagerSystem& manager,
                                        Named<int, "ManagerOfflineImpactTime"> managerHours) {
   earnings_ = &earnings;
   times_ = &times;
   visuals_ = &visuals;
   ads_ = &ads;
   saves_ = &saves;
+  manager_ = &manager;
   currency_ = currencies.GetDefinedCurrency(DefinedCurrency::SoftCurrency);
   managerOfflineImpactTime_ = managerHours.value;
 }
@@ -135,7 +147,7 @@ void OfflineEarningPopupUIView::ShowEarnedTime(bool hasManager) {
   progressText_->setKey(isFull ? "Common/offlineEarnedMax" : "Common/offlineEarnedTime", {{"amount", Written(earned)}});
   fillbarEarned_->object().get<Gauge>()->setTone(isFull ? Gauge::Tone::Alert : Gauge::Tone::Buy);
   fillbarEarned_->SetValue(0, {.forceInstant = true});
-  fillbarEarned_->SetValue(isFull ? 100 : Percent(earned / most));
+  fillbarEarned_->SetValue(isFull ? 100 : TimeBarPercent(earned / most));
 }
 
 /// With the sum that he would have brought, where that is more.
@@ -150,7 +162,7 @@ void OfflineEarningPopupUIView::ShowManagerOffer() {
 }
 
 void OfflineEarningPopupUIView::ShowRemainingTime(std::chrono::microseconds remaining) {
-  fillbarManager_->SetValue(Percent(Hours(remaining) / std::chrono::weeks(1)), {.forceInstant = true});
+  fillbarManager_->SetValue(ManagerBarPercent(remaining), {.forceInstant = true});
   managerRemainingText_->setArguments({{"amount", times_->ConvertToStringLimited(remaining, 3)}});
 }
 

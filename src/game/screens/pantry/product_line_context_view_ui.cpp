@@ -35,6 +35,8 @@ class ProductLineContextViewUI final : public UICanvasBase<ProductLineContextDat
 
   void NextProductLineClicked() { Step(1); }
   void PreviousProductLineClicked() { Step(-1); }
+  /// No touch gets through to it meanwhile.
+  void LockUI(bool locked) { uiLock_->setActive(locked); }
 
  private:
   DESCRIBED(ProductLineContextViewUI);
@@ -97,7 +99,7 @@ FIELDS_OF(ProductLineContextViewUI, CanvasUI, title_, unlockedText_, titleIcon_,
           flights_, rowHeight_, lockedRowHeight_, panel_, view_, headHeight_, rowPitch_, mostHeight_, scrollOffset_,
           scrollPivot_, scrollSeconds_, cameraSpeedForFocusBranch_, cameraSpeedForFocusPL_,
           productUnlockedCameraLockOrtSize_, delayUntilSuccessfulUnlockUI_)
-METHODS(ProductLineContextViewUI, NextProductLineClicked, PreviousProductLineClicked)
+METHODS(ProductLineContextViewUI, NextProductLineClicked, PreviousProductLineClicked, LockUI)
 
 void ProductLineContextViewUI::Inject(ProductLineContextAccessor& lines, ProductContextAccessor& products,
                                       ProductlineUIChannel& channel, zeph::IPreviewer& previewer, CameraManager& camera,
@@ -196,7 +198,7 @@ void ProductLineContextViewUI::CleanupForProductLine() {
   whileShown_.clear();
   nextUnlock_.end();
   unlocking_.cancel();
-  uiLock_->setActive(false);
+  LockUI(false);
   hcSpendUI_->CloseUI();
   SetPreview(false);
   line_ = nullptr;
@@ -244,7 +246,7 @@ void ProductLineContextViewUI::SetProductUnlockDataText() {
 
 /// The whole line in sight, with the ghost of a branch that would come.
 void ProductLineContextViewUI::AwaitNextProduct() {
-  uiLock_->setActive(false);
+  LockUI(false);
   SetProductUnlockDataText();
   ProductAccessor* next = line_->GetFirstLockedProduct();
   firstLockedProduct_ = next;
@@ -265,7 +267,7 @@ void ProductLineContextViewUI::SetPreview(bool isShown) {
 
 Task<> ProductLineContextViewUI::PlayUnlockAnimation(CancelToken token) {
   SetPreview(false);
-  uiLock_->setActive(true);
+  LockUI(true);
   if (auto* built = LineInTheRoom())
     camera_->CameraStableLock(built->PreviewTransform(), productUnlockedCameraLockOrtSize_, {}, cameraSpeedForFocusPL_);
   if (!co_await seconds(delayUntilSuccessfulUnlockUI_, token).quietly()) co_return;

@@ -15,6 +15,7 @@
 #include "game/screens/popups/popup_data.hpp"
 #include "game/screens/popups/satisfaction_ranges.hpp"
 #include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/events/service_events.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
@@ -41,6 +42,8 @@ class CustomerSatisfactionPopupUIView final : public UICanvasBase<SatisfactionPo
     screens_ = &screens;
   }
   void OnInfoButtonClick();
+  /// For a button that tries the moods out: as if guests had left who got so much of their order.
+  void SetTableEmptied(float successRatio) { system_->OnTableEmptied({successRatio}); }
 
  private:
   DESCRIBED(CustomerSatisfactionPopupUIView);
@@ -71,7 +74,7 @@ class CustomerSatisfactionPopupUIView final : public UICanvasBase<SatisfactionPo
 
 FIELDS_OF(CustomerSatisfactionPopupUIView, CanvasUI, emojiImage_, stage_, fillBar_, bubbles_, valueText_, activeText_,
           resultText_, ranges_, modes_, resultLow_, resultMiddle_, resultHigh_)
-METHODS(CustomerSatisfactionPopupUIView, OnInfoButtonClick)
+METHODS(CustomerSatisfactionPopupUIView, OnInfoButtonClick, SetTableEmptied)
 
 void CustomerSatisfactionPopupUIView::OnUIOpened(const SatisfactionPopupCanvasData& data) {
   using namespace zeph::analytics;

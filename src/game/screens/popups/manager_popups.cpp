@@ -1,4 +1,3 @@
-#include <algorithm>
 #include <chrono>
 
 #include "engine/ui/image_view.hpp"
@@ -11,6 +10,7 @@
 #include "game/presentation/flights/single_flight_manager.hpp"
 #include "game/presentation/widgets/fill_bar.hpp"
 #include "game/screens/popups/popup_data.hpp"
+#include "game/screens/popups/time_bars.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "kernel/class.hpp"
 #include "kernel/text.hpp"
@@ -68,8 +68,7 @@ void ManagerPopupUIView::ShowRemainingTime(std::chrono::microseconds remaining) 
   activeState_->setActive(hasActiveManager);
   deactiveState_->setActive(!hasActiveManager);
   if (!hasActiveManager) return;
-  float weeks = std::chrono::duration<float, std::chrono::weeks::period>(remaining).count();
-  fillbarManager_->SetValue(int(std::clamp(weeks, 0.1f, 1.f) * 100), {.forceInstant = true});
+  fillbarManager_->SetValue(ManagerBarPercent(remaining), {.forceInstant = true});
   progressManagerText_->setArguments({{"time", times_->ConvertToStringLimited(remaining, 3)}});
 }
 

@@ -7,6 +7,7 @@
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/accessors/recipe_unlock_data.hpp"
+#include "game/economy/service/menu_deck.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/open_data.hpp"
@@ -96,7 +97,7 @@ class SuccessfulRecipeUnlockedUI final : public UICanvasBase<RecipeUnlockData> {
   void OnUIOpened(const RecipeUnlockData& data) override;
   RecipeUnlockData Sample() override { return {recipes_->GetSignatureRecipe()}; }
   void ShowIngredients(const std::vector<Ingredient>& ingredients);
-  bool JoinsDeckByItself() const { return recipes_->GetRecipeIndex(recipe_) < 4; }
+  bool JoinsDeckByItself() const { return recipes_->GetRecipeIndex(recipe_) < int(MAX_RECIPES_AT_DECK); }
 
   Ref<Label> recipeName_, buttonText_;
   Ref<ImageView> icon_;

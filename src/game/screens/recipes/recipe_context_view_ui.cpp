@@ -35,8 +35,6 @@ FIELDS_OF(RecipeContextViewUI, CanvasUI, menuListAdapter_, menuDeckUI_, threshol
           deckButton_, flightMono_, scrollOffset_, scrollPivot_, timeBeforeReach_)
 METHODS(RecipeContextViewUI, CancelReplacementClicked, ChangeDeckState)
 
-namespace {}
-
 RecipeContextViewUI::RecipeContextViewUI() = default;
 RecipeContextViewUI::~RecipeContextViewUI() = default;
 

@@ -14,6 +14,7 @@
 #include "game/world_core/interfaces/reward_system.hpp"
 #include "game/world_core/level_accessor.hpp"
 #include "game/world_core/reward_accessor.hpp"
+#include "game/world_core/ticket_price.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
@@ -88,7 +89,7 @@ void RewardUI::Inject(const DecorationsDataHolder& decorations, const CurrencyDe
   level_ = &level;
   rewards_ = &rewards;
   saves_ = &saves;
-  token_ = {currencies.GetDefinedCurrency(DefinedCurrency::GeneralBoostCurrency), 1};
+  token_ = TicketPrice(currencies);
 }
 
 // What it shows

@@ -15,6 +15,7 @@
 #include "game/world_core/events/screen_events.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/data_save_system.hpp"
+#include "game/world_core/ticket_price.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
@@ -90,7 +91,7 @@ void InspectorPopupUI::Inject(InspectorAccessor& accessor, zeph::IAdManager& ads
   screens_ = &screens;
   times_ = &times;
   saves_ = &saves;
-  token_ = {currencies.GetDefinedCurrency(DefinedCurrency::GeneralBoostCurrency), 1};
+  token_ = TicketPrice(currencies);
 }
 
 // What it shows

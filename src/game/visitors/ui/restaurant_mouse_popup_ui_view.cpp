@@ -11,6 +11,7 @@
 #include "game/visitors/restaurant_mouse_path_manager.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/screen_events.hpp"
+#include "game/world_core/ticket_price.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
@@ -71,7 +72,7 @@ void RestaurantMousePopupUIView::Inject(RestaurantMouseDataAccessor& mouse,
   ads_ = &ads;
   canvases_ = &canvases;
   screens_ = &screens;
-  token_ = {currencies.GetDefinedCurrency(DefinedCurrency::GeneralBoostCurrency), 1};
+  token_ = TicketPrice(currencies);
 }
 
 void RestaurantMousePopupUIView::OnUIOpened(const RestaurantMousePopupData&) {

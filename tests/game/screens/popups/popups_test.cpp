@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "engine/scene/call.hpp"
 #include "engine/scene/camera.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/gauge.hpp"
 #include "engine/ui/graphic.hpp"
+#include "engine/ui/rectangle.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/service/customer_satisfaction_system.hpp"
 #include "game/screens/popups/popup_data.hpp"
@@ -115,6 +117,21 @@ TEST_F(Popups, TheManagersPopupFollowsHerTime) {
   Open("ManagerClaimPopup");
   EXPECT_THAT(game.Text("ManagerClaimPopup"), AllOf(HasSubstr("6 days"), HasSubstr("8 hours")));
   game.Tap("ManagerClaimPopup/Panel/Body/Great");
+}
+
+TEST_F(Popups, AButtonCanGiveManagersHoursOrEmptyATable) {
+  game.Do("run 1");
+  auto call = [&](const std::string& screen, const std::string& method, const std::string& with) {
+    Open(screen);
+    findMethodOn(Part<Rectangle>(screen).object(), method).method(with);
+  };
+  call("OfflineIncome", "AddHoursToManager", R"({"durationIncrease": 84.5, "extraHours": 8})");
+  Open("Manager");
+  EXPECT_FLOAT_EQ(Part<Gauge>("Manager/Panel/Body/OnDuty/Time").share(), 0.5f);
+
+  float before = game.Get<CustomerSatisfactionSystem>().Satisfaction();
+  call("CustomerSatisfaction", "SetTableEmptied", "0");
+  EXPECT_LT(game.Get<CustomerSatisfactionSystem>().Satisfaction(), before);
 }
 
 TEST_F(Popups, TheShopDoesNotLeadFromTheManagerToAnAbsenceThatNeverWas) {
