@@ -6,6 +6,7 @@
 #include "foundation/manifests/cache_manager.hpp"
 #include "foundation/manifests/loading_order.hpp"
 #include "kernel/json.hpp"
+#include "kernel/waits.hpp"
 
 namespace ladle::zeph::inline manifests {
 
@@ -23,7 +24,7 @@ Task<ManifestLoadProgress> ManifestBlockManager::FetchManifest(CancelToken token
   ManifestLoadProgress loaded = co_await manifests_.LoadManifest(info_, schema_, token);
   if (!loaded.Successful()) co_return loaded;
   manifest_ = loaded.Result;
-  if (IsExternal(manifest_->Source)) WriteManifest(manifest_->Manifest, token).forget();
+  if (IsExternal(manifest_->Source)) Keep(WriteManifest(manifest_->Manifest, token), manifest_->Source).forget();
   index_.AddManifest(ManifestIdentifier(), ManifestVersion()).forget();
   co_return loaded;
 }
@@ -45,7 +46,8 @@ Task<UnitDataLoadProgress> ManifestBlockManager::FetchUnitData(CancelToken token
   texts_[unitDataIdentity] = loaded.Result.UnitDataContent;
   sources_[unitDataIdentity] = loaded.Result.Source;
   logger_.I("ManifestedVersionManager: Loaded unit data -- {0}", {unit.ToString()});
-  if (IsExternal(loaded.Result.Source)) WriteUnitData(unit, loaded.Result.UnitDataContent, token).forget();
+  if (IsExternal(loaded.Result.Source))
+    Keep(WriteUnitData(unit, loaded.Result.UnitDataContent, token), loaded.Result.Source).forget();
   co_return loaded;
 }
 
@@ -75,18 +77,32 @@ void ManifestBlockManager::ReleaseUnitData(const std::vector<std::string>& ident
   for (auto& identity : identities) texts_.erase(identity);
 }
 
-Task<> ManifestBlockManager::WriteManifest(CachedManifestBlock manifest, CancelToken token) {
+Task<bool> ManifestBlockManager::IsKeptOnDevice(CancelToken token) {
+  co_await when([this] { return writesUnderWay_ == 0; }, token);
+  co_return !hasLostAny_;
+}
+
+Task<> ManifestBlockManager::Keep(Task<bool> writing, LoadSource source) {
+  const bool counts = source == LoadSource::Remote;  // the rest lies in the program
+  writesUnderWay_ += counts;
+  const std::optional<bool> isWritten = co_await std::move(writing).quietly();
+  if (counts && !isWritten.value_or(false)) hasLostAny_ = true;
+  writesUnderWay_ -= counts;
+}
+
+Task<bool> ManifestBlockManager::WriteManifest(CachedManifestBlock manifest, CancelToken token) {
   // The cache answers only with what was asked for, whatever the published one calls itself.
   manifest.blockIdentifier = ManifestIdentifier();
   manifest.blockVersion = ManifestVersion();
   GenericProgress written = co_await schema_.ManifestWriter->WriteManifest(info_, toJson(manifest), token);
   if (!written.Successful() && !written.IsCancelled())
     logger_.E("WriteManifest: " + written.ErrorMessage, {}, written.ThrownException);
+  co_return written.Successful();
 }
 
-Task<> ManifestBlockManager::WriteUnitData(UnitDataInfo unit, std::string text, CancelToken token) {
+Task<bool> ManifestBlockManager::WriteUnitData(UnitDataInfo unit, std::string text, CancelToken token) {
   GenericProgress written = co_await schema_.UnitDataWriter->WriteUnitData(unit, std::move(text), token);
-  if (token.isCancelled()) co_return;
+  if (token.isCancelled()) co_return written.Successful();
   if (written.Successful())
     logger_.I("WriteUnitData: Saved to local successfully -- {0}", {unit.ToString()});
   else if (written.IsCancelled())
@@ -95,6 +111,7 @@ Task<> ManifestBlockManager::WriteUnitData(UnitDataInfo unit, std::string text, 
     logger_.E("WriteUnitData: Encountered an error -- " + written.ErrorMessage);
   else
     logger_.E("WriteUnitData: Threw an exception -- {0} ", {unit.ToString()}, written.ThrownException);
+  co_return written.Successful();
 }
 
 }  // namespace ladle::zeph::inline manifests

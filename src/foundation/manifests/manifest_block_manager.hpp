@@ -12,7 +12,7 @@
 namespace ladle::zeph::inline manifests {
 
 /// One block in one version: fetches its manifest and its units, and keeps their texts until they are released. What
-/// was not in the device's cache is written there meanwhile; nobody waits for that, and its failure is only logged.
+/// was not in the device's cache is written there meanwhile; no fetch waits for that, and its failure is only logged.
 class ManifestBlockManager final : public Lifetime {
  public:
   INJECTED(ManifestBlockManager, (ManifestBlockInfo info, ManifestSchema schema, ManifestManager& manifests,
@@ -37,6 +37,8 @@ class ManifestBlockManager final : public Lifetime {
   /// Good until it is released.
   const std::string* GetLoadedUnitData(const std::string& dataIdentity) const;
   LoadSource GetLoadSourceForUnitData(const std::string& dataIdentity) const;
+  /// Waits for the writes that are under way. False once something has come from the cloud and could not be stored.
+  Task<bool> IsKeptOnDevice(CancelToken token);
 
   // Memory only: files stay.
   void ReleaseUnitData(const std::vector<std::string>& identities);
@@ -45,8 +47,9 @@ class ManifestBlockManager final : public Lifetime {
   void Release() { ReleaseUnitData(), ReleaseManifest(); }
 
  private:
-  Task<> WriteManifest(CachedManifestBlock manifest, CancelToken token);
-  Task<> WriteUnitData(UnitDataInfo unit, std::string text, CancelToken token);
+  Task<> Keep(Task<bool> writing, LoadSource source);
+  Task<bool> WriteManifest(CachedManifestBlock manifest, CancelToken token);
+  Task<bool> WriteUnitData(UnitDataInfo unit, std::string text, CancelToken token);
 
   const ManifestBlockInfo info_;
   const ManifestSchema schema_;
@@ -58,6 +61,8 @@ class ManifestBlockManager final : public Lifetime {
   std::optional<ManifestLoadResult> manifest_;
   std::map<std::string, std::string> texts_;
   std::map<std::string, LoadSource> sources_;
+  int writesUnderWay_ = 0;
+  bool hasLostAny_ = false;
 };
 
 }  // namespace ladle::zeph::inline manifests

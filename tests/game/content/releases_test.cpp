@@ -175,6 +175,30 @@ TEST_F(Releases, TakeTheirForerunnersFilesAway) {
   ExpectHisRestaurant(newer);
 }
 
+TEST_F(Releases, ThatTheDeviceCannotStoreWaitUntilItCan) {
+  const std::string newer = Publish(7);
+  auto block = [&] {
+    fs::remove_all(data.path() / "vrs");
+    data.write("vrs", "in the folder's way");
+  };
+  Meanwhile(block);
+  ExpectHisRestaurant(own);
+  game.Do("at-start network off");
+  game.Restart();
+  ExpectHisRestaurant(own);
+  EXPECT_THAT(game.TakeFaults(), Contains(HasSubstr("WriteUnitData")));
+
+  game.Do("at-start");
+  Meanwhile([&] { fs::remove(data.path() / "vrs"); });
+  ExpectHisRestaurant(newer);
+
+  for (auto& file : filesIn(cloud, "/ec/")) fs::remove(file);
+  const std::string newest = Publish(8);
+  Meanwhile(block);
+  ExpectHisRestaurant(newest);  // nothing else can be had
+  game.TakeFaults();
+}
+
 TEST_F(Releases, NeverGoBackToAnOlderOne) {
   const std::string newer = Publish(7);
   game.Restart();

@@ -33,6 +33,12 @@ void BaseDataLoader::ClearVersion() {
   Offload();
 }
 
+Task<bool> BaseDataLoader::IsKeptOnDevice(CancelToken token) {
+  auto block = block_;
+  if (!block) co_return true;
+  co_return co_await block->IsKeptOnDevice(std::move(token));
+}
+
 Task<> BaseDataLoader::CleanUpOtherVersions(CancelToken token) {
   return services_.blocks.CleanUpOtherVersionsOfManifest(identifier_, std::move(token));
 }

@@ -35,6 +35,8 @@ class BaseDataLoader : public Lifetime {
   /// Throws while it has one, unless forced; the block then stays in the version that it has.
   void SetVersion(std::string version, ForceNewVersion force = ForceNewVersion::No);
   void ClearVersion();
+  /// Whether what has been fetched of it could be had again without a network.
+  Task<bool> IsKeptOnDevice(CancelToken token);
   /// Deletes what the device has kept of the block's other versions.
   Task<> CleanUpOtherVersions(CancelToken token);
 

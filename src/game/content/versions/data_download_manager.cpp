@@ -72,20 +72,28 @@ Task<UpdateStageResult> DataDownloadManager::Update(std::string world, CancelTok
   const std::vector<VersionInfo> candidates = fetcher_.GetSortedInfosForBuild(clientBuild);
   logger_.I(
       "Will attempt launching a version starting from the newest. Versions older than the latest one can't be used");
+  const VersionInfo* unstored = nullptr;
   for (const VersionInfo& candidate : candidates) {
     if (IsOutdated(candidate)) break;
-    if (co_await Validate(candidate.versionNumber, world, token))
+    if (!co_await Validate(candidate, world, token)) continue;
+    if (co_await IsSafeToTake(candidate.versionNumber, world, token))
       co_return UpdateStageResult{
           .Success = true, .UsedFallback = &candidate != &candidates.front(), .FinalVersion = candidate};
+    logger_.W("The version " + candidate.versionNumber + " could not be stored on the device.");
+    loaders_.ClearDataVersions();
+    if (!unstored) unstored = &candidate;
   }
 
   fetcher_.ForceDefaultData();
   const VersionInfo own = fetcher_.GetInfoForBuild(clientBuild);
   if (!own.versionNumber.empty() && !IsOutdated(own)) {
-    if (co_await Validate(own.versionNumber, world, token))
+    if (co_await Validate(own, world, token))
       co_return UpdateStageResult{.Success = true, .UsedFallback = true, .FinalVersion = own};
     logger_.I("Validation of version all versions failed.");
   }
+  // Better than not to play at all.
+  if (unstored && co_await Validate(*unstored, world, token))
+    co_return UpdateStageResult{.Success = true, .UsedFallback = true, .FinalVersion = *unstored};
   co_return UpdateStageResult{
       .UsedFallback = true, .FinalVersion = {}, .FailureReason = UpdateStageFailure::NoValidVersionFound};
 }
@@ -95,9 +103,18 @@ bool DataDownloadManager::IsOutdated(const VersionInfo& version) const {
   return !session_.IsDevelopmentBuild() && read(version.versionNumber) < read(preferences_.text(latestVersionKey));
 }
 
-Task<bool> DataDownloadManager::Validate(std::string version, std::string world, CancelToken token) {
+/// There is no way back from a release, so a new one must be there for the next start, which may have no network.
+Task<bool> DataDownloadManager::IsSafeToTake(std::string version, std::string world, CancelToken token) {
+  if (session_.IsDevelopmentBuild() || version == preferences_.text(latestVersionKey)) co_return true;
+  if (!co_await loaders_.GetUniverseDataLoader().IsKeptOnDevice(token)) co_return false;
+  if (std::ranges::count(loaders_.GetAllWorldIdentifiers(), world) == 0) co_return true;
+  co_return co_await loaders_.GetWorldDataLoader(world).IsKeptOnDevice(token);
+}
+
+Task<bool> DataDownloadManager::Validate(VersionInfo info, std::string world, CancelToken token) {
+  const std::string& version = info.versionNumber;
   logger_.I("Checking version <b>" + version + "</b> for validity.");
-  const UpdateStageFailure failure = co_await AttemptToLoadVersion(version, std::move(world), token);
+  const UpdateStageFailure failure = co_await AttemptToLoadVersion(info, std::move(world), token);
   token.throwIfCancelled();
   if (failure != UpdateStageFailure::None) {
     logger_.I("Validation of version <b>{0}</b> failed. Reason: {1}", {version, enumName(failure)});
@@ -109,10 +126,8 @@ Task<bool> DataDownloadManager::Validate(std::string version, std::string world,
   co_return true;
 }
 
-Task<UpdateStageFailure> DataDownloadManager::AttemptToLoadVersion(std::string version, std::string world,
+Task<UpdateStageFailure> DataDownloadManager::AttemptToLoadVersion(VersionInfo info, std::string world,
                                                                    CancelToken token) {
-  if (!fetcher_.VersionIsValid(version)) co_return UpdateStageFailure::InvalidVersion;
-  const VersionInfo info = fetcher_.GetInfoOfVersion(version);
   auto worldCalled = [&](std::string_view name) {
     return std::ranges::find(info.activeWorlds, name, &VersionInfo::WorldInfo::worldIdentifier);
   };

@@ -30,10 +30,11 @@ class DataDownloadManager final : public Lifetime, public IDataDownloadManager, 
   Task<UpdateStageResult> Update(std::string world, CancelToken token);
   /// Whether the device has used a newer one, whose saves this one may not understand.
   bool IsOutdated(const VersionInfo& version) const;
-  Task<bool> Validate(std::string version, std::string world, CancelToken token);
-  Task<UpdateStageFailure> AttemptToLoadVersion(std::string version, std::string world, CancelToken token);
+  Task<bool> Validate(VersionInfo info, std::string world, CancelToken token);
+  Task<UpdateStageFailure> AttemptToLoadVersion(VersionInfo info, std::string world, CancelToken token);
   Task<UpdateStageFailure> AttemptUniverse(std::string manifestVersion, CancelToken token);
   Task<UpdateStageFailure> AttemptWorld(VersionInfo::WorldInfo world, CancelToken token);
+  Task<bool> IsSafeToTake(std::string version, std::string world, CancelToken token);
   Task<> CleanUp(std::string world, CancelToken token);
   void PostUpdate(const std::string& chosenVersion);
 
