@@ -7,7 +7,7 @@ namespace ladle::zeph::inline packs_loader {
 
 /// Assets from the bundle system: what the game runs on. Loads always count as successful; what could not be loaded
 /// shows as an absent result.
-class PacksAssetProvider final : public Lifetime, public IAssetProvider {
+class PacksAssetProvider : public Lifetime, public IAssetProvider {
  public:
   INJECTED(PacksAssetProvider, (BundleSystem & bundles, Stage& stage)) : bundles_(bundles), stage_(stage) {}
 

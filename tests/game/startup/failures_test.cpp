@@ -4,6 +4,9 @@
 #include "app/driver/command.hpp"
 #include "app/host/host.hpp"
 #include "engine/assets/asset_folders.hpp"
+#include "engine/bundles/bundle_system.hpp"
+#include "engine/scene/stage.hpp"
+#include "foundation/assets/packs_asset_provider.hpp"
 #include "game/content/versions/update_stage.hpp"
 #include "game/online/authentication/zeph_id_store.hpp"
 #include "services/analytics/local_analytics.hpp"
@@ -50,6 +53,18 @@ struct FailingConfig final : Lifetime, IRemoteConfig {
   Utc fetchTime() const override { return {}; }
 };
 
+struct FailingBundles final : zeph::PacksAssetProvider {
+  INJECTED(FailingBundles, (BundleSystem & bundles, Stage& stage)) : PacksAssetProvider(bundles, stage) {}
+  zeph::SharedTracker<> Initialize(const std::string&, zeph::DownloadCallback, bool, const std::string&) override {
+    throw std::runtime_error("out of order");
+  }
+};
+
+void failingBundles(Driver& driver, Words&, JsonNode&) {
+  driver.host().container().unbind<zeph::IAssetProvider>();
+  driver.host().container().bind<FailingBundles>().as<zeph::IAssetProvider>();
+}
+
 template <class Interface, class Broken, auto... arguments>
 void replace(Driver& driver, Words&, JsonNode&) {
   static Broken broken{arguments...};
@@ -67,6 +82,7 @@ const Commands commands{
     {"failing-update", "", replace<Update, FailingUpdate, UpdateStageFailure::None>},
     {"failing-id-store", "", replace<zeph::IZephIDStore, FailingIdStore>},
     {"failing-config", "", replace<IRemoteConfig, FailingConfig>},
+    {"failing-bundles", "", failingBundles},
     {"other-program", "", otherProgram},
 };
 
@@ -88,12 +104,18 @@ INSTANTIATE_TEST_SUITE_P(
            Case{"NoListOfReleases", {105, 106}, {}, {"Data/server-info.json"}},
            Case{"BrokenListOfReleases", {107}, {"remote server_info_test {"}},
            Case{"NoReleaseForTheProgram", {108, 122}, {"other-program"}},
+           Case{"PickedReleaseIsNowhere",
+                {147, 109, 122},
+                {R"(remote server_info_development {"versions": [
+                {"versionNumber": "9.000000d1.1b1.0001", "universeManifestVersion": "none"}]})"},
+                {},
+                BuildType::Development},
            Case{"OutdatedProgram", {116}, {"outdated-program"}},
            Case{"NoData", {147, 147, 122}, {"network off"}, {"Data/Universe"}},
            Case{"NoDataForADeveloper", {147, 147, 122}, {"network off"}, {"Data/Universe"}, BuildType::Development},
            Case{"NoBundleManifest", {123}, {"network off"}, {"bundles/manifest.json"}},
            Case{"NoBundleOfTheWorld", {124}, {"network off"}, {"bundles/USWorld.bundle"}},
-           Case{"NoPlayerId", {134}, {"failing-id-store"}},
+           Case{"BundlesThrow", {126, 123}, {"failing-bundles"}}, Case{"NoPlayerId", {134}, {"failing-id-store"}},
            Case{"NoSharedBundle", {135}, {"network off"}, {"bundles/interface.bundle"}},
            Case{"UpdateFails", {555}, {"failing-update"}}),
     [](auto& info) { return info.param.name; });

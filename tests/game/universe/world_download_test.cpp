@@ -1,5 +1,7 @@
 // A world that the program does not carry: its data and its bundle come from the cloud.
 #include <cstdlib>
+#include <fstream>
+#include <regex>
 
 #include <gmock/gmock.h>
 
@@ -104,25 +106,34 @@ TEST_F(WorldDownload, BlamesAFullDiskAndNotTheNetwork) {
 struct Trouble {
   const char *name, *code;
   std::vector<std::string> before{};
-  const char* spoilt = nullptr;  // the cloud's files that have this in their path
+  const char* spoilt = nullptr;                      // the cloud's files that have this in their path
+  const char *pattern = nullptr, *replacement = "";  // how; without one, they are cut
 };
 struct FailedDownload : WorldDownload, WithParamInterface<Trouble> {};
 
-INSTANTIATE_TEST_SUITE_P(World, FailedDownload,
-                         Values(Trouble{"NoNetwork", "130", {"network off"}},
-                                Trouble{"SilentCloud", "130", {R"(cloud {"delay": 1e9})"}},
-                                Trouble{"BrokenBundleManifest", "130", {}, "manifest.json"},
-                                Trouble{"BrokenBundle", "124", {}, "ItalyWorld.bundle"},
-                                Trouble{"BrokenDataManifest", "128", {}, "ItalyWorld-"},
-                                Trouble{"BrokenData", "128", {}, "ItalyWorld/ec/"}),
-                         [](auto& info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(
+    World, FailedDownload,
+    Values(Trouble{"NoNetwork", "130", {"network off"}}, Trouble{"SilentCloud", "130", {R"(cloud {"delay": 1e9})"}},
+           Trouble{"BrokenBundleManifest", "130", {}, "manifest.json"},
+           Trouble{"NotAmongTheBundles", "131", {}, "manifest.json", R"("group": "Italy)", R"("group": "Other)"},
+           Trouble{"SharedBundleChanged", "133", {}, "manifest.json", R"("hash": "\w{4})", R"("hash": "0000)"},
+           Trouble{"BrokenBundle", "124", {}, "ItalyWorld.bundle"},
+           Trouble{"BrokenDataManifest", "128", {}, "ItalyWorld-"}, Trouble{"BrokenData", "128", {}, "ItalyWorld/ec/"}),
+    [](auto& info) { return info.param.name; });
+
+std::string spoil(const fs::path& file, const Trouble& trouble) {
+  if (!trouble.pattern) return "{\"cut";
+  std::ifstream whole(file);
+  return std::regex_replace(std::string(std::istreambuf_iterator(whole), {}), std::regex(trouble.pattern),
+                            trouble.replacement);
+}
 
 TEST_P(FailedDownload, ShowsItsCodeAndSucceedsAtTheNextTry) {
   const Trouble& trouble = GetParam();
   for (auto& file : fs::recursive_directory_iterator(Packed() / "cloud")) {
     const std::string address = file.path().lexically_relative(Packed()).string();
     if (trouble.spoilt && file.is_regular_file() && address.find(trouble.spoilt) != std::string::npos)
-      data.write(address, "{\"cut");  // the data folder's cloud lies over the packed one
+      data.write(address, spoil(file, trouble));  // the data folder's cloud lies over the packed one
   }
   Do("network wifi");
   for (auto& command : trouble.before) Do(command);
