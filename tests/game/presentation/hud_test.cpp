@@ -264,8 +264,8 @@ TEST(Hud, TheOtherBadgesCallWhileThereIsNews) {
     Event<bool> changed;
   } news;
   ScreensGame game({{"Shop", Framed("popup")}, {"Worlds", Framed("popup")}, {"decorationFooterUI", Framed("popup")}});
-  game.On<ShopExclamation>("InGame").object().add<ShopExclamation>().Inject(&news);
-  game.On<DecorationExclamation>("InGame").object().add<DecorationExclamation>().Inject(&news);
+  game.On<ShopExclamation>("InGame").object().add<ShopExclamation>().Inject(news);
+  game.On<DecorationExclamation>("InGame").object().add<DecorationExclamation>().Inject(news);
   game.Do("run 1");
   auto& signals = game.Get<SignalBus>();
   for (bool isNews : {true, false, true}) {

@@ -69,9 +69,9 @@ FIELDS(ActiveBoostNotificationItemUI, icon_, fillCircle_, remainingDurationText_
 /// Makes the notices as its neighbours: the newest right before itself.
 class ActiveBoostNotificationsViewUI final : public Component {
  public:
-  INJECT(ActiveBoostNotificationsViewUI, (Prefabs & prefabs, IDecorationMode* decorationMode)) {
+  INJECT(ActiveBoostNotificationsViewUI, (Prefabs & prefabs, IDecorationMode& decorationMode)) {
     prefabs_ = &prefabs;
-    decorationMode_ = decorationMode;
+    decorationMode_ = &decorationMode;
   }
 
   void SpawnOrRefreshNotification(const std::string& key, std::optional<float> duration, const std::string& icon) {
@@ -84,7 +84,7 @@ class ActiveBoostNotificationsViewUI final : public Component {
       PopIn(made);
       item = made.get<ActiveBoostNotificationItemUI>();
       item->SetImage(icon);
-      item->OnVisibilityChanged(decorationMode_ && decorationMode_->Visibility());
+      item->OnVisibilityChanged(decorationMode_->Visibility());
     }
     item->SetDuration(duration);
   }
@@ -95,7 +95,6 @@ class ActiveBoostNotificationsViewUI final : public Component {
  private:
   DESCRIBED(ActiveBoostNotificationsViewUI);
   void started() override {
-    if (!decorationMode_) return;
     decorating_ = decorationMode_->RegisterToVisibilityChange([this](bool isDecorating) {
       for (auto& [key, item] : spawned_)
         if (item) item->OnVisibilityChanged(isDecorating);

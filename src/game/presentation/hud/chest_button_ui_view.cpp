@@ -16,16 +16,15 @@ namespace ladle::world::inline ui {
 FIELDS(ChestButtonUIView, button_, animator_)
 METHODS(ChestButtonUIView, OpenRewardUI)
 
-void ChestButtonUIView::Inject(IWorldCompletion* completion, IRewardSystem* rewards, SingleFlightManager* flights,
+void ChestButtonUIView::Inject(IWorldCompletion& completion, IRewardSystem& rewards, SingleFlightManager& flights,
                                SignalBus& signals) {
-  flights_ = flights;
-  completion_ = completion;
-  rewards_ = rewards;
+  flights_ = &flights;
+  completion_ = &completion;
+  rewards_ = &rewards;
   signals_ = &signals;
 }
 
 void ChestButtonUIView::started() {
-  if (!completion_ || !rewards_) return;
   if (!completion_->IsAllMissionsCompleted())
     listening_ = signals_->on<LastMissionComplete>([this](auto&) { Offer(); });
   else if (!completion_->IsWorldCompleteRewardClaimed())
@@ -46,7 +45,7 @@ void ChestButtonUIView::Withdraw() {
 }
 
 void ChestButtonUIView::OpenRewardUI() {
-  if (!completion_ || !completion_->TakeWorldCompleteReward()) return;
+  if (!completion_->TakeWorldCompleteReward()) return;
   Reward reward = completion_->CurrentWorldCompleteReward();
   reward.Regenerate(Loop::current().clock());
   Pay(std::move(reward)).forget();
@@ -55,7 +54,6 @@ void ChestButtonUIView::OpenRewardUI() {
 Task<> ChestButtonUIView::Pay(Reward reward) {
   const RewardWrapper wrapper{reward, RewardType::MissionReward};
   co_await rewards_->RecognizedRewardSequence(wrapper);
-  if (!flights_) co_return;
   for (auto& value : reward.currencyReward)
     flights_->QueueFlight(value.Identifier(), value.Amount(), Rectangle::of(object()));
 }

@@ -16,7 +16,7 @@ class ScaleLoopTweenAnim;
 class ChestButtonUIView final : public Component {
  public:
   INJECT(ChestButtonUIView,
-         (IWorldCompletion * completion, IRewardSystem* rewards, SingleFlightManager* flights, SignalBus& signals));
+         (IWorldCompletion & completion, IRewardSystem& rewards, SingleFlightManager& flights, SignalBus& signals));
   void OpenRewardUI();
 
  private:

@@ -36,20 +36,20 @@ void Exclamation::Show(bool isShown) {
 
 // Decorations and the shop
 
-void DecorationExclamation::Inject(INewDecorationSpots* spots) {
-  spots_ = spots;
+void DecorationExclamation::Inject(INewDecorationSpots& spots) {
+  spots_ = &spots;
 }
 
 void DecorationExclamation::started() {
-  if (spots_) listening_ += spots_->RegisterToNewDecorationSpot([this](bool anySheens) { Show(anySheens); });
+  listening_ += spots_->RegisterToNewDecorationSpot([this](bool anySheens) { Show(anySheens); });
 }
 
-void ShopExclamation::Inject(IFreeShopItems* items) {
-  items_ = items;
+void ShopExclamation::Inject(IFreeShopItems& items) {
+  items_ = &items;
 }
 
 void ShopExclamation::started() {
-  if (items_) listening_ += items_->RegisterToFreeClaimExists([this](bool exists) { Show(exists); });
+  listening_ += items_->RegisterToFreeClaimExists([this](bool exists) { Show(exists); });
 }
 
 // Recipes

@@ -32,7 +32,7 @@ class Exclamation : public Component {
 /// A spot of the restaurant waits for new looks.
 class DecorationExclamation final : public Exclamation {
  public:
-  INJECT(DecorationExclamation, (INewDecorationSpots * spots));
+  INJECT(DecorationExclamation, (INewDecorationSpots & spots));
 
  private:
   DESCRIBED(DecorationExclamation);
@@ -43,7 +43,7 @@ class DecorationExclamation final : public Exclamation {
 /// The shop gives something away.
 class ShopExclamation final : public Exclamation {
  public:
-  INJECT(ShopExclamation, (IFreeShopItems * items));
+  INJECT(ShopExclamation, (IFreeShopItems & items));
 
  private:
   DESCRIBED(ShopExclamation);

@@ -10,10 +10,9 @@ namespace ladle::world::inline ui {
 
 FIELDS_OF(InGameUIView, CanvasUI, disables_, disablesFullScreen_, decorationGroup_, fadeTime_)
 
-void InGameUIView::Inject(const IUICanvasManager& canvases, IDecorationMode* decorationMode) {
+void InGameUIView::Inject(const IUICanvasManager& canvases, IDecorationMode& decorationMode) {
   canvases_ = &canvases;
-  if (!decorationMode) return;
-  decorating_ = decorationMode->RegisterToVisibilityChange([this](bool isDecorating) {
+  decorating_ = decorationMode.RegisterToVisibilityChange([this](bool isDecorating) {
     isDecorating_ = isDecorating;
     if (isOpen_ || isDecorating) ShowGroups();
   });

@@ -21,7 +21,7 @@ class IHudListener {
 /// out and let touches pass.
 class InGameUIView final : public UICanvasBase<> {
  public:
-  INJECT(InGameUIView, (const IUICanvasManager& canvases, IDecorationMode* decorationMode));
+  INJECT(InGameUIView, (const IUICanvasManager& canvases, IDecorationMode& decorationMode));
 
  private:
   using Groups = std::vector<Ref<CanvasGroup>>;

@@ -59,10 +59,10 @@ void NotificationItemUI::GoToNotification() {
 
 // All of them
 
-void NotificationsViewUI::Inject(SignalBus& signals, Prefabs& prefabs, IDecorationMode* decorationMode) {
+void NotificationsViewUI::Inject(SignalBus& signals, Prefabs& prefabs, IDecorationMode& decorationMode) {
   signals_ = &signals;
   prefabs_ = &prefabs;
-  decorationMode_ = decorationMode;
+  decorationMode_ = &decorationMode;
 }
 
 void NotificationsViewUI::started() {
@@ -75,7 +75,6 @@ void NotificationsViewUI::started() {
     if (auto* toast = SpawnOrRefreshNotification("gourmet")) toast->SetMessage("Common/gourmetWaits");
     if (auto toast = spawned_.find("gourmet"); toast != spawned_.end()) toast->second.end += 2 * defaultTime_;
   });
-  if (!decorationMode_) return;
   listening_ += decorationMode_->RegisterToVisibilityChange([this](bool isDecorating) {
     for (auto& [key, toast] : spawned_)
       if (toast.item) toast.item->OnVisibilityChanged(!isDecorating);
@@ -94,7 +93,7 @@ NotificationItemUI* NotificationsViewUI::SpawnOrRefreshNotification(const std::s
   Object& made = prefabs_->make(toast_, scene(), &object(), [&key](Object& toast) { toast.setName(key); });
   Ref<NotificationItemUI> item = place->second.item = made.get<NotificationItemUI>();
   Expire(key).forget();
-  item->OnVisibilityChanged(!(decorationMode_ && decorationMode_->Visibility()));
+  item->OnVisibilityChanged(!decorationMode_->Visibility());
   made.setLocalScale({0.6f, 0.6f, 1});
   PopIn(made).onComplete([&made] { made.get<CanvasGroup>()->setBlocksTouches(true); });
   if (audioPlayer_) audioPlayer_->Play();

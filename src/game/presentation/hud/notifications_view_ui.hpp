@@ -43,7 +43,7 @@ class NotificationItemUI final : public Component {
 /// The kitchen's toasts, as its children. One that is raised again only stays longer.
 class NotificationsViewUI final : public Component {
  public:
-  INJECT(NotificationsViewUI, (SignalBus & signals, Prefabs& prefabs, IDecorationMode* decorationMode));
+  INJECT(NotificationsViewUI, (SignalBus & signals, Prefabs& prefabs, IDecorationMode& decorationMode));
   void OrderTableIsFullFired();
 
  private:
