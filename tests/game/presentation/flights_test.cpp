@@ -8,6 +8,7 @@
 #include "game/presentation/flights/flight_element.hpp"
 #include "game/presentation/flights/flight_mono.hpp"
 #include "game/presentation/flights/flight_over_target_animator.hpp"
+#include "game/presentation/flights/flight_target_finder.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
 #include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/presentation/screens_game.hpp"
@@ -127,6 +128,13 @@ TEST_F(Flights, DecorationMoneyIsFlownByItsDisplay) {
   game.Do("console fly DT 5");
   EXPECT_THAT(game.Signals("DTAreaCalled"), SizeIs(1));
   EXPECT_THAT(InTheAir(), testing::Not(IsEmpty()));
+}
+
+TEST_F(Flights, FindTheirTargetsByType) {
+  game.driver().container().bind<FlightTargetFinder>();
+  zeph::Registrator* gems = game.Get<FlightTargetFinder>().GetRegistrator(FlightTargetType::HCFlightTarget);
+  ASSERT_NE(gems, nullptr);
+  EXPECT_THAT(gems->object().path(), HasSubstr("Counters/Gems"));
 }
 
 TEST_F(Flights, OutliveNeitherTheirWorldNorTheGame) {

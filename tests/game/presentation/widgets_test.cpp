@@ -1,8 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "engine/device/string_tables.hpp"
+#include "engine/ui/button.hpp"
+#include "engine/ui/canvas_particles.hpp"
 #include "engine/ui/graphic.hpp"
+#include "engine/ui/image_view.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/rectangle.hpp"
+#include "game/economy/accessors/product_accessor.hpp"
 #include "game/presentation/screens_game.hpp"
 #include "game/presentation/widgets/fill_bar.hpp"
 #include "game/presentation/widgets/mini_popup.hpp"
@@ -136,6 +141,74 @@ TEST(FillBar, ShowsWholePercentAndRunsOverItsTop) {
   EXPECT_NEAR(after("0.1"), 0.9, 0.02);
   EXPECT_NEAR(after("0.2"), 0.1, 0.03);
   EXPECT_FLOAT_EQ(after("0.3"), 0.3f);
+}
+
+TEST(ProgressArea, WritesItsLabelsAtOnceAndLetsItsBarGlide) {
+  Shown<ProgressArea> area(R"({"components": {"Rectangle": {}, "Bar": {}, "FillBar": {"slider": "."},
+    "ProgressArea": {"fillBar": ".", "previousText": "From", "nextText": "To"}}, "children": {
+    "From": {"components": {"Rectangle": {"size": [200, 80]}, "Label": {}}},
+    "To": {"components": {"Rectangle": {"size": [200, 80], "position": [300, 0]}, "Label": {}}}}})");
+  area->Set(60, "4", "5");
+  area.Do("run 0.3");
+  EXPECT_EQ(area.Text("It/From") + area.Text("It/To"), "45");
+  EXPECT_NEAR(area->object().get<Bar>()->share(), 0.3, 0.03);
+}
+
+TEST(UIParticleResizer, KeepsTheDensity) {
+  Shown<CanvasParticles> sparkles(R"({"components": {"Rectangle": {"size": [200, 200]},
+    "CanvasParticles": {"life": [1, 1]}, "UIParticleResizer": {"emissionByRectArea": 5}}})");
+  sparkles.Do("run 1.5");
+  EXPECT_NEAR(sparkles->count(), 20, 2);
+  Rectangle::of(sparkles->object())->setSizeDelta({400, 200});
+  sparkles.Do("run 1.5");
+  EXPECT_NEAR(sparkles->count(), 40, 2);
+}
+
+TEST(PurchaseWidgets, ShowWhatIsNeededAndWhatIsWon) {
+  Shown<PrerequisiteUI> needed(R"({"components": {"Rectangle": {"size": [300, 100]}, "ImageView": {}, "AssetIcon": {},
+    "PrerequisiteUI": {"icon": ".", "tick": "Tick", "cross": "Cross"}}, "children": {"Tick": {}, "Cross": {},
+    "Prize": {"active": false, "components": {"Rectangle": {"size": [300, 100]}, "Label": {},
+      "RecipeCurrencyRewardElement": {"currencyAmount": "."}}}}})");
+  std::map<bool, ProductAccessor*> byOwned;
+  needed.Get<ProductContextAccessor>().ForAllProductAccessors(
+      [&](ProductAccessor& one) { byOwned[one.IsUnlocked()] = &one; });
+  ASSERT_EQ(byOwned.size(), 2);
+  for (auto [isOwned, product] : byOwned) {
+    needed->Deactivate();
+    needed->Activate(*product);
+    needed->Activate(*byOwned[!isOwned]);  // it shows one already
+    EXPECT_EQ(needed->object().find("Tick")->isActive(), isOwned);
+    EXPECT_EQ(needed->object().find("Cross")->isActive(), !isOwned);
+  }
+  auto& prize = needed.On<RecipeCurrencyRewardElement>("Prize");
+  prize.Activate({"HC", 1500});
+  EXPECT_EQ(needed.Text("It/Prize"), "+1.5k HC");
+  prize.Deactivate();
+  EXPECT_FALSE(needed.Shows("It/Prize"));
+}
+
+TEST(ProgressBarClaimTweenHandler, SweepsAgainAndAgainUntilItIsCleared) {
+  Shown<ProgressBarClaimTweenHandler> claim(R"({"components": {"Rectangle": {}, "ProgressBarClaimTweenHandler": {
+    "claimText": "Text", "highlight": "Light", "highlightStart": "From", "highlightEnd": "To", "highlightAnimDuration": 1}},
+    "children": {"Text": {}, "From": {}, "To": {"position": [200, 0, 0]},
+      "Light": {"components": {"Rectangle": {"size": [40, 40]}, "ImageView": {"icon": "Coin"}}}}})");
+  ImageView& light = claim.On<ImageView>("It/Light");
+  claim->AnimateHighlights();
+  claim.Do("run 2.5");
+  EXPECT_NEAR(light.object().localPosition().x, 100, 12);
+  EXPECT_NEAR(light.tint().a, 0.8, 0.05);
+  claim->ClearHighlightAnim();
+  claim.Do("run 0.3");
+  EXPECT_EQ(light.object().localPosition().x, 0);
+  EXPECT_EQ(light.tint().a, 0);
+  EXPECT_EQ(claim->object().find("Text")->localScale().x, 1);
+}
+
+TEST(LocaleSelector, LetsAButtonChooseTheLanguage) {
+  Shown<Button> button(R"({"extends": "screens/kit/button.json", "components": {"LocaleSelector": {},
+    "Button": {"call": {"target": ".", "method": "SetSelectedLocale", "with": "de"}}}})");
+  button.Tap("It");
+  EXPECT_EQ(button.Get<StringTables>().locale().code, "de");
 }
 
 TEST(TwoSidedRotateable, ShowsTheFaceThatLooksAtThePlayer) {

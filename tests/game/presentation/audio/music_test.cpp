@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "engine/content/content.hpp"
+#include "engine/prefab/prefabs.hpp"
 #include "engine/scene/camera.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/sound/mixer.hpp"
@@ -47,6 +49,32 @@ TEST_F(Music, FadesInAndGivesWayToTheJukebox) {
   game.Get<zeph::IAudioPlayer>().WorldClosing();
   game.Do("run 0.1");
   EXPECT_EQ(scene().roots().at(0)->find("Audio/Music"), nullptr);
+}
+
+TEST_F(Music, ASoundOfTheJukeboxRingsOnButDoesNotCutTheNextShow) {
+  TemporaryFolder folder;
+  folder.write("bass.json", R"({"components": {
+    "SoundEmitter": {"loops": true}, "ZephAudioSource": {"audioIdentifier": "Music/tune"},
+    "JukeboxLowpassMusicPlayer": {"audioSource": ".", "closeDuration": 1}}})");
+  game.Get<Content>().mount(folder.path());
+  Object& made = game.Get<Prefabs>().make("bass.json", scene());
+  SoundSource& bass = made.get<zeph::ZephAudioSource>()->AudioSource();
+  auto playsAfter = [&](const std::string& seconds) {
+    game.Do("run " + seconds);
+    return bass.isPlaying();
+  };
+  auto& boosts = game.Get<BoostTrials>();
+  EXPECT_FALSE(playsAfter("0.5"));
+  boosts.Start(BoostId::JukeboxBoost);
+  EXPECT_TRUE(playsAfter("0.5"));
+  boosts.End(BoostId::JukeboxBoost);
+  EXPECT_TRUE(playsAfter("0.5"));
+  EXPECT_FALSE(playsAfter("0.7"));
+
+  auto& player = *made.get<IJukeboxBoostOfferListener>();
+  player.StateEnded(BoostStateEnum::BoostActive, {});
+  player.StateStarted(BoostStateEnum::BoostActive, {});
+  EXPECT_TRUE(playsAfter("1.2"));
 }
 
 TEST_F(Music, AWorldThatThePlayerIsNotInIsSilent) {

@@ -71,6 +71,22 @@ TEST_F(Sequencing, PacksRepeatAreSkippedAndComeRoundAgain) {
   }
 }
 
+TEST_F(Sequencing, APurchaseThatLoadsMovesRoundAndRoundUntilItIsHidden) {
+  Object& made = make(R"({"components": {
+    "Animator": {"controller": "dance.json"}, "AnimationQueue": {}, "PurchaseLoadingUI": {"spineUIController": "."},
+    "SkeletonUIController": {"loopableSkeletonAnimPacks": [
+      {"LoopableSkeletonAnims": [{"AnimationName": "a"}]}, {"LoopableSkeletonAnims": [{"AnimationName": "b"}]}]}},
+    "children": {"Body": {}}})");
+  passes = made.get<AnimationQueue>()->completed().add([&] { played += made.get<Animator>()->stateName(); }, -1);
+  loop.run(1.8);
+  EXPECT_EQ(played, "aba");
+  made.setActive(false);
+  loop.run(1);
+  made.setActive(true);
+  loop.run(0.7);
+  EXPECT_EQ(played, "abaa") << "from the first again";
+}
+
 TEST_F(Sequencing, APackThatFollowsAnotherDoesNotFreeze) {
   SkeletonWorldController& one = dancer("");
   one.PlayAnimationPack("B");
