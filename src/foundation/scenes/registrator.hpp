@@ -27,14 +27,6 @@ class IDynamicRegistryIdentityProvider {
   virtual ~IDynamicRegistryIdentityProvider() = default;
   virtual std::string GetIdentifier() = 0;
 };
-/// A thing in the world that one can tap.
-class IClickableWorldObject {
- public:
-  virtual ~IClickableWorldObject() = default;
-  virtual Bounds GetBounds() = 0;
-  virtual Task<> WaitForClick(CancelToken token) = 0;
-};
-
 /// Makes its object known under a key, for those who have no reference to it: a tutorial that points at a button, a
 /// reward that flies to its counter. Every world has keys of its own; where several are loaded, the active one is
 /// asked unless another is named. The first object with a key keeps it.
@@ -77,7 +69,6 @@ class Registrator final : public Component {
   // What the object has, by class or interface; nullptr when it has none.
   Rectangle* GetRectTransform() const { return GetRegistratorComponent<Rectangle>(); }
   Button* GetButton() const { return GetRegistratorComponent<Button>(); }
-  IClickableWorldObject* GetClickable() const { return GetRegistratorComponent<IClickableWorldObject>(); }
   template <class T>
   T* GetRegistratorComponent() const {
     return object().get<T>();
