@@ -209,6 +209,20 @@ TEST(FirstHour, AllIsOpenForHimWhoHasOutgrownIt) {
     for (auto& button : lesson.opens) EXPECT_TRUE(game.Shows(button)) << button;
 }
 
+TEST(FirstHour, LeavingBeforeTheFirstPresentDoesNotSkipIt) {
+  Pupil game;
+  for (const Lesson& lesson : lessons)
+    if (lesson.tutorial != "T_Gifts") game.Do("console complete-tutorial " + lesson.tutorial);
+  game.Restart();
+  game.Do("console start-tutorial T_Gifts");
+  game.Do("run 3");
+  game.Restart();
+  game.Do("console start-tutorial T_Gifts");
+  game.Do("play 30");
+  EXPECT_TRUE(game.Shows("Right/Daily"));
+  EXPECT_FALSE(game.Shows("Buttons/Shop"));
+}
+
 TEST(FirstHour, TheBeachWaitsForTheLastTutorial) {
   Pupil game;
   game.Do("run 8");  // into the first rest

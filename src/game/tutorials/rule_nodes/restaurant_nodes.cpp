@@ -7,6 +7,7 @@
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
 #include "game/economy/accessors/vip_boost_accessor.hpp"
+#include "game/economy/rewards/daily_reward_accessor.hpp"
 #include "game/tutorials/framework/tutorial_node.hpp"
 #include "game/world_core/level_accessor.hpp"
 #include "kernel/console.hpp"
@@ -125,6 +126,20 @@ class IsSkinUnlockedNode final : public TutorialNode {
   DESCRIBED(IsSkinUnlockedNode);
 };
 FIELDS_OF(IsSkinUnlockedNode, BaseNode, skinID_, finish_)
+
+/// How many he has claimed.
+class DailyRewardCountNode final : public TutorialNode {
+ public:
+  INJECT(DailyRewardCountNode, (DailyRewardAccessor & daily)) { daily_ = &daily; }
+
+ private:
+  Value GetValue(std::string_view) override { return daily_->GetDailyRewardClaimedCount(); }
+
+  zeph::Out count_;
+  DailyRewardAccessor* daily_ = nullptr;
+  DESCRIBED(DailyRewardCountNode);
+};
+FIELDS_OF(DailyRewardCountNode, BaseNode, count_)
 
 enum class Worker { Waiter, Cook };
 ENUM(Worker, Waiter, Cook)
