@@ -20,16 +20,19 @@ class Popups final : public Habit {
     player.waitUntil([&] { return isGone() || player.canTap(screen.get()); },
                      6);  // it may have something to show first
 
-    for (const char* button : {"Dismiss", "Collect", "Claim", "Close", "Open", "Cancel"}) {
-      if (isGone()) return true;
-      if (Object* found = find(player, *screen, button)) {
-        player.tap(*found);
-        player.waitUntil(isGone, 1);
+    // The clouds of a journey may not have left its button yet at the first try.
+    for (int tries = 0; tries < 2; ++tries) {
+      for (const char* button : {"Dismiss", "Collect", "Claim", "Close", "Open", "Cancel"}) {
+        if (isGone()) return true;
+        if (Object* found = find(player, *screen, button)) {
+          player.tap(*found);
+          player.waitUntil(isGone, 1);
+        }
       }
+      if (!isGone()) player.tapAt({0.5, 0.8});  // a celebration or a backdrop
+      if (player.waitUntil(isGone, 3)) return true;
     }
-    if (!isGone()) player.tapAt({0.5, 0.8});  // a celebration or a backdrop
-    player.expect("a way out of " + name, isGone);
-    return true;
+    throw Mishap("expected a way out of " + name);
   }
 
   static Object* find(const Player& player, Object& object, const std::string& name) {
