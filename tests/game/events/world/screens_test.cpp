@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/assets/asset_folders.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/events/world/state/event_pass_accessors.hpp"
 #include "game/events/world/state/event_world_accessors.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
+#include "support/full_disk.hpp"
 #include "support/running_game.hpp"
 
 namespace ladle::world {
@@ -41,7 +43,7 @@ struct EventWorldScreens : testing::Test {
   EventWorldAccessor& Beach() { return game.Get<EventWorldContextAccessor>().Get("PRWorld"); }
   std::string World() { return game.Get<universe::IWorldManager>().WorldIdentifier(); }
 
-  RunningGame game;
+  RunningGame game{{.cloud = packedFolder() / "cloud"}};
 };
 
 TEST_F(EventWorldScreens, IsAnnouncedButCannotBeEnteredBeforeItsTimeOrAfter) {
@@ -96,6 +98,41 @@ TEST_F(EventWorldScreens, WhoIsInsideAtTheEndIsPaidOnceAndBroughtHome) {
   game.Restart();
   EXPECT_EQ(Beach().State(), Idle);
   EXPECT_EQ(game.Balance("HC"), gems + 10);
+}
+
+TEST_F(EventWorldScreens, WhoIsAwayAtTheEndIsPaidAtHomeAlsoForAPassThatComesLate) {
+  Enter();
+  game.Do("console skip-missions 5");
+  game.Do("away 200000");
+  game.Do("run 5");
+  ClearTheView();
+  ASSERT_EQ(Beach().State(), CollectRewards);
+  const zeph::BigNum gems = game.Balance("HC");
+  EXPECT_THAT(game.Text(button), HasSubstr("Claim"));
+  game.Tap(button);
+  EXPECT_THAT(game.Text("EventWorldPopup/Panel/Body/Rewards"), HasSubstr("10"));
+  game.Get<QuorEventPassContextAccessor>().Get("PRWorld").ActivateEventPass();
+  EXPECT_THAT(game.Text("EventWorldPopup/Panel/Body/Rewards"), HasSubstr("60"));
+  game.Tap(go);
+  game.Restart();
+  EXPECT_EQ(Beach().State(), Idle);
+  EXPECT_EQ(game.Balance("HC"), gems + 60);
+}
+
+TEST_F(EventWorldScreens, AFullDiskIsNotBlamedOnTheNetwork) {
+  game.Do("network off");
+  HurryTo(Active);
+  game.Do("run 3");
+  game.Do("network wifi");
+  {
+    const FullDiskAt full(4096);
+    game.Tap(go);
+    EXPECT_THAT(game.Text("EventWorldPopup/Panel/Body/NoInternet"), HasSubstr("storage is full"));
+  }
+  game.TakeFaults();  // the writes that have failed
+  game.Tap(go);
+  game.Do("run 2");
+  EXPECT_TRUE(game.Sees(start));
 }
 
 TEST_F(EventWorldScreens, WithoutANetworkThePopupStaysUntilThereIsOne) {

@@ -60,7 +60,7 @@ class EventWorldNotificationItemUI final : public Component {
   const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
   EventWorldAccessor* event_ = nullptr;
   bool isEnsuringBundles_ = false;
-  Subscription following_, counting_;
+  Subscription following_, selling_, counting_;
 };
 FIELDS(EventWorldNotificationItemUI, infoText_, exclamation_, soonKey_, claimKey_, finishedKey_)
 METHODS(EventWorldNotificationItemUI, OnButtonClicked)
@@ -68,6 +68,7 @@ METHODS(EventWorldNotificationItemUI, OnButtonClicked)
 void EventWorldNotificationItemUI::Setup(EventWorldAccessor& event) {
   event_ = &event;
   following_ = event.RegisterToEventWorldStateChange([this](auto&, auto state, auto&) { OnStateChange(state); });
+  selling_ = passes_->Get(event.WorldId()).RegisterToPassPurchased([this] { OnStateChange(event_->State()); });
   PopIn(object(), 0.3);
 }
 

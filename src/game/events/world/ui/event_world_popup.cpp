@@ -1,9 +1,11 @@
+#include "engine/device/device.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/gauge.hpp"
 #include "engine/ui/image_view.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "foundation/assets/asset_provider.hpp"
+#include "foundation/files/disk_space.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
@@ -43,9 +45,10 @@ FIELDS(EventWorldUIRewardsShower, rewardCells_)
 /// of the pass, however it is dismissed.
 class EventWorldPopupUI final : public UICanvasBase<EventWorldPopupCanvasData> {
  public:
-  INJECT(EventWorldPopupUI, (const EventWorldContextAccessor& events, QuorEventPassContextAccessor& passes,
-                             EventWorldBundleEnsurerSystem& bundles, const WorldUnlockAccessor& worlds,
-                             zeph::IAssetProvider& assets, IUICanvasManager& canvases, SingleFlightManager& flights)) {
+  INJECT(EventWorldPopupUI,
+         (const EventWorldContextAccessor& events, QuorEventPassContextAccessor& passes,
+          EventWorldBundleEnsurerSystem& bundles, const WorldUnlockAccessor& worlds, zeph::IAssetProvider& assets,
+          IUICanvasManager& canvases, SingleFlightManager& flights, const Device& device)) {
     events_ = &events;
     passes_ = &passes;
     bundles_ = &bundles;
@@ -53,6 +56,7 @@ class EventWorldPopupUI final : public UICanvasBase<EventWorldPopupCanvasData> {
     assets_ = &assets;
     canvases_ = &canvases;
     flights_ = &flights;
+    device_ = &device;
   }
   void OnGoButtonClicked();
 
@@ -65,17 +69,19 @@ class EventWorldPopupUI final : public UICanvasBase<EventWorldPopupCanvasData> {
   Task<> CheckEnsureSystem(CancelToken token);
   Task<> WorldTransitionProgressChecker(CancelToken token);
   void ShowFetching(bool isFetching);
+  void TellWhyNot();
   std::vector<CurrencyValue> ClaimableSums() const;
   void ClaimAllRewardsOnEventEnd();
 
   Ref<Label> titleText_, buttonText_, descriptionText_;
-  Ref<ImageView> titleIcon_, worldImage_, worldSign_;
+  Ref<ImageView> titleIcon_;
+  Ref<Object> sceneries_;  // each has the name of its world
   Ref<Rectangle> button_;
   Ref<Bar> downloadBar_;
   Ref<EventWorldUIRewardsShower> rewardsShower_;
   Ref<FloatingText> noInternetText_;
   std::string goLocKey_, newEventLocKey_, comingEventLocKey_, claimLocKey_, eventClaimableLocKey_, okKey_,
-      eventOverLocKey_;
+      eventOverLocKey_, noInternetKey_, diskFullKey_;
 
   const EventWorldContextAccessor* events_ = nullptr;
   QuorEventPassContextAccessor* passes_ = nullptr;
@@ -84,12 +90,13 @@ class EventWorldPopupUI final : public UICanvasBase<EventWorldPopupCanvasData> {
   zeph::IAssetProvider* assets_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
   SingleFlightManager* flights_ = nullptr;
+  const Device* device_ = nullptr;
   EventWorldAccessor* event_ = nullptr;
   CancelSource attempt_;
 };
-FIELDS_OF(EventWorldPopupUI, CanvasUI, titleText_, buttonText_, descriptionText_, titleIcon_, worldImage_, worldSign_,
-          button_, downloadBar_, rewardsShower_, noInternetText_, goLocKey_, newEventLocKey_, comingEventLocKey_,
-          claimLocKey_, eventClaimableLocKey_, okKey_, eventOverLocKey_)
+FIELDS_OF(EventWorldPopupUI, CanvasUI, titleText_, buttonText_, descriptionText_, titleIcon_, sceneries_, button_,
+          downloadBar_, rewardsShower_, noInternetText_, goLocKey_, newEventLocKey_, comingEventLocKey_, claimLocKey_,
+          eventClaimableLocKey_, okKey_, eventOverLocKey_, noInternetKey_, diskFullKey_)
 METHODS(EventWorldPopupUI, OnGoButtonClicked)
 
 void EventWorldPopupUI::OnUIOpened(const EventWorldPopupCanvasData& data) {
@@ -97,11 +104,11 @@ void EventWorldPopupUI::OnUIOpened(const EventWorldPopupCanvasData& data) {
   const WorldInfo& world = Require(worlds_->GetAllWorlds(), data.WorldID);
   titleText_->setKey("Universal Content Table/" + world.prettyName);
   titleIcon_->setIcon(world.iconAddress);
-  worldSign_->setIcon(world.iconAddress);
-  worldImage_->setPicture(world.introImageAddress);
+  for (auto& scenery : sceneries_->children()) scenery->setActive(scenery->name() == data.WorldID);
   noInternetText_->object().setActive(false);
   ShowFetching(false);
   whileOpen_ += event_->RegisterToEventWorldStateChange([this](auto&, auto state, auto&) { SetUILayout(state); });
+  whileOpen_ += passes_->Get(data.WorldID).RegisterToPassPurchased([this] { SetUILayout(event_->State()); });
 }
 
 void EventWorldPopupUI::SetUILayout(EventWorldState state) {
@@ -140,7 +147,7 @@ Task<> EventWorldPopupUI::CheckEnsureSystem(CancelToken token) {
   if (token.isCancelled()) co_return;
   attempt_.cancel();
   ShowFetching(false);
-  if (!isThere) co_return noInternetText_->Float();
+  if (!isThere) co_return TellWhyNot();
   canvases_->RequestCanvas(event_->FullscreenUIAddress(), EventWorldUICanvasViewData{event_->WorldId()},
                            CanvasOpenType::ClearStack);
 }
@@ -158,6 +165,11 @@ Task<> EventWorldPopupUI::WorldTransitionProgressChecker(CancelToken token) {
 void EventWorldPopupUI::ShowFetching(bool isFetching) {
   button_->object().setActive(!isFetching);
   downloadBar_->object().setActive(isFetching);
+}
+
+void EventWorldPopupUI::TellWhyNot() {
+  noInternetText_->Text().setKey(zeph::IsDiskFull(device_->dataFolder()) ? diskFullKey_ : noInternetKey_);
+  noInternetText_->Float();
 }
 
 // The end
