@@ -87,23 +87,28 @@ class Missions : MissionBlocks {
   }
 
   void reward(const CurrencyValue& value, const JsonNode& where) {
-    const std::string& currency = value.Identifier();
-    rules_.need(
-        value.Amount() > 0 && (contains(economy.currencies, currency) || contains(universe.currencies, currency)),
-        where, "a reward is some of a currency that there is");
+    rules_.need(value.Amount() > 0 && isCurrency(value.Identifier()), where,
+                "a reward is some of a currency that there is");
+  }
+  bool isCurrency(const std::string& id) const {
+    return contains(economy.currencies, id) || contains(universe.currencies, id);
   }
 
   void goal(const QuorMissionBase& mission, const JsonNode& where) {
     auto* value = dynamic_cast<const world::ValueMission*>(&mission);
     rules_.need(value ? value->GoalValue() > 0 : wholeGoal(mission) > 0, where, "the goal is above 0");
     const std::string& money = economy.currencyDefinitionData.softCurrency;
-    if (value) rules_.need(value->Currency() == money, where, "guests pay in " + money);
+    if (value && !isSpending(mission)) rules_.need(value->Currency() == money, where, "guests pay in " + money);
   }
 
   void subject(const QuorMissionBase& mission, const JsonNode& where) {
     auto arguments = mission.GetUniqueArguments();
     if (arguments.empty()) return;
     const std::string& id = arguments.front();
+    if (isSpending(mission)) {
+      rules_.need(isCurrency(id), where, "there is no currency \"" + id + '"');
+      return text("MT_" + id, where);
+    }
     auto thing = [&](const auto* found, const std::string& kind) {
       rules_.need(found != nullptr, where, "there is no " + kind + " \"" + id + '"');
       if (found && mission.Kind().starts_with("Upgrade"))
@@ -132,13 +137,16 @@ class Missions : MissionBlocks {
     rules_.need(texts != nullptr, where, "missionVisualData has nothing for " + kind);
     if (texts) text(texts->text, where), text(texts->detailedDescription, where);
     auto* recipe = dynamic_cast<const world::IRecipeMission*>(&mission);
-    const bool hasOwnIcon =
-        (recipe && !recipe->RecipeIdentifier().empty()) || dynamic_cast<const world::IProductMission*>(&mission);
+    const bool hasOwnIcon = isSpending(mission) || (recipe && !recipe->RecipeIdentifier().empty()) ||
+                            dynamic_cast<const world::IProductMission*>(&mission);
     rules_.need(hasOwnIcon || Find(looks.missionIconData, kind), where, "missionIconData has nothing for " + kind);
   }
 
   void text(const std::string& key, const JsonNode& where) {
     rules_.textKey(std::string(world::missionTable) + "/" + key, where);
+  }
+  static bool isSpending(const QuorMissionBase& mission) {
+    return dynamic_cast<const world::ISpendingMission*>(&mission);
   }
   static int wholeGoal(const QuorMissionBase& mission) {
     return dynamic_cast<const world::QuorMission<int>&>(mission).GoalValue();

@@ -3,6 +3,7 @@
 #include "game/missions/kinds/mission_offline_accessor.hpp"
 #include "game/missions/mission_accessor.hpp"
 #include "game/missions/mission_controller.hpp"
+#include "game/missions/mission_generator_parameters_accessor.hpp"
 #include "game/missions/mission_go_to_system.hpp"
 #include "game/missions/mission_group_accessor.hpp"
 #include "game/missions/mission_group_controller.hpp"
@@ -26,6 +27,7 @@ class MissionInstaller final : public SceneInstaller {
     BindItemAccessors<MissionAccessor>(container);
     BindItemAccessors<MissionGroupAccessor>(container);
     BindAccessor<MissionContextAccessor>(container);
+    BindAccessor<MissionGeneratorParametersAccessor>(container);
     BindAccessor<MissionGroupContextAccessor>(container);
     BindAccessor<MissionOfflineAccessor>(container);
     BindAccessor<MissionSystemAccessor>(container).andInterfaces();

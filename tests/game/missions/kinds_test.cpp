@@ -1,5 +1,7 @@
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/missions/kinds/mission_offline_accessor.hpp"
+#include "game/missions/mission_generator_parameters_accessor.hpp"
+#include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/mission_events.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "mission_world.hpp"
@@ -89,6 +91,42 @@ TEST(MissionKinds, AddUpPricesInTheCurrencyOfTheirGoal) {
                   Coins("1e4"));
   world.Start();
   EXPECT_EQ(world.Mission(0)->GetSegmentedProgress(), (SegmentedProgress{19, 100}));
+}
+
+TEST(MissionKinds, CountWhatIsSpentOfTheirCurrencyAndNotWhatIsEarned) {
+  for (const std::string& mission : {std::string(R"(IntCurrencyUsageMission~{"currencyId":"HC","goalValue":20})"),
+                                     "CurrencyUsageMission~{" + Coins("20", "HC")}) {
+    std::string save;
+    {
+      WorldWith world(mission);
+      world.Start();
+      auto& economy = world.Get<EconomyContextAccessor>();
+      for (auto* currency : {"HC", "SC"}) {
+        economy.Get(currency).AddCurrency(123456);
+        for (int i = 0; i < 7; ++i) economy.Get(currency).RemoveCurrency(1);
+      }
+      save = toJson(world.state);
+    }
+    WorldWith later(mission, save);
+    later.Start();
+    EXPECT_NEAR(later.Mission(0)->Progress(), 7 / 20.f, 1e-4) << mission;
+    EconomyAccessor& gems = later.Get<EconomyContextAccessor>().Get("HC");
+    gems.AddCurrency(100);
+    gems.RemoveCurrency(12);
+    EXPECT_FALSE(later.Mission(0)->IsGoalAchieved()) << mission;
+    gems.RemoveCurrency(1);
+    EXPECT_TRUE(later.Mission(0)->AttemptComplete()) << mission;
+  }
+}
+
+TEST(MissionKinds, TheirBaseAmountsAreReadAsLargeNumbers) {
+  MissionWorld world;
+  world.missions.missionGeneratorParameters.serveFoodValueBaseAmount = "2.5e400";
+  world.missions.missionGeneratorParameters.cookRecipeValueBaseAmount = "plenty";
+  world.Start();
+  auto& amounts = world.Get<MissionGeneratorParametersAccessor>();
+  EXPECT_EQ(amounts.ServeFoodValueBaseAmount(), zeph::BigNum(2.5, 400));
+  EXPECT_EQ(amounts.CookRecipeValueBaseAmount(), 0);
 }
 
 TEST(MissionKinds, AnUpgradeCountsFromTheLastThreshold) {

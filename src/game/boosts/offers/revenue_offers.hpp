@@ -6,7 +6,7 @@
 
 namespace ladle::world::inline boosts {
 
-/// The shop's offers that bring double revenue. Where nobody binds it, none is ever bought.
+/// The shop's offers that bring double revenue.
 class IRevenueOffers {
  public:
   virtual ~IRevenueOffers() = default;

@@ -202,8 +202,14 @@ void OfferPopupUIView::TokenAcceptClicked() {
 
 void OfferPopupUIView::Pay(const CurrencyValue& price, const std::string& amount) {
   isAnswered_ = true;
-  economy_->ReduceToken(price);
-  if (price.Identifier() != token_.Identifier()) PassToken();
+  const bool isToken = price.Identifier() == token_.Identifier();
+  if (!IsRevenue())
+    boosts_->Get(data_.OfferType).ActivateBoost(price);
+  else if (isToken)
+    economy_->ReduceToken(price);
+  else
+    boosts_->ActivateRevenueBoost();
+  if (!isToken) PassToken();
   if (data_.OfferType != enumName(BoostId::ProductSaleBoost))
     Report(amount + "-" + price.Identifier(), Verdict::Accepted);
   Accept();

@@ -133,12 +133,11 @@ METHODS(RevenueBoostOfferButton, OnButtonClicked)
 /// Shows one of the two buttons: the second while double revenue from the shop runs.
 class RevenueButtonManager final : public Component {
  public:
-  INJECT(RevenueButtonManager, (IRevenueOffers * offers)) { offers_ = offers; }
+  INJECT(RevenueButtonManager, (IRevenueOffers & offers)) { offers_ = &offers; }
 
  private:
   DESCRIBED(RevenueButtonManager);
   void started() override {
-    if (!offers_) return;
     registered_ = offers_->RegisterToActiveOffer([this](const std::string& identifier, bool isActive) {
       purchasedRevenueButton_->SetShopOfferIdentifier(identifier);
       purchasedRevenueButton_->object().setActive(isActive);
@@ -155,10 +154,10 @@ FIELDS(RevenueButtonManager, normalRevenueButton_, purchasedRevenueButton_)
 /// How much is left of the hours that the shop's offer of this identifier has brought.
 class PurchasedRevenueBoostUIPopupCanvasView final : public UICanvasBase<std::string> {
  public:
-  INJECT(PurchasedRevenueBoostUIPopupCanvasView, (RevenueBoostAccessor & revenue, const IRevenueOffers* offers,
+  INJECT(PurchasedRevenueBoostUIPopupCanvasView, (RevenueBoostAccessor & revenue, const IRevenueOffers& offers,
                                                   const zeph::LocalizedTimeSpanToStringConverter& times)) {
     revenue_ = &revenue;
-    offers_ = offers;
+    offers_ = &offers;
     times_ = &times;
   }
 
@@ -168,7 +167,7 @@ class PurchasedRevenueBoostUIPopupCanvasView final : public UICanvasBase<std::st
   std::string Sample() override { return ""; }
   void OnAwake() override { remainingTimeFillBar_->SetMaxValue(full); }
   void OnUIOpened(const std::string& identifier) override {
-    float bought = offers_ ? 60 * offers_->OfferActivationDuration(identifier) : 0;
+    float bought = 60 * offers_->OfferActivationDuration(identifier);
     whileOpen_ += FollowTime(*revenue_, [this, bought](Utc::duration left) {
       remainingTimeText_->setText(times_->ConvertToStringAnchoredToMax(left, 2));
       float minutes = Minutes(left);

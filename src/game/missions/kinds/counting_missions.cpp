@@ -1,4 +1,4 @@
-// Missions that count dishes, guests, tables or products.
+// Missions that count dishes, guests, tables, products or what is spent.
 #include <algorithm>
 
 #include "game/missions/kinds/mission_offline_accessor.hpp"
@@ -90,5 +90,20 @@ class UseProductMission final : public AboutProduct<CountingMission> {
   DESCRIBED(UseProductMission);
 };
 FIELDS_OF(UseProductMission, CountingMission, productId_)
+
+/// For a currency that is spent by the piece, like gems and tickets.
+class IntCurrencyUsageMission final : public AboutSpending<CountingMission> {
+ public:
+  INJECT(IntCurrencyUsageMission, (EconomyContextAccessor & economy)) { economy_ = &economy; }
+
+ private:
+  std::string CurrencyIdentifier() const override { return currencyId_; }
+  // Rounded: the difference of two large balances is not exact.
+  void Spent(zeph::BigNum amount) override { Count((amount + 0.5).ToInt()); }
+
+  std::string currencyId_;
+  DESCRIBED(IntCurrencyUsageMission);
+};
+FIELDS_OF(IntCurrencyUsageMission, CountingMission, currencyId_)
 
 }  // namespace ladle::world::inline missions

@@ -26,4 +26,10 @@ struct IWorldPositionMission : virtual IGoToMission {
   virtual std::string RegistratorKey() const = 0;
 };
 
+/// Money is spent in many places, so this has no "Go".
+struct ISpendingMission {
+  virtual ~ISpendingMission() = default;
+  virtual std::string CurrencyIdentifier() const = 0;
+};
+
 }  // namespace ladle::world::inline missions

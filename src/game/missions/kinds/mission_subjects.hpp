@@ -1,8 +1,11 @@
 #pragma once
+#include <stdexcept>
+
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/missions/kinds/mission_places.hpp"
 #include "game/missions/kinds/quor_mission.hpp"
+#include "game/world_core/economy_accessor.hpp"
 
 /// What a mission can be about. Each of these gives a kind the name, the icon and the "Go" of its subject.
 namespace ladle::world::inline missions {
@@ -62,6 +65,30 @@ template <class Mission>
 class AboutGuests : public AboutTables<Mission>, public IRecipeMission {
  public:
   std::string RecipeIdentifier() const final { return {}; }
+};
+
+/// Counts what leaves the player's purse, whatever he buys with it. Less than a millionth of the balance is too
+/// little for a BigNum to tell.
+template <class Mission>
+class AboutSpending : public Mission, public ISpendingMission {
+ public:
+  std::vector<std::string> GetUniqueArguments() const final { return {CurrencyIdentifier()}; }
+  std::string GetNameField() const final { return this->Translate("MT_" + CurrencyIdentifier()); }
+  std::string GetMissionIcon() const final { return economy_->Get(CurrencyIdentifier()).IconAddress(); }
+
+ protected:
+  EconomyContextAccessor* economy_ = nullptr;
+
+ private:
+  virtual void Spent(zeph::BigNum amount) = 0;
+
+  void QuorBeginTracking() final {
+    const std::string currency = CurrencyIdentifier();
+    if (!economy_->IsCurrencyIdentifierValid(currency)) throw std::out_of_range("There is no currency " + currency);
+    this->whileTracking_ += economy_->Get(currency).RegisterToDataChange([this](const CurrencyChangedEvent& change) {
+      if (change.CurrentAmount < change.PreviousAmount) Spent(change.PreviousAmount - change.CurrentAmount);
+    });
+  }
 };
 
 }  // namespace ladle::world::inline missions

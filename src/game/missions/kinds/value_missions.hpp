@@ -4,7 +4,7 @@
 
 namespace ladle::world::inline missions {
 
-/// A mission that adds up what dishes bring, in the currency of its goal.
+/// A mission that adds up amounts in the currency of its goal.
 class ValueMission : public QuorMission<zeph::BigNum> {
  public:
   zeph::BigNum CurrentValue() const final { return currentValue_.Amount(); }
