@@ -65,7 +65,7 @@ void OutsideInstaller::Install(Container& container) {
   container.bind<AccountChooser>();
   container.bind<LocalSocialLogin>().as<SocialLogin>();
   container.bind<LocalDeviceLogin>().as<DeviceLogin>();
-  container.bind<LocalPushService>().as<PushService, LocalPushService>();
+  container.bind<LocalPushService>().given(device_.dataFolder() + "/push.jsonl").as<PushService, LocalPushService>();
   container.install<ZephPushInstaller>(settings.pushAppId);
   container.bind<DocumentStore>().from([this, accounts](Container& from) {
     auto documents = makeOwned<DocumentStore>(accounts / "documents", device_);

@@ -5,7 +5,7 @@
 #include "kernel/clock.hpp"
 #include "kernel/injected.hpp"
 #include "services/analytics/analytics_service.hpp"
-#include "services/analytics/outbox.hpp"
+#include "services/line/outbox.hpp"
 
 namespace ladle {
 

@@ -4,7 +4,7 @@
 
 #include "kernel/injected.hpp"
 #include "services/analytics/attribution_service.hpp"
-#include "services/analytics/outbox.hpp"
+#include "services/line/outbox.hpp"
 
 namespace ladle {
 

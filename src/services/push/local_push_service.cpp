@@ -8,7 +8,7 @@ FIELDS(LocalPushService::Known, appId, externalUserId, isEnabled, isPermitted, o
 
 Task<bool> LocalPushService::arrives() {
   try {
-    co_await cross(*this, line_, device_, "the push service");
+    co_await cross(*this, line(), device_, "the push service");
     co_return true;
   } catch (const std::exception&) {
     co_return false;
@@ -26,9 +26,10 @@ Task<bool> LocalPushService::setExternalUserId(std::string id) {
   co_return true;
 }
 
-Task<> LocalPushService::changeTags(Values tags) {
-  if (!co_await arrives()) co_return;
-  for (auto& [key, value] : tags) known_.tags[key] = std::move(value);
+void LocalPushService::setTags(Values tags) {
+  JsonNode change = JsonNode::object();
+  for (auto& [key, value] : tags) change.set(key, known_.tags[key] = std::move(value));
+  outbox_->post(change);
   std::erase_if(known_.tags, [](auto& tag) { return tag.second.empty(); });
 }
 

@@ -1,3 +1,5 @@
+#include <set>
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -59,6 +61,21 @@ TEST(PushTags, CallHimBackForEventsWhenHisWorldEndsAndGoWhenOneStarts) {
   game.Do("run 5");
   universe.SetActiveWorld("USWorld");
   EXPECT_THAT(Tags(game), testing::Each(testing::Key("NotUpgraded")));
+}
+
+TEST(PushTags, GetThroughWhenHeQuits) {
+  RunningGame game({.calendar = Calendar::On});
+  game.Do("console add-gold 1e30");
+  game.Do("console trigger-event-world");
+  game.Do("console hurry-event-worlds");
+  game.Do("run 5");
+  game.Restart();
+
+  std::set<std::string> written;
+  for (const JsonNode& change : game.Get<LocalPushService>().posted())
+    for (const JsonNode& tag : change.items())
+      if (!tag.text().empty()) written.emplace(tag.name());
+  EXPECT_THAT(written, ElementsAre("Idle", "NotUpgraded", "WeeklyEventStart", "WorldEvent"));
 }
 
 struct EventTags : testing::Test, TestWorld, zeph::IZephPush {

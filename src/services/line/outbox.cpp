@@ -1,4 +1,4 @@
-#include "services/analytics/outbox.hpp"
+#include "services/line/outbox.hpp"
 
 #include <fstream>
 
