@@ -1,5 +1,6 @@
 #include "game/world_map/world_info_loader_accessor.hpp"
 
+#include <algorithm>
 #include <stdexcept>
 #include <vector>
 
@@ -89,6 +90,14 @@ const universe::DataForWorld* WorldInfoLoaderAccessor::Find(const std::string& w
 
 // A linked account
 
+/// The world of an event is never unlocked, but has a save like any other.
+static std::vector<std::string> WorldsWithSaves(const PersistentUniverseStateData& universe) {
+  std::vector<std::string> worlds = universe.unlockedWorlds;
+  for (const PersistentEventWorldData& event : universe.persistentEventWorldData)
+    if (std::ranges::count(worlds, event.worldIdentifier) == 0) worlds.push_back(event.worldIdentifier);
+  return worlds;
+}
+
 template <class State>
 Task<std::shared_ptr<State>> WorldInfoLoaderAccessor::ReadIfAhead(Owned<IPersistentDataLoader<State>> loader,
                                                                   std::string name, From from, CancelToken token) {
@@ -104,14 +113,13 @@ Task<> WorldInfoLoaderAccessor::LoadAndSaveDataAfterFacebookConnection(std::stri
   // The running game's universe is another player's.
   auto shared = co_await ReadIfAhead(universeSaves_({userIdentifier}), "Universe Data", From::Either, token);
   if (!shared) co_return;
-  for (const std::string& world : shared->unlockedWorlds)
+  for (const std::string& world : WorldsWithSaves(*shared))
     if (auto state = co_await ReadIfAhead(worldSaves_({userIdentifier, world}), world, From::Cloud, token))
       co_await WriteSave(world, world_.DataSaver().SaveDataToLocalAfterFacebookConnection(*state, *shared, world));
 }
 
 Task<> WorldInfoLoaderAccessor::SaveAllWorldsToRemote(std::string userIdentifier, CancelToken token) {
-  const std::vector<std::string> unlocked = worlds_.GetUnlockedWorlds();
-  for (const std::string& world : unlocked)
+  for (const std::string& world : WorldsWithSaves(*world_.Data().UniverseStateData))
     if (auto state = co_await ReadIfAhead(worldSaves_({userIdentifier, world}), world, From::Device, token))
       co_await WriteSave(world, world_.DataSaver().SaveDataToRemoteAfterFacebookConnection(*state, world));
 }

@@ -9,6 +9,7 @@
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "game/universe/world_manager.hpp"
+#include "game/world_core/interfaces/universe_manager.hpp"
 #include "game/world_map/world_info_loader_accessor.hpp"
 #include "support/finish.hpp"
 #include "support/popups.hpp"
@@ -260,6 +261,29 @@ TEST_F(WorldMap, CarriesSavesToAndFromALinkedAccount) {
   game.Restart();
   EXPECT_GE(game.Balance("SC"), 5000);
   EXPECT_EQ(game.Balance("HC"), 57) << "the account had no universe, so the device's stays";
+}
+
+TEST_F(WorldMap, CarriesTheSaveOfAnEventWorldToo) {
+  RunningGame& game = Start();
+  const std::string player = game.driver().world().UserIdentifier();
+  auto worlds = [&] { return &game.Get<WorldInfoLoaderAccessor>(); };
+  game.Get<universe::IUniverseManager>().SwitchWorld("PRWorld").forget();  // the console would unlock it
+  game.Do("run 3");
+  game.Restart();
+  game.Do("run 0.5");
+  ASSERT_THAT(game.Get<const PersistentUniverseStateData>().unlockedWorlds, ElementsAre("USWorld"));
+  ASSERT_TRUE(finish(game.Get<IUserDataAccess>().RemoveFields({"PRWorld"})));  // as if it was played offline
+  finish(worlds()->SaveAllWorldsToRemote(player, {}));
+  game.Restart();
+  game.Do("run 0.5");
+  EXPECT_TRUE(finish(game.Get<IUserDataAccess>().ContainsField("PRWorld")));
+
+  game.driver().world().DataSaver().Lock();  // as while an account is entered
+  const std::string file = game.Get<DataFileName>().GenerateSavePaths(player, "PRWorld").file;
+  ASSERT_TRUE(std::filesystem::remove(file));
+  std::filesystem::remove(file + ".bak");
+  finish(worlds()->LoadAndSaveDataAfterFacebookConnection(player, {}));
+  EXPECT_TRUE(std::filesystem::exists(file));
 }
 
 }  // namespace
