@@ -4,6 +4,7 @@
 
 #include "foundation/errors/errors.hpp"
 #include "foundation/logging/logger.hpp"
+#include "foundation/region/remote_manifest.hpp"
 #include "kernel/console.hpp"
 #include "kernel/text.hpp"
 #include "kernel/waits.hpp"
@@ -60,24 +61,15 @@ Task<bool> ShopOfferWorldManager::Download(CancelToken token, std::string world)
 Task<bool> ShopOfferWorldManager::ReachTheCloud(CancelToken token) {
   if (!authentication_.IsLoggedIn()) co_await authentication_.SignInAnonymously(token, zeph::PushLocal::Yes);
   if (token.isCancelled() || !authentication_.IsLoggedIn()) co_return false;
+  if (!assets_.IsUsingLocalManifest()) co_return true;
   try {
-    if (assets_.IsUsingLocalManifest()) co_await FetchRemoteManifest(token);
+    assets_.SetRemoteConnection(true);
+    if (!co_await zeph::FetchRemoteManifest(*this, assets_, region_, logger_, LogDownload, token))
+      throw zeph::AssetProviderException(zeph::AssetProviderFailedText, 0);
   } catch (const std::exception&) {
-    errors_.FromException(std::current_exception(),
-                          {.crashMessage = "Getting Remote Manifest Failed While Changing World"});
+    errors_.FromException(std::current_exception(), {.crashMessage = zeph::NoRemoteManifestText});
   }
   co_return !assets_.IsUsingLocalManifest();
-}
-
-Task<> ShopOfferWorldManager::FetchRemoteManifest(CancelToken token) {
-  assets_.SetRemoteConnection(true);
-  const std::string region = co_await region_.GetAsync(token);
-  token.throwIfCancelled();
-  logger_.I("Provided Region URL is: " + region);
-  auto tracker = assets_.Initialize("", LogDownload, false, zeph::BucketRegionProvider::BundleFolder(region));
-  if (!tracker) co_return co_await assets_.WaitForInitializationComplete(token);  // somebody else is at it
-  co_await tracker->GetAwaiter(token);
-  if (!tracker->Success()) throw zeph::AssetProviderException("Initialization of asset provider failed", 0);
 }
 
 }  // namespace ladle::universe

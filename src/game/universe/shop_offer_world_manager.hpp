@@ -28,7 +28,6 @@ class ShopOfferWorldManager final : public IShopOfferWorldManager, public Lifeti
   std::vector<std::string> GroupsOf(const std::string& world) const;
   Task<bool> Download(CancelToken token, std::string world);
   Task<bool> ReachTheCloud(CancelToken token);
-  Task<> FetchRemoteManifest(CancelToken token);
 
   zeph::IErrorHandler& errors_;
   zeph::IAssetProvider& assets_;

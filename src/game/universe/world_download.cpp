@@ -5,6 +5,7 @@
 #include "foundation/errors/errors.hpp"
 #include "foundation/files/disk_space.hpp"
 #include "foundation/logging/logger.hpp"
+#include "foundation/region/remote_manifest.hpp"
 #include "game/data/session_info.hpp"
 #include "game/startup/localisation/locale_font_handler_system.hpp"
 #include "game/universe/world_load_progress.hpp"
@@ -15,7 +16,6 @@
 namespace ladle::universe {
 
 static constexpr const char* firstWorld = "USWorld";  // every manifest knows it
-static constexpr const char* noManifest = "Getting Remote Manifest Failed While Changing World";
 
 WorldDownload::WorldDownload(zeph::IAssetProvider& assets, IWorldBundlesManager& bundles,
                              zeph::BucketRegionProvider& region, const SessionInfo& session, const Device& device,
@@ -70,19 +70,13 @@ bool WorldDownload::NeedsRemoteManifest(const std::string& world) const {
 Task<bool> WorldDownload::FetchRemoteManifest(CancelToken token) {
   try {
     assets_.SetRemoteConnection(!session_.OfflineMode);
-    std::string bucket = zeph::BucketRegionProvider::BundleFolder(co_await region_.GetAsync(token));
-    token.throwIfCancelled();
-    if (auto tracker = assets_.Initialize("", OnDownloaded(), false, bucket)) {
-      co_await tracker->GetAwaiter(token);
-      if (!tracker->Success()) co_return Fail(LoadFailure::AssetProvider, "Initialization of asset provider failed");
-    } else {
-      co_await assets_.WaitForInitializationComplete(token);
-    }
+    if (!co_await zeph::FetchRemoteManifest(*this, assets_, region_, logger_, OnDownloaded(), token))
+      co_return Fail(LoadFailure::AssetProvider, zeph::AssetProviderFailedText);
   } catch (const std::exception&) {
-    Report(errors_, LoadFailure::RemoteManifest, std::current_exception(), noManifest, "");
+    Report(errors_, LoadFailure::RemoteManifest, std::current_exception(), zeph::NoRemoteManifestText, "");
     co_return false;
   }
-  co_return !assets_.IsUsingLocalManifest() || Fail(LoadFailure::RemoteManifest, noManifest);
+  co_return !assets_.IsUsingLocalManifest() || Fail(LoadFailure::RemoteManifest, zeph::NoRemoteManifestText);
 }
 
 Task<> WorldDownload::Follow(zeph::SharedTracker<> tracker, WorldLoadProgress& progress, CancelToken token) {

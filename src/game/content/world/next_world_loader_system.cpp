@@ -1,9 +1,8 @@
 #include "game/content/world/next_world_loader_system.hpp"
 
 #include "game/content/world/world_download_steps.hpp"
-#include "game/data/mission_data.hpp"
-#include "game/data/persistent_state_data.hpp"
 #include "game/data/universe_data.hpp"
+#include "game/missions/mission_system_accessor.hpp"
 #include "game/world_core/events/mission_events.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "game/world_core/world_order.hpp"
@@ -14,27 +13,25 @@ namespace ladle::world {
 constexpr int LAST_MISSION_COUNT_THRESHOLD_TO_LOAD_NEXT_WORLD = 3;
 
 NextWorldLoaderSystem::NextWorldLoaderSystem(Lazy<WorldDownloadSteps> steps, const universe::IWorldManager& world,
-                                             SignalBus& signals)
-    : steps_(steps), world_(world), signals_(signals) {}
+                                             const MissionSystemAccessor& missions, SignalBus& signals)
+    : steps_(steps), world_(world), missions_(missions), signals_(signals) {}
 
 void NextWorldLoaderSystem::Initialize() {
   if (IsNearTheEnd()) return DownloadNextWorld().forget();
-  missions_ = signals_.on<MissionCompleted>([this](const MissionCompleted&) {
+  listening_ = signals_.on<MissionCompleted>([this](const MissionCompleted&) {
     if (!IsNearTheEnd()) return;
     DownloadNextWorld().forget();
-    missions_ = {};
+    listening_ = {};
   });
 }
 
 void NextWorldLoaderSystem::Dispose() {
-  missions_ = {};
+  listening_ = {};
   disposal_.cancel();
 }
 
 bool NextWorldLoaderSystem::IsNearTheEnd() const {
-  const int needed = world_.Data().MissionData->missionSystemSettings.unlockWorldMissionAmount;
-  const int completed = int(world_.Data().StateData->persistentMissionData.completedMissions.Count());
-  return needed - completed <= LAST_MISSION_COUNT_THRESHOLD_TO_LOAD_NEXT_WORLD;
+  return missions_.RemainingWorldMissionCount() <= LAST_MISSION_COUNT_THRESHOLD_TO_LOAD_NEXT_WORLD;
 }
 
 Task<> NextWorldLoaderSystem::DownloadNextWorld() {

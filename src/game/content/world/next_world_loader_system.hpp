@@ -1,5 +1,6 @@
 #pragma once
 #include "game/data/forward.hpp"
+#include "game/missions/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
@@ -12,8 +13,8 @@ class WorldDownloadSteps;
 /// Fetches the world after this one in the background, once only a few missions are left before it opens.
 class NextWorldLoaderSystem final : public Lifetime, public IInitializable, public IDisposable {
  public:
-  INJECTED(NextWorldLoaderSystem,
-           (Lazy<WorldDownloadSteps> steps, const universe::IWorldManager& world, SignalBus& signals));
+  INJECTED(NextWorldLoaderSystem, (Lazy<WorldDownloadSteps> steps, const universe::IWorldManager& world,
+                                   const MissionSystemAccessor& missions, SignalBus& signals));
 
   void Initialize() override;
   void Dispose() override;
@@ -24,8 +25,9 @@ class NextWorldLoaderSystem final : public Lifetime, public IInitializable, publ
 
   Lazy<WorldDownloadSteps> steps_;
   const universe::IWorldManager& world_;
+  const MissionSystemAccessor& missions_;
   SignalBus& signals_;
-  Subscription missions_;
+  Subscription listening_;
   CancelSource disposal_;
 };
 

@@ -3,6 +3,7 @@
 #include "engine/device/device.hpp"
 #include "foundation/errors/errors.hpp"
 #include "foundation/logging/logger.hpp"
+#include "foundation/region/remote_manifest.hpp"
 #include "game/data/data_loaders.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "kernel/signals.hpp"
@@ -59,13 +60,10 @@ Task<bool> WorldDownloadSteps::AskForRemoteManifest(CancelToken token) {
   for (int tried = 0; tried < tries && !HasRemoteManifest(); ++tried) {
     logger_.I("NextWorldLoaderSystem: Using Local Manifest");
     assets_.SetRemoteConnection(true);
-    const std::string bucket = co_await region_.GetAsync(token);
-    if (token.isCancelled()) co_return false;
-    logger_.I("Provided Region URL is: " + bucket);
-    auto tracker = assets_.Initialize("", AssetDownloaded(), false, zeph::BucketRegionProvider::BundleFolder(bucket));
-    if (!tracker) co_return Fail("Getting Remote Manifest Failed While Changing World");
-    if (!co_await tracker->GetAwaiter(token).quietly()) co_return false;
-    if (!tracker->Success()) co_return Fail("Initialization of asset provider failed");
+    auto fetched =
+        co_await zeph::FetchRemoteManifest(*this, assets_, region_, logger_, AssetDownloaded(), token).quietly();
+    if (!fetched) co_return false;
+    if (!*fetched) co_return Fail(zeph::AssetProviderFailedText);
   }
   co_return true;
 }

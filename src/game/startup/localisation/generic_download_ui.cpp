@@ -11,6 +11,7 @@
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/errors/errors.hpp"
 #include "foundation/logging/logger.hpp"
+#include "foundation/region/remote_manifest.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 #include "services/online/authentication.hpp"
@@ -139,14 +140,8 @@ Task<bool> GenericDownloadUI::SignIn(CancelToken token) {
 
 Task<bool> GenericDownloadUI::ConnectToCloud(CancelToken token) {
   assets_->SetRemoteConnection(true);
-  const std::string bucket = co_await regions_->GetAsync().endedBy(token);
-  logger_->I("GENERICDOWNLOADUI: Provided Region URL is: " + bucket);
-  auto connecting = assets_->Initialize("", {}, false, zeph::BucketRegionProvider::BundleFolder(bucket));
-  if (connecting) co_await connecting->GetAwaiter(token);
-  if (connecting && connecting->Success()) co_return true;
-
-  const char* text =
-      connecting ? "Initialization of asset provider failed" : "Getting Remote Manifest Failed While Changing World";
+  if (co_await zeph::FetchRemoteManifest(*this, *assets_, *regions_, *logger_, {}, token)) co_return true;
+  const char* text = zeph::AssetProviderFailedText;
   errors_->FromException(std::make_exception_ptr(zeph::AssetProviderException(text, 0)),
                          {.crashMessage = text, .worldId = ""});
   co_return false;
