@@ -3,11 +3,13 @@
 #include <gmock/gmock.h>
 
 #include "app/driver/keys.hpp"
+#include "engine/motion/animation_queue.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/boosts/offers/boost_offer_generator.hpp"
 #include "game/boosts/offers/boost_trials.hpp"
 #include "game/boosts/offers/offer_request_prompter.hpp"
 #include "game/boosts/offers/paid_boosts.hpp"
+#include "game/boosts/shows/boosted_car.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/accessors/vip_boost_accessor.hpp"
@@ -115,6 +117,7 @@ TEST_F(Shows, AnOfferWaitsForItsCarAndOneThatTimesOutLeavesNobodyBehind) {
   Begin();
   for (BoostId id : withShows) Offer(id);
   EXPECT_NEAR(RunUntil(CookBoost, BoostOffered), 4, 0.3);
+  for (BoostId id : {VIPBoost, StockBoost}) RunUntil(id, BoostOffered);
   game->Do("run 1");
   for (auto* key : {"boosted-cook", "vip-pair", "gourmet", "truckman"}) EXPECT_TRUE(game->Shows(key)) << key;
   RunUntil(CookBoost, BoostOfferRejecting);
@@ -225,6 +228,37 @@ TEST_F(Shows, TheDiscoRestsInDecorationModeAndEndsThere) {
   ExpectNobodyLeft();
 }
 
+TEST_F(Shows, ADiscoWithoutAJukeboxFollowsTheBoostAndMovesItsSpot) {
+  TemporaryFolder content;
+  content.write("whole.json", SecondWorld::Own("prefabs/shows/disco.json"));
+  content.write("stage.json", R"({
+    "states": [{"name": "Rest", "clip": "any"}, {"name": "OPENING", "clip": "any"}, {"name": "COLOSER", "clip": "any"}],
+    "clips": {"any": {"length": 60, "tracks": []}}})");
+  content.write("prefabs/shows/disco.json", R"({
+    "extends": "whole.json",
+    "components": {"DiscoAreaManager": {"jukebox": null, "prepareDirector": null, "skinManager": "Spot"}},
+    "children": {
+      "Jukebox": {"components": {"Jukebox": null}},
+      "Spot": {"extends": "prefabs/spots/lamps-spot.json", "children": {"Pin": null, "Skin": {"components": {
+        "Animator": {"controller": "stage.json"}, "AnimationQueue": {},
+        "CustomizationSkeletonAnimationGetter": {"skeletonAnimation": "."}}}}}}})");
+  Begin(Bought::Nothing, {.content = {content.path()}, .tutorials = Tutorials::Off});
+  AnimationQueue& spot = *Find("disco/Spot/Skin").get<AnimationQueue>();
+  Get<BoostTrials>().Start(JukeboxBoost, 12);
+  for (bool isShown : {true, false, true}) {
+    game->Do("run 2");
+    EXPECT_EQ(game->Shows("disco/Show"), isShown);
+    ASSERT_TRUE(spot.current());
+    EXPECT_EQ(spot.current()->name, isShown ? "OPENING" : "COLOSER");
+    game->Do("console switch-decoration-mode");
+  }
+  game->Do("console switch-decoration-mode");
+  RunUntil(JukeboxBoost, BoostEnded);
+  EXPECT_FALSE(spot.isEnabled());
+  EXPECT_TRUE(IsCameraFree());
+  game.reset();  // before its content
+}
+
 TEST_F(Shows, NoCarDrivesThroughAnother) {
   Begin(Bought::Nothing);
   float nearest = 100;
@@ -245,6 +279,29 @@ TEST_F(Shows, NoCarDrivesThroughAnother) {
   }
   EXPECT_GT(nearest, 5);
   EXPECT_LT(nearest, 30);
+}
+
+TEST_F(Shows, TheBoostsCarsTakeTurnsOnTheLane) {
+  Begin(Bought::VipTable);
+  const auto cars = game->driver().world().WorldScene().getAll<BoostedCar>();
+  auto isBumping = [](BoostedCar* one, BoostedCar* other) {
+    const Object &a = *one->object().find("Way/Car"), &b = *other->object().find("Way/Car");
+    const glm::vec3 way = glm::abs(a.position() - b.position());
+    return a.isActive() && b.isActive() && std::min(a.localScale().x, b.localScale().x) > 0.5f && way.x < 4 &&
+           way.z < 1.5f;
+  };
+  // Each stops farther on than the one before it, and so has to get past him.
+  int bumps = 0;
+  for (BoostId id : {CookBoost, VIPBoost, StockBoost}) {
+    Offer(id);
+    game->Do("run 0.5");
+  }
+  RunUntil([&] {
+    for (BoostedCar* car : cars) Get<OfferOfferedStateDelayerSystem>().RejectClicked(car->Boost());
+    for (std::size_t i = 0; i < cars.size(); ++i) bumps += isBumping(cars[i], cars[(i + 1) % cars.size()]);
+    return std::ranges::all_of(cars, [&](BoostedCar* car) { return states[car->Boost()] == BoostEnded; });
+  });
+  EXPECT_EQ(bumps, 0);
 }
 
 TEST_F(Shows, APaidBoostGoesOnAfterARestartForTheSecondsThatWereLeft) {

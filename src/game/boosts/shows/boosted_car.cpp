@@ -45,16 +45,28 @@ void BoostedCar::LeaveRestaurant() {
   Drive(finishDirector_, departureGap_, departureAudioSource_).forget();
 }
 
-Task<> BoostedCar::Drive(Ref<TimelinePlayer> director, glm::vec3 gap, Ref<zeph::ZephAudioSource> sound) {
+bool BoostedCar::IsUnderWay() const {
+  return driving_ && driving_->isPlaying();
+}
+
+/// The boosts' cars brake and pull out along the whole lane, so it is theirs one at a time.
+bool BoostedCar::IsLaneTaken(const glm::vec3& gap) const {
   auto isInTheWay = [this, middle = object().toWorld(gap)](const CasualCar* car) {
     return car->IsNear(middle, gapLength_ / 2);
   };
+  return std::ranges::any_of(scene().getAll<BoostedCar>(), &BoostedCar::IsUnderWay) ||
+         std::ranges::any_of(scene().getAll<CasualCar>(), isInTheWay);
+}
+
+Task<> BoostedCar::Drive(Ref<TimelinePlayer> director, glm::vec3 gap, Ref<zeph::ZephAudioSource> sound) {
+  driving_ = nullptr;
   director->setEnabled(true);
-  while (std::ranges::any_of(scene().getAll<CasualCar>(), isInTheWay)) {
+  while (IsLaneTaken(gap)) {
     co_await nextFrame();
     if (!director->isPlaying()) co_return;
     director->setTime(0);
   }
+  driving_ = director;
   if (sound) sound->Play().forget();
 }
 

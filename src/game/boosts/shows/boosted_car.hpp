@@ -34,6 +34,8 @@ class BoostedCar final : public Component, public IBoostOfferDelayer {
   DESCRIBED(BoostedCar);
   void created() override;
   void GoToRestaurant();
+  bool IsUnderWay() const;
+  bool IsLaneTaken(const glm::vec3& gap) const;
   Task<> Drive(Ref<TimelinePlayer> director, glm::vec3 gap, Ref<zeph::ZephAudioSource> sound);
 
   BoostId boostType_ = BoostId::CookBoost;
@@ -45,7 +47,8 @@ class BoostedCar final : public Component, public IBoostOfferDelayer {
   Ref<zeph::ZephAudioSource> arrivalAudioSource_, departureAudioSource_;
 
   IBoostRegistrator* registrator_ = nullptr;
-  bool isWanted_ = false;  // from the start of its arrival to that of its departure
+  bool isWanted_ = false;        // from the start of its arrival to that of its departure
+  Ref<TimelinePlayer> driving_;  // none while it waits for the lane
   Subscription registered_;
 };
 
