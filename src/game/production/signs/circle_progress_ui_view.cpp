@@ -4,10 +4,12 @@
 #include "engine/ui/gauge.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
+#include "kernel/class.hpp"
 
 namespace ladle::world {
 
 FIELDS(RadialTimer)
+METHODS(RadialTimer, Cancel)
 FIELDS_OF(CircleProgressUIView, IconedWorldUIBase, radialTimer_)
 FIELDS_OF(IconedCircleProgressUIView, CircleProgressUIView, foodSprite_)
 
@@ -21,9 +23,16 @@ float RadialTimer::FillRate() const {
 
 void RadialTimer::SetTimer(float seconds) {
   run_.kill();
+  object().setActive(true);
   Ref<Ring> ring = Dial();
   ring->setShare(seconds > 0 ? 0 : 1);
   if (seconds > 0) run_ = tweenValue(*this, 0, 1, seconds, [ring](float x) { ring->setShare(x); }).ease(Ease::Linear);
+}
+
+void RadialTimer::Cancel() {
+  run_.kill();
+  Dial().setShare(0);
+  object().setActive(false);
 }
 
 void CircleProgressUIView::StartProgressUI(float taskDuration) {

@@ -18,6 +18,8 @@ class RadialTimer final : public Component {
   float FillRate() const;
   /// From empty to full; takes over from a run that is under way.
   void SetTimer(float seconds);
+  /// Empties the ring and hides it, until the next timer.
+  void Cancel();
 
  private:
   DESCRIBED(RadialTimer);

@@ -1,7 +1,5 @@
 #include "game/production/signs/delivery_world_ui_shower_view.hpp"
 
-#include "engine/prefab/prefabs.hpp"
-#include "engine/ui/box.hpp"
 #include "engine/ui/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "game/data/ingredient.hpp"
@@ -9,18 +7,16 @@
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/presentation/cells/ingredient_ui.hpp"
 #include "game/presentation/panels/pop.hpp"
+#include "game/production/signs/order_world_ui_shower_view.hpp"
 
 namespace ladle::world {
 
-FIELDS_OF(DeliveryWorldUIShowerView, ExpandableWorldUIShower, canvas_, shrinked_, expanded_, iconsParent_, unit_,
-          recipeIcon_, shrinkedRecipeIcon_, foodCountText_, shrinkedFoodCountText_, titleText_, ingredientUis_, red_,
-          green_, yellow_)
+FIELDS_OF(DeliveryWorldUIShowerView, ExpandableWorldUIShower, canvas_, shrinked_, expanded_, foods_, recipeIcon_,
+          shrinkedRecipeIcon_, foodCountText_, shrinkedFoodCountText_, titleText_, ingredientUis_)
 
-void DeliveryWorldUIShowerView::Inject(RecipeContextAccessor& recipes, ProductContextAccessor& products,
-                                       Prefabs& prefabs) {
+void DeliveryWorldUIShowerView::Inject(RecipeContextAccessor& recipes, ProductContextAccessor& products) {
   recipes_ = &recipes;
   products_ = &products;
-  prefabs_ = &prefabs;
 }
 
 void DeliveryWorldUIShowerView::EnableCanvas(const std::string& recipeIdentifier, int totalFoodCount) {
@@ -32,7 +28,6 @@ void DeliveryWorldUIShowerView::EnableCanvas(const std::string& recipeIdentifier
   titleText_->setKey(name);
   foodCountText_->setArguments({{"count", count}}, {{"recipe", name}});
   ShowIngredients(recipe);
-  for (auto& [foodId, unit] : units_) ShowDish(*unit);
   canvas_->setActive(true);
 }
 
@@ -49,33 +44,17 @@ void DeliveryWorldUIShowerView::ShowIngredients(const RecipeAccessor& recipe) {
   }
 }
 
-void DeliveryWorldUIShowerView::ShowDish(Object& unit) const {
-  if (auto* icon = unit.getBelow<zeph::AssetIcon>()) icon->SetIcon(recipeIcon_->Icon());
-}
-
 void DeliveryWorldUIShowerView::DisableCanvas() {
   Shrink();
   canvas_->setActive(false);
 }
 
-void DeliveryWorldUIShowerView::AddFoodIcon(int foodId) {
-  Ref<Object>& unit = units_[foodId];
-  if (unit) return;
-  unit = prefabs_->make(unit_, scene(), iconsParent_.get());
-  ShowDish(*unit);
-}
-
-void DeliveryWorldUIShowerView::FoodStatusChanged(int foodId, BixOrderStatus status) {
-  AddFoodIcon(foodId);
-  Ref<Box> ground = units_[foodId]->get<Box>();
-  if (status == BixOrderStatus::Cooking) ground->setFill(yellow_);
-  if (status == BixOrderStatus::Canceled) ground->setFill(red_);
-  if (status == BixOrderStatus::Completed) ground->setFill(green_);
+void DeliveryWorldUIShowerView::FoodStatusChanged(int foodId, BixOrderStatus status, const std::string& recipeId) {
+  foods_->FoodStatusChanged(foodId, status, recipeId);
 }
 
 void DeliveryWorldUIShowerView::Dispose() {
-  for (auto& [foodId, unit] : std::exchange(units_, {}))
-    if (unit) unit->destroy();
+  if (foods_) foods_->Dispose();
   if (canvas_) DisableCanvas();
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 #include <string>
 #include <vector>
 
@@ -8,25 +7,23 @@
 #include "game/economy/forward.hpp"
 #include "game/production/signs/expandable_world_ui_shower.hpp"
 #include "game/world_core/events/order_ui_data.hpp"
-#include "kernel/colour.hpp"
 
 namespace ladle::world {
 
 inline namespace ui {
 class IngredientUI;
 }
+class OrderWorldUIShowerView;
 
 /// Over the tray of a delivery: how many of which dish. Tapped, it shows the ingredients and how far each dish is.
 class DeliveryWorldUIShowerView final : public ExpandableWorldUIShower {
  public:
-  INJECT(DeliveryWorldUIShowerView,
-         (RecipeContextAccessor & recipes, ProductContextAccessor& products, Prefabs& prefabs));
+  INJECT(DeliveryWorldUIShowerView, (RecipeContextAccessor & recipes, ProductContextAccessor& products));
 
   void EnableCanvas(const std::string& recipeIdentifier, int totalFoodCount);
   void DisableCanvas();
   /// Foods are known by their place in the order.
-  void AddFoodIcon(int foodId);
-  void FoodStatusChanged(int foodId, BixOrderStatus status);
+  void FoodStatusChanged(int foodId, BixOrderStatus status, const std::string& recipeId);
   /// Forgets the foods.
   void Dispose();
 
@@ -35,19 +32,15 @@ class DeliveryWorldUIShowerView final : public ExpandableWorldUIShower {
   void OnExpand() override;
   void OnShrink(std::string_view closeType) override;
   void ShowIngredients(const RecipeAccessor& recipe);
-  void ShowDish(Object& unit) const;
 
-  Ref<Object> canvas_, shrinked_, expanded_, iconsParent_;
-  std::string unit_;  // the prefab of one food
+  Ref<Object> canvas_, shrinked_, expanded_;
+  Ref<OrderWorldUIShowerView> foods_;
   Ref<zeph::AssetIcon> recipeIcon_, shrinkedRecipeIcon_;
   Ref<Label> foodCountText_, shrinkedFoodCountText_, titleText_;
   std::vector<Ref<IngredientUI>> ingredientUis_;
-  Colour red_, green_, yellow_;
 
   RecipeContextAccessor* recipes_ = nullptr;
   ProductContextAccessor* products_ = nullptr;
-  Prefabs* prefabs_ = nullptr;
-  std::map<int, Ref<Object>> units_;
 };
 
 }  // namespace ladle::world

@@ -13,14 +13,23 @@
 
 namespace ladle::world {
 
-FIELDS_OF(ProductStockUIShowerView, UIOpenerMono, bubble_, productImage_, productCountText_, openDuration_,
-          closeDuration_, remainOpenDuration_, closeAfterAWhile_)
+FIELDS(ProductStockUI, iconSprite_, stockText_)
+FIELDS_OF(ProductStockUIShowerView, UIOpenerMono, bubble_, stock_, openDuration_, closeDuration_, remainOpenDuration_,
+          closeAfterAWhile_)
 METHODS(ProductStockUIShowerView, GoToProduct)
 FIELDS_OF(BoostedStockUIShowerView, ExpandableWorldUIShower, canvas_, productImage_, productCountText_,
           productNameText_)
 FIELDS_OF(ProductCutUI, IconedWorldUIBase, iconSprite_, group_, height_)
 
 // Over a basket
+
+void ProductStockUI::SetIconAddress(const std::string& address) {
+  iconSprite_->SetIcon(address);
+}
+
+void ProductStockUI::SetStock(int stock, int max) {
+  stockText_->setText(std::to_string(stock) + "/" + std::to_string(max));
+}
 
 void ProductStockUIShowerView::Inject(ProductContextAccessor& products, ICameraRegistry& camera,
                                       UISingleOpenEnsurer& panels, SignalBus& signals) {
@@ -33,14 +42,13 @@ void ProductStockUIShowerView::Inject(ProductContextAccessor& products, ICameraR
 void ProductStockUIShowerView::Setup(const std::string& identifier) {
   if (identifier != identifier_) HideUI();
   identifier_ = identifier;
-  productImage_->SetIcon(products_->Get(identifier).IconAddress());
+  stock_->SetIconAddress(products_->Get(identifier).IconAddress());
   RefreshCount();
 }
 
 void ProductStockUIShowerView::RefreshCount() {
   const ProductAccessor& product = products_->Get(identifier_);
-  productCountText_->setText(std::to_string(product.OwnedAmount()) + "/" +
-                             std::to_string(product.GetCurrentMaxStock()));
+  stock_->SetStock(product.OwnedAmount(), product.GetCurrentMaxStock());
 }
 
 void ProductStockUIShowerView::ShowUI() {

@@ -12,6 +12,18 @@
 
 namespace ladle::world {
 
+/// A product's icon, and how much there is of it.
+class ProductStockUI final : public Component {
+ public:
+  void SetIconAddress(const std::string& address);
+  void SetStock(int stock, int max);
+
+ private:
+  DESCRIBED(ProductStockUI);
+  Ref<zeph::AssetIcon> iconSprite_;
+  Ref<Label> stockText_;
+};
+
 /// Over a basket that was tapped: how much there is of its product, and the way to its line's panel. It closes after a
 /// while, when the floor is dragged, and when another one or that panel opens.
 class ProductStockUIShowerView final : public UIOpenerMono, public ISingleOpenableUI {
@@ -33,8 +45,7 @@ class ProductStockUIShowerView final : public UIOpenerMono, public ISingleOpenab
   Task<> StayOpen(CancelToken token);
 
   Ref<Object> bubble_;
-  Ref<zeph::AssetIcon> productImage_;
-  Ref<Label> productCountText_;
+  Ref<ProductStockUI> stock_;
   float openDuration_ = 0.2f, closeDuration_ = 0.14f, remainOpenDuration_ = 4;
   bool closeAfterAWhile_ = true;
 

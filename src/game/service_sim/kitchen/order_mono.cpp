@@ -99,7 +99,8 @@ void OrderMono::FoodStatusUpdated() {
   auto order = order_;
   for (std::size_t i = 0; i < order->Foods.size(); ++i) {
     if (order->Foods[i]->Status() == FoodStatus::Completed && !isAnnounced_[i]) Announce(i);
-    if (order->IsDelivery) deliveryUI_->FoodStatusChanged(int(i), order->Foods[i]->GetUIStatus());
+    if (order->IsDelivery)
+      deliveryUI_->FoodStatusChanged(int(i), order->Foods[i]->GetUIStatus(), order->Foods[i]->Identifier);
   }
   if (order->DeriveStatus()) {
     completedCallback_();

@@ -5,6 +5,7 @@
 #include "engine/ui/gauge.hpp"
 #include "engine/ui/image_view.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
+#include "game/production/signs/circle_progress_ui_view.hpp"
 #include "game/production/signs/cook_world_ui_shower.hpp"
 #include "game/production/signs/customer_world_ui_shower.hpp"
 #include "game/production/signs/delivery_world_ui_shower_view.hpp"
@@ -55,14 +56,31 @@ TEST_F(Signs, TheNextDishTakesOverTheRingAtOnce) {
   EXPECT_FALSE(Shows("Tried/Cooking/Sign"));
 }
 
+TEST_F(Signs, ACancelledRingIsGoneUntilTheNextJob) {
+  auto& waiter = Make<CircleProgressUIView>("waiter", "Tried");
+  RadialTimer& ring = *waiter.object().getBelow<RadialTimer>();
+  waiter.StartProgressUI(4);
+  Do("run 1");
+  ring.Cancel();
+  Do("run 1");
+  EXPECT_EQ(ring.FillRate(), 0);
+  EXPECT_FALSE(ring.object().isActive());
+  waiter.StartProgressUI(2);
+  Do("run 1");
+  EXPECT_NEAR(ring.FillRate(), 0.5, 0.02);
+  EXPECT_TRUE(ring.object().isActive());
+}
+
 TEST_F(Signs, ADeliveryTellsMoreForEightSeconds) {
   auto& delivery = Make<DeliveryWorldUIShowerView>("delivery", "Tried");
   delivery.EnableCanvas("burger", 5);
-  for (int food : {0, 1, 1, 2}) delivery.FoodStatusChanged(food, BixOrderStatus::Cooking);
+  for (int food : {0, 1, 1, 2}) delivery.FoodStatusChanged(food, BixOrderStatus::Cooking, "burger");
   EXPECT_EQ(Text("Tried/Sign/Small"), "×5");
   Tap("Tried/Sign/Small/Touch");
   EXPECT_THAT(Text("Tried/Sign/Large"), HasSubstr("Deliver 5"));
-  EXPECT_EQ(delivery.object().find("Sign/Large/Foods")->children().size(), 3u);
+  Object& foods = *delivery.object().find("Sign/Large/Foods");
+  ASSERT_EQ(foods.children().size(), 3u);
+  EXPECT_EQ(foods.getBelow<ImageView>()->icon(), "Burger");
   EXPECT_THAT(TakeFaults(), testing::IsEmpty());
   Do("run 7.5");
   EXPECT_FALSE(Shows("Tried/Sign/Large"));
