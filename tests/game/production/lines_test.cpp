@@ -12,6 +12,7 @@
 #include "engine/world/crowd.hpp"
 #include "engine/world/path_walker.hpp"
 #include "game/data/persistent_state_data.hpp"
+#include "game/decoration/ui/decoration_spot_indicator_ui.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/production/lines/branch_generator.hpp"
 #include "game/production/lines/branch_items.hpp"
@@ -25,6 +26,7 @@
 #include "support/bought_restaurant.hpp"
 #include "support/popups.hpp"
 #include "support/running_game.hpp"
+#include "support/second_world.hpp"
 
 using namespace ladle;
 using namespace ladle::world;
@@ -325,6 +327,40 @@ TEST_F(Lines, CarsPassAndNoneIsCalledBackInMidRide) {
     }
   }
   EXPECT_GE(rides, 8);
+}
+
+TEST(LineAsASpot, WhatIsBuiltLaterWearsTheSkinAndARestartKeepsIt) {
+  TemporaryFolder folder;
+  const std::string line = "prefabs/production/tomato-line.json", spot = "prefabs/spots/kitchen-floor-spot.json";
+  folder.write("line.json", SecondWorld::Own(line));
+  folder.write("spot.json", SecondWorld::Own(spot));
+  folder.write(spot, R"({"extends": "spot.json", "children": {"Pin": null}})");
+  folder.write(line, R"({
+    "extends": "line.json",
+    "components": {"ProductlineBranchGenerator": {"skinManager": "Spot", "decorationSpotIndicator": "Spot/Pin"}},
+    "children": {
+      "Spot": {"extends": "spot.json"},
+      "Panel": {"tag": "Skinned", "components": {"MeshView": {"valueNames": ["_UV1", "_UV2", "_Progress"]}}},
+      "Later": {"components": {"MeshView": {"valueNames": ["_UV1", "_UV2", "_Progress"]}}}}})");
+  RunningGame game({.content = {folder.path()}, .tutorials = Tutorials::Off});
+  auto garden = [&]() -> Object& { return game.Get<CutterManager>().scene().getAll<ProductLine>().at(1)->object(); };
+  auto pattern = [&](const char* part) { return garden().find(part)->get<MeshView>()->values().x; };
+  for (auto* step :
+       {"console add-gold 1000000", "console purchase-product-line PL2", "run 1", "console wear-skin kitchenFloor 3"})
+    game.Do(step);
+  RestartUngreeted(game, 0);
+  game.Do("run 2");
+  EXPECT_EQ(pattern("Panel"), 3);
+  EXPECT_EQ(pattern("Later"), 0);
+
+  garden().find("Later")->setTag("Skinned");
+  game.Do("console purchase-product lettuce");
+  game.Do("run 3");
+  EXPECT_EQ(pattern("Later"), 3);
+  auto view = garden().getBelow<DecorationSpotIndicatorUI>()->FooterData();
+  auto& branches = *garden().get<ProductlineBranchGenerator>();
+  EXPECT_EQ(view.ZoomPoint.get(), &branches.MiddleTransform());
+  EXPECT_EQ(view.ZoomSize, branches.CameraOrtSize());
 }
 
 TEST(ProductPrefabTransformFixer, MovesTheModelsOfItsProducts) {

@@ -1,8 +1,11 @@
 #include "game/production/lines/branch_generator.hpp"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "foundation/logging/logger.hpp"
+#include "game/decoration/skins/quor_shader_skin_managers.hpp"
+#include "game/decoration/ui/decoration_spot_indicator_ui.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/production/lines/belt_drive.hpp"
@@ -12,7 +15,7 @@
 namespace ladle::world {
 
 FIELDS(ProductlineBranchGenerator, unlockVisualDelay_, firstTwoBranchPositions_, baseCameraOrtSize_, ortSizePerBranch_,
-       colour_, drive_)
+       colour_, drive_, skinManager_, decorationSpotIndicator_)
 
 constexpr int perBranch = ProductlineBranch::capacity;
 
@@ -70,6 +73,19 @@ void ProductlineBranchGenerator::OnProductUnlocked(int position) {
     if (each >= BranchCount() || !GetBranch(each).IsCreated()) GenerateBranch(each);
   if (position % perBranch && GetBranch(index).ProductCount() < perBranch)
     GetBranch(index).ChangeBranchModels(perBranch, 0);
+  if (skinManager_) DressNewMeshes().forget();
+}
+
+Task<> ProductlineBranchGenerator::DressNewMeshes() {
+  co_await nextFrame();  // a new spot has yet to read the player's choice, which a change would overwrite
+  co_await endOfFrame();
+  for (MeshView* mesh : object().getAllBelow<MeshView>()) {
+    if (mesh->object().tag() != "Skinned" || std::ranges::count(dressed_, Ref<MeshView>(mesh))) continue;
+    skinManager_->AddRenderer({dressed_.emplace_back(mesh)});
+  }
+  const int skin = skinManager_->LatestSetSkinIndex();
+  if (skinManager_->Validate(skinManager_->Cluster().skins.at(std::size_t(skin)).skinID))
+    co_await skinManager_->Change(skin, {});
 }
 
 void ProductlineBranchGenerator::GenerateBranch(int index) {
@@ -92,6 +108,7 @@ ProductlineBranch& ProductlineBranchGenerator::CreateBranch(int index) {
   ProductlineBranch& branch = *generatedBranches_.emplace_back((*makeBranch_)(data));
   branch.SetColour(colour_);
   drive_->Add(branch.GetRenderers());
+  if (decorationSpotIndicator_) decorationSpotIndicator_->OverrideZoomValues(MiddleTransform(), CameraOrtSize());
   return branch;
 }
 

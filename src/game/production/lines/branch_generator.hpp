@@ -12,7 +12,15 @@
 
 namespace ladle::world {
 
+inline namespace decorations {
+class QuorShaderGroupSkinManager;
+}
+inline namespace ui {
+class DecorationSpotIndicatorUI;
+}
+
 /// Grows a line as its products are unlocked, two to a branch, and previews the next one under the line's identifier.
+/// A line may be a decoration spot: then those meshes of its branches that are tagged "Skinned" wear the skin.
 class ProductlineBranchGenerator final : public Component,
                                          public zeph::IPreviewable,
                                          public IProductlinePreviewDataProvider {
@@ -51,6 +59,7 @@ class ProductlineBranchGenerator final : public Component,
   DESCRIBED(ProductlineBranchGenerator);
   void destroyed() override;
   void OnProductUnlocked(int position);
+  Task<> DressNewMeshes();
   void GenerateBranch(int index);
   ProductlineBranch& CreateBranch(int index);
   void StartPreview(int index, int productCount, int connectedBranchCountForward);
@@ -60,6 +69,8 @@ class ProductlineBranchGenerator final : public Component,
   float baseCameraOrtSize_ = 6, ortSizePerBranch_ = 1.5f;
   Colour colour_;
   Ref<BeltDrive> drive_;
+  Ref<QuorShaderGroupSkinManager> skinManager_;
+  Ref<DecorationSpotIndicatorUI> decorationSpotIndicator_;
 
   zeph::IZephLogger* logger_ = nullptr;
   ProductLineContextAccessor* lines_ = nullptr;
@@ -74,6 +85,7 @@ class ProductlineBranchGenerator final : public Component,
   std::optional<ProductlineBranchItemDataCalculator> places_;
   std::vector<Owned<ProductlineBranch>> generatedBranches_;
   std::vector<ProductlineBranch*> branchesOnPreview_;
+  std::vector<Ref<MeshView>> dressed_;
   bool branchesReady_ = false;
   Subscriptions listening_;
 };
