@@ -2,14 +2,13 @@
 
 #include <algorithm>
 
-#include "engine/prefab/prefab.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/decoration/decoration_accessor.hpp"
 #include "game/decoration/skin_cluster.hpp"
 #include "game/economy/visitors/analytics_text.hpp"
 #include "game/economy/visitors/inspector_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
-#include "game/service_sim/staff/arrival.hpp"
+#include "game/service_sim/agents/casting.hpp"
 #include "game/visitors/restaurant_inspector.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/purchase_events.hpp"
@@ -62,10 +61,8 @@ void InspectorManager::started() {
 }
 
 Task<> InspectorManager::CreateInspector() {
-  std::string address = accessor_->RestaurantInspectorPrefabAddress();
-  auto loading = assets_->LoadAsync<Prefab>(address);
-  zeph::Asset<Prefab> prefab = co_await loading->GetAwaiter();
-  inspector_ = MakeStaff<RestaurantInspector>(prefab, address, object(), *logger_);
+  inspector_ =
+      co_await LoadActor<RestaurantInspector>(*this, *assets_, accessor_->RestaurantInspectorPrefabAddress(), *logger_);
   if (inspector_) inspector_->SetInspector(spawnPoint_, *this);
 }
 

@@ -1,11 +1,10 @@
 #include "game/visitors/supervisor_manager.hpp"
 
-#include "engine/prefab/prefab.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
-#include "game/service_sim/staff/arrival.hpp"
+#include "game/service_sim/agents/casting.hpp"
 #include "game/visitors/restaurant_manager.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
@@ -31,10 +30,8 @@ void SupervisorManager::Inject(SupervisorAccessor& supervisor, OfflineEarningAcc
 }
 
 Task<> SupervisorManager::CreateManager() {
-  std::string address = supervisor_->SupervisorManagerPrefabAddress();
-  auto loading = assets_->LoadAsync<Prefab>(address);
-  zeph::Asset<Prefab> prefab = co_await loading->GetAwaiter();
-  manager_ = MakeStaff<RestaurantManager>(prefab, address, object(), *logger_);
+  manager_ =
+      co_await LoadActor<RestaurantManager>(*this, *assets_, supervisor_->SupervisorManagerPrefabAddress(), *logger_);
   if (!manager_) co_return;
   manager_->SetManager(spawnPoint_, roamPoints_);
   listening_ += signals_->on<CustomerReactionEvent>([this](const CustomerReactionEvent& event) {

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "engine/prefab/prefab.hpp"
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/audio/zeph_audio_source.hpp"
 #include "foundation/logging/logger.hpp"
@@ -12,6 +11,7 @@
 #include "game/production/shelves/boosted_shelf.hpp"
 #include "game/service_sim/agents/agent.hpp"
 #include "game/service_sim/agents/animator_manager.hpp"
+#include "game/service_sim/agents/casting.hpp"
 #include "game/service_sim/agents/movement.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
 #include "kernel/waits.hpp"
@@ -112,10 +112,8 @@ void ProductStockBoostManager::Load() {
     if (product.HasBoostedStockProduct()) OnStockBoostStarted(product.Identifier()).forget();
   });
 
-  auto prefab = assets_->Load<Prefab>(boosts_->BoostedTruckmanPrefabAddress());
-  truckman_ = prefab ? prefab->make(scene(), &object()).get<Truckman>() : nullptr;
-  if (!truckman_) return logger_->E("There is no truckman at {0}", {boosts_->BoostedTruckmanPrefabAddress()});
-  truckman_->object().setActive(false);
+  truckman_ = LoadHiddenActor<Truckman>(*assets_, boosts_->BoostedTruckmanPrefabAddress(), object(), *logger_);
+  if (!truckman_) return;
   listening_ += offers_->RegisterToStockBoost(
       *this, {BoostOffered, BoostOfferAccepting, BoostActive, BoostDeactivating, BoostOfferRejecting});
 }

@@ -1,11 +1,10 @@
 #include "game/service_sim/special_guests/gourmet_customer.hpp"
 
 #include "engine/motion/object_tweens.hpp"
-#include "engine/prefab/prefab.hpp"
-#include "foundation/logging/logger.hpp"
 #include "game/boosts/boost_accessors.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/service_sim/agents/behaviour_agent.hpp"
+#include "game/service_sim/agents/casting.hpp"
 #include "game/service_sim/agents/movement.hpp"
 #include "game/service_sim/guests/table.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
@@ -102,10 +101,8 @@ void GourmetCustomerManager::SetCustomerTable(Table& table) {
 }
 
 void GourmetCustomerManager::Load() {
-  auto prefab = assets_->Load<Prefab>(address_);
-  gourmetCustomer_ = prefab ? prefab->make(scene(), &object()).get<GourmetCustomer>() : nullptr;
-  if (!gourmetCustomer_) return logger_->E("There is no gourmet at {0}", {address_});
-  gourmetCustomer_->object().setActive(false);
+  gourmetCustomer_ = LoadHiddenActor<GourmetCustomer>(*assets_, address_, object(), *logger_);
+  if (!gourmetCustomer_) return;
   listening_ += gourmetCustomer_->OfferProposed.add([this](FoodList foods) {
     offeredFoods_ = std::move(foods);
     isAwaited_ = false;

@@ -1,11 +1,10 @@
 #include "game/service_sim/special_guests/vip_customer.hpp"
 
-#include "engine/prefab/prefab.hpp"
-#include "foundation/logging/logger.hpp"
 #include "game/boosts/boost_accessors.hpp"
 #include "game/boosts/shows/boosted_car.hpp"
 #include "game/boosts/shows/passenger.hpp"
 #include "game/service_sim/agents/behaviour_agent.hpp"
+#include "game/service_sim/agents/casting.hpp"
 #include "game/service_sim/guests/customer_model.hpp"
 #include "game/service_sim/guests/table.hpp"
 #include "kernel/waits.hpp"
@@ -99,10 +98,8 @@ void VIPCustomerManager::SetCustomerTable(Table& table) {
 }
 
 void VIPCustomerManager::Load() {
-  auto prefab = assets_->Load<Prefab>(address_);
-  vipCustomer_ = prefab ? prefab->make(scene(), &object()).get<VIPCustomer>() : nullptr;
-  if (!vipCustomer_) return logger_->E("There is no VIP at {0}", {address_});
-  vipCustomer_->object().setActive(false);
+  vipCustomer_ = LoadHiddenActor<VIPCustomer>(*assets_, address_, object(), *logger_);
+  if (!vipCustomer_) return;
   listening_ += vipCustomer_->ReachedTable.add([this] { camera_->HandOver(vipTable_->object()); });
   listening_ += vipCustomer_->CameBack.add([this] { isVisiting_ = false; });
   listening_ += offers_->RegisterToVIPBoost(*this, {BoostPreparingToOffer, BoostOffered, BoostOfferAccepting,

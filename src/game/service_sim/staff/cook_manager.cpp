@@ -4,6 +4,7 @@
 #include "game/boosts/boost_accessors.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
+#include "game/service_sim/agents/casting.hpp"
 #include "game/service_sim/staff/boosted_cook.hpp"
 #include "game/service_sim/staff/cook.hpp"
 #include "game/service_sim/staff/counter_top.hpp"
@@ -31,8 +32,7 @@ void CookManager::Inject(WorkersContextAccessor& workers, Owned<zeph::ITrackable
 
 void CookManager::Load() {
   prefab_ = assets_->Load<Prefab>(address_);
-  boostedCook_ = MakeStaff<BoostedCook>(assets_->Load<Prefab>(boostedAddress_), boostedAddress_, object(), *logger_);
-  if (boostedCook_) boostedCook_->object().setActive(false);
+  boostedCook_ = LoadHiddenActor<BoostedCook>(*assets_, boostedAddress_, object(), *logger_);
   isReady_ = true;
   for (auto& [counterTop, arrival] : std::exchange(waitList_, {})) GetNewCook(*counterTop, arrival);
 }
@@ -43,7 +43,7 @@ void CookManager::RequestNewCook(CounterTop& counterTop, Arrival arrival) {
 }
 
 void CookManager::GetNewCook(CounterTop& counterTop, Arrival arrival) {
-  Cook* cook = MakeStaff<Cook>(prefab_, address_, object(), *logger_);
+  Cook* cook = MakeActor<Cook>(prefab_, address_, object(), *logger_);
   if (!cook) return;
   int id = int(cooks_.size());
   cooks_.emplace_back(cook);

@@ -3,6 +3,8 @@
 #include <utility>
 #include <vector>
 
+#include "foundation/assets/asset_provider.hpp"
+#include "foundation/forward.hpp"
 #include "game/boosts/restaurant_boost_offer_manager.hpp"
 #include "game/boosts/shows/first_use_camera.hpp"
 #include "game/economy/forward.hpp"

@@ -3,6 +3,7 @@
 #include "engine/prefab/prefab.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
+#include "game/service_sim/agents/casting.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 
 namespace ladle::world {
@@ -30,7 +31,7 @@ Task<> CounterTopManager::Load(CancelToken token) {
 void CounterTopManager::CookCountUpdated(Arrival arrival) {
   for (; currentCookCount_ < workers_->GetOwnedCookCount(); ++currentCookCount_) {
     CookPoint& station = *stations_.at(currentCookCount_);
-    auto* counterTop = MakeStaff<CounterTop>(prefab_, address_, object(), *logger_);
+    auto* counterTop = MakeActor<CounterTop>(prefab_, address_, object(), *logger_);
     if (!counterTop) return;
     counterTop->Occupy(station, arrival);
   }

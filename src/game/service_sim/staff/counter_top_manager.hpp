@@ -2,6 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "foundation/assets/asset_provider.hpp"
+#include "foundation/forward.hpp"
 #include "game/economy/forward.hpp"
 #include "game/service_sim/staff/counter_top.hpp"
 #include "game/world_core/forward.hpp"

@@ -4,6 +4,7 @@
 #include "foundation/logging/logger.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
+#include "game/service_sim/agents/casting.hpp"
 #include "game/service_sim/staff/arrival.hpp"
 
 namespace ladle::world {
@@ -42,7 +43,7 @@ void WaiterManager::WaiterCountUpdated() {
 }
 
 bool WaiterManager::CreateNewWaiter() {
-  Waiter* waiter = MakeStaff<Waiter>(prefab_, workers_->WaiterVisualData().prefabAddress, object(), *logger_);
+  Waiter* waiter = MakeActor<Waiter>(prefab_, workers_->WaiterVisualData().prefabAddress, object(), *logger_);
   if (!waiter) return false;
   waiter->SetWaiter(currentWaiterCount_, jukebox_);
   Welcome(waiter->object(), currentWaiterCount_, instantiated_ ? Arrival::JustBought : Arrival::WithTheWorld);

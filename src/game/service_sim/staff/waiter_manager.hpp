@@ -2,6 +2,7 @@
 #include <string>
 
 #include "foundation/assets/asset_provider.hpp"
+#include "foundation/forward.hpp"
 #include "game/service_sim/staff/waiter.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
 
