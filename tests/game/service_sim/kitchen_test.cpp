@@ -355,6 +355,16 @@ TEST_F(Service, APurchaseBringsOneMoreAndThePlusWaitsForTheLevelAlone) {
   EXPECT_THAT(scene().getAll<Waiter>(), SizeIs(2));
 }
 
+TEST_F(Kitchen, ACookMayGoInMidStep) {
+  OpenWith(1);
+  auto order = Give("salad", "salad");
+  Cook& cook = *scene().getAll<Cook>().at(0);
+  RunUntil([&] { return order->IsCompleted() && Doing(cook) == "Sidestep"; });
+  cook.object().destroy();
+  Run(1);  // no error is logged
+  EXPECT_THAT(scene().getAll<Cook>(), IsEmpty());
+}
+
 TEST_F(Service, UnderTheJukeboxWaitersAreFasterAndDanceBetweenJobs) {
   game.driver().world().Data().StateData->level = 2;
   game.Get<BoostTrials>().Start(BoostId::JukeboxBoost);

@@ -135,6 +135,7 @@ Task<> Movement::LerpToLocation(CancelToken token, glm::vec3 position, float dur
   Follower().setEnabled(false);
   Tween slide = moveTo(object(), position, duration).ease(std::move(curve));
   if (!co_await slide.ended().endedBy(token).quietly()) slide.kill();
+  if (isEnding()) throw OperationCancelled{};  // or his behaviour would go on in a world that is closing
 }
 
 void Movement::TeleportToLocation(const glm::vec3& position) {
