@@ -93,14 +93,19 @@ void StorePurchaseSystem::DropSpentMarks() {
 
 // From the save to the player
 
+static std::optional<Pending> LastOf(const std::vector<Pending>& pending, const std::string& productId) {
+  auto last = std::ranges::find(pending.rbegin(), pending.rend(), productId, &Pending::identifier);
+  return last == pending.rend() ? std::nullopt : std::optional(*last);
+}
+
 bool StorePurchaseSystem::IsPending(const std::string& productId) const {
-  return std::ranges::count(shop_.GetPendingPurchasedItems(), productId, &Pending::identifier) > 0;
+  return LastOf(shop_.GetPendingPurchasedItems(), productId).has_value();
 }
 
 bool StorePurchaseSystem::Claim(const std::string& productId) {
   const std::vector<Pending> pending = shop_.GetPendingPurchasedItems();
-  auto last = std::ranges::find(pending.rbegin(), pending.rend(), productId, &Pending::identifier);
-  if (last == pending.rend()) return false;
+  const auto last = LastOf(pending, productId);
+  if (!last) return false;
 
   auto settle = [this, purchase = *last] {
     Strike(purchase);
@@ -116,9 +121,8 @@ bool StorePurchaseSystem::Claim(const std::string& productId) {
 }
 
 bool StorePurchaseSystem::Claim(const std::string& productId, const std::function<void()>& grant) {
-  const std::vector<Pending> pending = shop_.GetPendingPurchasedItems();
-  auto last = std::ranges::find(pending.rbegin(), pending.rend(), productId, &Pending::identifier);
-  if (last == pending.rend()) return false;
+  const auto last = LastOf(shop_.GetPendingPurchasedItems(), productId);
+  if (!last) return false;
   grant();
   Strike(*last);
   world_.DataSaver().SaveDataToLocal().forget();

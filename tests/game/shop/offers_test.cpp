@@ -5,6 +5,7 @@
 #include "game/boosts/revenue_boost.hpp"
 #include "game/decoration/decoration_mode_ui_manager.hpp"
 #include "game/shop/offers/shop_offer_accessors.hpp"
+#include "game/world_core/interfaces/timeline.hpp"
 #include "kernel/console.hpp"
 #include "services/store/store.hpp"
 #include "shopper.hpp"
@@ -125,6 +126,36 @@ TEST(Offers, ChangeNothingAndSaySoWhenTheStoreDoesNotApprove) {
   EXPECT_EQ(game.Pending(), 0u);
 }
 
+TEST(Offers, DoNotRepeatARefusalThatTheShopHasTold) {
+  Shopper game;
+  game.Do(R"(store {"refuses": true})");
+  game.GoTo("");
+  game.Buy("Cards/Starter");
+  EXPECT_TRUE(game.Shows("Body/Notice"));
+  game.Tap("Shop/Panel/Close");
+  Trigger(game, "Starter");
+  EXPECT_TRUE(game.Sees("Card/Starter/Buy"));
+  EXPECT_FALSE(game.Shows("Starter/Notice"));
+}
+
+TEST(Offers, SaySoWhenTheStoreIsSilentAndLetNoBoostRunOutMeanwhile) {
+  Shopper game;
+  bool hasRunOut = false;
+  game.Get<ITimeline>().AddEvent(5, false, [&] { hasRunOut = true; }, {TimerStopPurpose::BoostPopupOpen});
+  Trigger(game, "Starter");
+  game.Do(R"(store {"seconds": 32})");
+  game.Buy("Card/Starter");
+  EXPECT_FALSE(game.Shows("Starter/Notice"));
+  game.Do("run 29");
+  EXPECT_THAT(game.Text("Starter/Notice"), HasSubstr("not answered"));
+  game.Do("run 2.5");
+  EXPECT_FALSE(game.Shows("Starter/Notice"));
+  EXPECT_FALSE(hasRunOut);
+  game.Tap("Card/Starter/Claim");
+  game.Do("run 6");
+  EXPECT_TRUE(hasRunOut);
+}
+
 TEST(Offers, ReturnToWhoLeftBeforeTheStoreApproved) {
   Shopper game;
   const int gems = game.Has("HC");
@@ -211,7 +242,7 @@ TEST(Offers, StayPaidForWhenTheyCannotBeGranted) {
 TEST(Offers, TellAGraphWhetherTheyAreOffered) {
   TemporaryFolder content;
   content.write("graphs/FG_Ask.json", R"({"flowGraph": {"steps": [
-    {"node": "IfNode", "condition": {"node": "ShopOfferStateGetterNode", "offerID": "Starter"},
+    {"node": "IfNode", "condition": {"node": "ShopOfferStateGetterNode", "eventData": "WeekendOfferEventDataA"},
      "True": [{"node": "PrintNode", "message": "graph: offered"}]}]}})");
   content.write("graph-triggers/test.json",
                 R"({"graphTriggers": [{"eventType": "ShopOfferStateChangedEvent", "targetGraphs": ["FG_Ask"]}]})");
@@ -220,7 +251,7 @@ TEST(Offers, TellAGraphWhetherTheyAreOffered) {
   Subscription listening = console::listen([&](auto, std::string_view line) { told += line == "graph: offered"; });
   Trigger(game, "NightShift");
   EXPECT_EQ(told, 0);
-  Trigger(game, "Starter");
+  Trigger(game, "Weekend");
   EXPECT_EQ(told, 1);
 }
 

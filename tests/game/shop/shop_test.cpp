@@ -111,6 +111,19 @@ TEST(Shop, UncoversItsListWhenTheStoreIsSilentAndGrantsALateApprovalOnce) {
   EXPECT_EQ(game.Pending(), 0u);
 }
 
+TEST(Shop, ShowsWhatWasFreeOnlyWhenTheStoreHasAnswered) {
+  Shopper game;
+  game.Do(R"(store {"seconds": 5, "refuses": true})");
+  game.GoTo("HC");
+  game.Tap("HC/Free/1/Take");
+  game.Buy("gems-100");
+  game.Tap("Shop/Panel/Close");
+  game.Do("run 1");
+  EXPECT_FALSE(game.IsOpen("ShopPurchasedItems"));
+  game.Do("run 4");
+  EXPECT_TRUE(game.IsOpen("ShopPurchasedItems"));
+}
+
 TEST(Shop, KeepsTheReceiptOfWhatIsClaimedUntilTheDiskHasTheGoods) {
   TemporaryFolder data, unsaved, unfinished;
   auto copyTo = [&](const TemporaryFolder& to) { fs::copy(data.path(), to.path(), fs::copy_options::recursive); };

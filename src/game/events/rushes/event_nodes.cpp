@@ -3,6 +3,7 @@
 #include "foundation/assets/asset_provider.hpp"
 #include "game/events/calendar/event_timer_accessor.hpp"
 #include "game/events/rushes/weekly_events_accessor.hpp"
+#include "game/shop/offers/shop_offer_accessors.hpp"
 #include "kernel/class.hpp"
 
 namespace ladle::world::inline event_nodes {
@@ -61,6 +62,13 @@ class TryTriggerEventAgainNode final : public zeph::ActionNode {
 };
 FIELDS_OF(TryTriggerEventAgainNode, zeph::FlowNode, eventId_)
 
+static WeeklyEventAsset LoadEvent(zeph::ITrackableAssetProvider& assets, const std::string& address) {
+  WeeklyEventAsset data = assets.Load<WeeklyEventData>(address);
+  assets.ReleaseAsset(address);  // who needs it holds it
+  if (!data) throw std::runtime_error("there is no weekly event " + address);
+  return data;
+}
+
 /// Starts or ends the event whose address it has.
 class WeeklyRushEventsNode final : public zeph::ActionNode {
  public:
@@ -71,12 +79,7 @@ class WeeklyRushEventsNode final : public zeph::ActionNode {
 
  private:
   DESCRIBED(WeeklyRushEventsNode);
-  void Act() override {
-    WeeklyEventAsset data = assets_->Load<WeeklyEventData>(eventData_);
-    assets_->ReleaseAsset(eventData_);  // who needs it holds it
-    if (!data) throw std::runtime_error("there is no weekly event " + eventData_);
-    events_->StateChanged(std::move(data), isStarted_);
-  }
+  void Act() override { events_->StateChanged(LoadEvent(*assets_, eventData_), isStarted_); }
 
   bool isStarted_ = false;
   std::string eventData_;
@@ -84,5 +87,28 @@ class WeeklyRushEventsNode final : public zeph::ActionNode {
   Owned<zeph::ITrackableAssetProvider> assets_;
 };
 FIELDS_OF(WeeklyRushEventsNode, zeph::FlowNode, isStarted_, eventData_)
+
+/// Whether the offer of the event whose address it has is offered now.
+class ShopOfferStateGetterNode final : public zeph::BaseNode {
+ public:
+  INJECT(ShopOfferStateGetterNode,
+         (const ShopOfferContextAccessor& offers, Owned<zeph::ITrackableAssetProvider> assets)) {
+    offers_ = &offers;
+    assets_ = std::move(assets);
+  }
+
+ private:
+  DESCRIBED(ShopOfferStateGetterNode);
+  Value GetValue(std::string_view) override {
+    const ShopOfferAccessor* offer = offers_->GetAccessorFromTriggerId(LoadEvent(*assets_, eventData_)->event.offerID);
+    return offer && offer->IsOffered();
+  }
+
+  std::string eventData_;
+  zeph::Out result_;
+  const ShopOfferContextAccessor* offers_ = nullptr;
+  Owned<zeph::ITrackableAssetProvider> assets_;
+};
+FIELDS_OF(ShopOfferStateGetterNode, zeph::BaseNode, eventData_, result_)
 
 }  // namespace ladle::world::inline event_nodes

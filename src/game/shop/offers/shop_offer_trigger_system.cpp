@@ -1,6 +1,5 @@
 #include "game/shop/offers/shop_offer_trigger_system.hpp"
 
-#include "flow/graphs/node.hpp"
 #include "game/shop/offers/shop_offer_accessors.hpp"
 #include "game/shop/offers/shop_offer_manager.hpp"
 
@@ -27,23 +26,5 @@ void ShopOfferTriggerSystem::Initialize() {
       following_ += trigger.Follow(signals_, [this, offer](auto&) { manager_.TriggerOffer(offer->Identifier()); });
   }
 }
-
-/// Tells a graph whether an offer is offered now.
-class ShopOfferStateGetterNode final : public zeph::BaseNode {
- public:
-  INJECT(ShopOfferStateGetterNode, (const ShopOfferContextAccessor& offers)) { offers_ = &offers; }
-
- private:
-  Value GetValue(std::string_view) override {
-    const ShopOfferAccessor* offer = offers_->GetAccessorFromTriggerId(offerID_);
-    return offer && offer->IsOffered();
-  }
-
-  std::string offerID_;
-  zeph::Out result_;
-  const ShopOfferContextAccessor* offers_ = nullptr;
-  DESCRIBED(ShopOfferStateGetterNode);
-};
-FIELDS_OF(ShopOfferStateGetterNode, BaseNode, offerID_, result_)
 
 }  // namespace ladle::world

@@ -29,8 +29,6 @@ FIELDS_OF(ShopUI, CanvasUI, scrollRect_, shopItemsParent_, shopOffersManager_, w
 METHODS(ShopUI, GoToItem, CloseUI)
 
 constexpr float awningHeight = 66;  // as far as it hangs over the list
-constexpr double patience = 30;     // seconds for which a payment covers it
-constexpr char slowKey[] = "Shop/slow";
 
 struct ShopUIException final : zeph::ComponentException {
   ShopUIException(std::string_view message, int errorCode) : ComponentException("ShopUI", message, errorCode) {}
@@ -154,7 +152,7 @@ void ShopUI::OnCurrentShopProgressionComplete() {
 
 Task<bool> ShopUI::Pay(std::string costProductId, PersistentPendingPurchaseData goods) {
   if (purchases_->IsBeingPaid(goods)) {  // he is not to pay twice for want of an answer
-    Tell(slowKey);
+    Tell(SlowKey);
     co_return false;
   }
   notice_->Close();
@@ -163,7 +161,7 @@ Task<bool> ShopUI::Pay(std::string costProductId, PersistentPendingPurchaseData 
   const StoreAnswer answer = co_await purchases_->Buy(std::move(costProductId), std::move(goods));
   waiting.cancel();
   const bool isPaid = answer.verdict == StoreAnswer::Verdict::Approved;
-  if (untold_ == slowKey) untold_.clear();
+  if (untold_ == SlowKey) untold_.clear();
   if (!isPaid) Tell(RefusalKey(answer));
   co_return isPaid;
 }
@@ -171,7 +169,7 @@ Task<bool> ShopUI::Pay(std::string costProductId, PersistentPendingPurchaseData 
 Task<> ShopUI::CoverTheList(CancelToken untilAnswered) {
   ++payments_;
   ShowPayments();
-  if (co_await seconds(patience, TimeKind::Real, untilAnswered).quietly()) untold_ = slowKey;
+  if (co_await seconds(Patience, TimeKind::Real, untilAnswered).quietly()) untold_ = SlowKey;
   --payments_;
   ShowPayments();
 }
@@ -190,8 +188,10 @@ void ShopUI::ShowPayments() {
 
 Task<> ShopUI::ShowPurchasedItems(ShopPurchasedItemsUIData data) {
   const bool staysOverOthers = cover_.IsOpen() && latestUIOpenData_.IsAdditive;
-  if (!cover_.IsOpen())
-    co_await nextFrameWhen([this] { return !canvases_->IsAnyPopupOpen() && !canvases_->IsDecorationModeActive(); });
+  auto isItsTurn = [this, wasFree = data.productId.empty()] {
+    return !canvases_->IsAnyPopupOpen() && !canvases_->IsDecorationModeActive() && !(wasFree && IsPurchasing());
+  };
+  if (!cover_.IsOpen()) co_await nextFrameWhen(isItsTurn);
   canvases_->RequestCanvas(screens_->ShopPurchasedItemsUIIdentifier(), std::move(data),
                            staysOverOthers ? CanvasOpenType::Additive : CanvasOpenType::Default);
   if (staysOverOthers) CloseUI();

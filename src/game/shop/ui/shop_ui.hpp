@@ -36,6 +36,9 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
 
   /// "USD 12.99"
   static std::string GetCurrencyString(double price, const std::string& currencyCode);
+  /// Seconds after which any screen that waits for the store says so, with the text of SlowKey.
+  static constexpr double Patience = 30;
+  static constexpr char SlowKey[] = "Shop/slow";
   /// Of the text that tells the player why nothing was sold.
   static std::string RefusalKey(const StoreAnswer& answer);
 
@@ -53,7 +56,8 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
   /// He waits for half a minute at most, the task for as long as it takes. True: the goods are pending.
   Task<bool> Pay(std::string costProductId, PersistentPendingPurchaseData goods);
   bool IsPurchasing() const { return payments_ > 0; }
-  /// In place of the shop; if the player has left that, as soon as he has nothing else open.
+  /// In place of the shop; if the player has left that, as soon as he has nothing else open. What was free also waits
+  /// while IsPurchasing().
   Task<> ShowPurchasedItems(ShopPurchasedItemsUIData data);
 
   enum class Shown { AtOnce, OnClose };

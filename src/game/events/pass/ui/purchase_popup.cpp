@@ -92,7 +92,6 @@ class EventPassPurchasePopupUI final : public UICanvasBase<EventPassPurchasePopu
   Ref<Label> priceText_, noticeText_;
   Ref<ShopInfoBox> notice_;
   Ref<zeph::ZephAudioPlayer> fanfare_;
-  float patience_ = 30;  // seconds
 
   QuorEventPassContextAccessor* passes_ = nullptr;
   EventPassPurchaseSystem* seller_ = nullptr;
@@ -105,7 +104,7 @@ class EventPassPurchasePopupUI final : public UICanvasBase<EventPassPurchasePopu
   bool uiLocked_ = false;
 };
 FIELDS_OF(EventPassPurchasePopupUI, CanvasUI, item_, itemsParent1_, itemsParent2_, claimButton_, confetti_,
-          purchaseButton_, priceText_, noticeText_, notice_, fanfare_, patience_)
+          purchaseButton_, priceText_, noticeText_, notice_, fanfare_)
 METHODS(EventPassPurchasePopupUI, OnPurchaseButtonClicked, OnClaimClicked)
 
 void EventPassPurchasePopupUI::OnUIOpened(const EventPassPurchasePopupData& data) {
@@ -165,7 +164,7 @@ void EventPassPurchasePopupUI::OnPurchaseButtonClicked() {
 
 Task<> EventPassPurchasePopupUI::WaitForTheStore(CancelToken token) {
   uiLocked_ = true;
-  if (co_await seconds(patience_, TimeKind::Real, token).quietly()) Tell("Shop/slow");
+  if (co_await seconds(ShopUI::Patience, TimeKind::Real, token).quietly()) Tell(ShopUI::SlowKey);
   uiLocked_ = false;
 }
 

@@ -102,7 +102,13 @@ void ShopOfferUIElementView::Refresh() {
 
 Task<> ShopOfferUIElementView::WaitForTheStore() {
   isPaying_ = true;
-  co_await when([this] { return !purchases_->IsBeingPaid(Goods()); });
+  auto isAnswered = [this] { return !purchases_->IsBeingPaid(Goods()); };
+  CancelSource patience;
+  patience.cancelAfter(ShopUI::Patience, TimeKind::Real);
+  if (!co_await when(isAnswered, patience.token()).quietly()) {
+    OnStoreIsSlow();
+    co_await when(isAnswered);
+  }
   isPaying_ = false;
   ShowPrices();
   if (offer_->OfferState() == ShopOfferState::IsPurchased) OnPurchaseSuccessful();
@@ -129,13 +135,18 @@ void ShopOfferPopupCard::Pay(std::string costProductId, PersistentPendingPurchas
   purchases_->Buy(std::move(costProductId), std::move(goods)).forget();
 }
 
-void ShopOfferPopupCard::TellOfRefusal(const std::string& key) {
+void ShopOfferPopupCard::OnStoreIsSlow() {
+  if (canvases_->IsCanvasOpen(screens_->ShopOfferUIIdentifier())) Tell(ShopUI::SlowKey);
+}
+
+void ShopOfferPopupCard::Tell(const std::string& key) {
   noticeText_->setKey(key);
   notice_->Open();
 }
 
 void ShopOfferPopupCard::SwitchToClaimLayout() {
   isOwed_ = true;
+  notice_->Close();
   closeButton_->setActive(false);
   typedElementComponent_->SwitchToClaimLayout();
   for (auto& part : whileOffered_) part->setActive(false);

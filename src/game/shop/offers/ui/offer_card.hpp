@@ -38,6 +38,7 @@ class ShopOfferUIElementView : public Component {
   void OnInfoButtonClicked();
   /// Shows the price of now; or, while the store is asked for this offer from anywhere, that he has to wait.
   void Refresh();
+  bool IsPaying() const { return isPaying_; }
   /// It no longer follows the game.
   void Clear();
 
@@ -51,6 +52,7 @@ class ShopOfferUIElementView : public Component {
   /// What the button shows, and the store is asked for.
   virtual Price PriceToPay() const = 0;
   virtual void Pay(std::string costProductId, PersistentPendingPurchaseData goods) = 0;
+  virtual void OnStoreIsSlow() {}
   virtual void OnPurchaseSuccessful() {}
   virtual std::function<void()> WayBack() const = 0;
 
@@ -88,7 +90,8 @@ class ShopOfferPopupCard final : public ShopOfferUIElementView {
   /// The popup's close button goes when there is something to claim, and is back if that fails.
   void Setup(const ShopOfferAccessor& offer, Object& closeButton);
 
-  void TellOfRefusal(const std::string& key);
+  /// Why he has not got it.
+  void Tell(const std::string& key);
   void OnClaimClicked();
   /// Claims what is paid for; who has tried that in vain may leave.
   void OnCloseClicked();
@@ -99,6 +102,7 @@ class ShopOfferPopupCard final : public ShopOfferUIElementView {
   DESCRIBED(ShopOfferPopupCard);
   Price PriceToPay() const override { return Price::Discounted; }
   void Pay(std::string costProductId, PersistentPendingPurchaseData goods) override;
+  void OnStoreIsSlow() override;
   std::function<void()> WayBack() const override;
   void SwitchToClaimLayout();
   void StartFlights();

@@ -1,9 +1,11 @@
 #include <map>
+#include <set>
 
 #include "engine/ui/rectangle.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
+#include "game/presentation/canvases/restaurant_cover.hpp"
 #include "game/shop/offers/shop_offer_accessors.hpp"
 #include "game/shop/offers/shop_offer_popup_system.hpp"
 #include "game/shop/offers/ui/offer_card.hpp"
@@ -21,11 +23,12 @@ class ShopOfferUICanvasView final : public UICanvasBase<ShopOfferUICanvasData> {
  public:
   INJECT(ShopOfferUICanvasView, (const ShopOfferContextAccessor& offers, Owned<zeph::ITrackableAssetProvider> assets,
                                  universe::IShopOfferWorldManager& bundles, const universe::IWorldManager& world,
-                                 StorePurchaseSystem& purchases)) {
+                                 StorePurchaseSystem& purchases, ITimeline& timeline)) {
     offers_ = &offers;
     assets_ = std::move(assets);
     bundles_ = &bundles;
     world_ = &world;
+    cover_ = RestaurantCover(timeline);
     listening_ = purchases.Answered().add([this](auto& goods, auto& answer) { OnAnswered(goods, answer); });
   }
 
@@ -38,6 +41,7 @@ class ShopOfferUICanvasView final : public UICanvasBase<ShopOfferUICanvasData> {
   Task<> SpawnUIElement(std::string identifier, CancelToken token);
   void OnAnswered(const PersistentPendingPurchaseData& goods, const StoreAnswer& answer);
   void TellOfRefusal();
+  void LeaveTheCard();
 
   Ref<Rectangle> panel_;
   Ref<Object> elementParent_, closeButton_;
@@ -47,7 +51,9 @@ class ShopOfferUICanvasView final : public UICanvasBase<ShopOfferUICanvasData> {
   universe::IShopOfferWorldManager* bundles_ = nullptr;
   const universe::IWorldManager* world_ = nullptr;
   Ref<ShopOfferPopupCard> card_;  // until the next opening, since it is seen while the frame leaves
+  RestaurantCover cover_;
   std::string shownOffer_;
+  std::set<std::string> leftWaiting_;                  // offers whose card he has left before the store answered
   std::map<std::string, std::string> untoldRefusals_;  // their texts' keys, by offer
   Subscription listening_;
 };
@@ -60,7 +66,8 @@ ShopOfferUICanvasData ShopOfferUICanvasView::Sample() {
 }
 
 void ShopOfferUICanvasView::OnUIOpened(const ShopOfferUICanvasData& data) {
-  OnUIClosed(false);  // for what it showed until now
+  cover_.Open();
+  LeaveTheCard();  // that it showed until now
   if (card_) card_->object().destroy();
   assets_->ReleaseRemaining();
   closeButton_->setActive(true);
@@ -86,21 +93,28 @@ Task<> ShopOfferUICanvasView::SpawnUIElement(std::string identifier, CancelToken
   RequestClose();
 }
 
-/// Who has left before a refusal hears of it when he is back.
+/// Who has left before a refusal hears of it when he is back. Of what he asked for there, the shop tells.
 void ShopOfferUICanvasView::OnAnswered(const PersistentPendingPurchaseData& goods, const StoreAnswer& answer) {
   untoldRefusals_.erase(goods.offerID);
-  if (goods.isOffer && answer.verdict != StoreAnswer::Verdict::Approved)
+  const bool isAwaited = leftWaiting_.erase(goods.offerID) > 0 || goods.offerID == shownOffer_;
+  if (goods.isOffer && isAwaited && answer.verdict != StoreAnswer::Verdict::Approved)
     untoldRefusals_[goods.offerID] = ShopUI::RefusalKey(answer);
   TellOfRefusal();
 }
 
 void ShopOfferUICanvasView::TellOfRefusal() {
-  if (auto refusal = untoldRefusals_.extract(shownOffer_)) card_->TellOfRefusal(refusal.mapped());
+  if (auto refusal = untoldRefusals_.extract(shownOffer_)) card_->Tell(refusal.mapped());
 }
 
 void ShopOfferUICanvasView::OnUIClosed(bool) {
-  shownOffer_.clear();
+  cover_.Close();
+  LeaveTheCard();
+}
+
+void ShopOfferUICanvasView::LeaveTheCard() {
+  const std::string offer = std::exchange(shownOffer_, {});
   if (!card_) return;
+  if (!offer.empty() && card_->IsPaying()) leftWaiting_.insert(offer);
   card_->Grant();
   card_->Clear();
 }
