@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/space/space.hpp"
-#include "game/production/lines/branch_data.hpp"
+#include "game/production/lines/pieces/branch_data.hpp"
 
 namespace ladle::world {
 

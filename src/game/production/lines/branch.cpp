@@ -4,10 +4,10 @@
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/presentation/effects/drop_in.hpp"
-#include "game/production/lines/branch_item_provider.hpp"
-#include "game/production/lines/branch_items.hpp"
 #include "game/production/lines/cutter_manager.hpp"
-#include "game/production/lines/stock_basket.hpp"
+#include "game/production/lines/pieces/branch_item_provider.hpp"
+#include "game/production/lines/pieces/branch_items.hpp"
+#include "game/production/lines/pieces/stock_basket.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world {

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "game/economy/forward.hpp"
-#include "game/production/lines/branch_data.hpp"
 #include "game/production/lines/cuttable_product.hpp"
 #include "game/production/lines/forward.hpp"
+#include "game/production/lines/pieces/branch_data.hpp"
 #include "kernel/colour.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"

@@ -9,7 +9,7 @@
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/production/lines/belt_drive.hpp"
-#include "game/production/lines/branch_item_provider.hpp"
+#include "game/production/lines/pieces/branch_item_provider.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world {

@@ -4,7 +4,7 @@
 #include "engine/view/mesh_view.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/production/lines/branch.hpp"
-#include "game/production/lines/preparation_sounds.hpp"
+#include "game/production/lines/pieces/preparation_sounds.hpp"
 #include "game/service_sim/agents/animator_manager.hpp"
 #include "game/service_sim/agents/behaviour_agent.hpp"
 #include "kernel/waits.hpp"

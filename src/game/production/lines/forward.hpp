@@ -1,4 +1,5 @@
 #pragma once
+#include "game/production/lines/pieces/forward.hpp"
 
 namespace ladle::world {
 
@@ -7,15 +8,8 @@ class BeltDrive;
 class CuttableProduct;
 class Cutter;
 class CutterManager;
-class PreparationSounds;
-class ProductHeap;
 class ProductLine;
-class ProductStockBasket;
 class ProductlineBranch;
-class ProductlineBranchCutPoint;
 class ProductlineBranchGenerator;
-class ProductlineBranchItemBase;
-class ProductlineBranchItemProvider;
-class ProductlineBranchJoint;
 
 }  // namespace ladle::world

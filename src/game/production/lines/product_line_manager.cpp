@@ -5,7 +5,7 @@
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
-#include "game/production/lines/branch_item_provider.hpp"
+#include "game/production/lines/pieces/branch_item_provider.hpp"
 #include "game/production/signs/unlock_timer_world_ui_manager.hpp"
 #include "game/production/signs/unlockable_world_ui_shower_view.hpp"
 #include "game/world_core/events/balance_events.hpp"

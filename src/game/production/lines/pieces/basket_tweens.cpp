@@ -1,4 +1,4 @@
-#include "game/production/lines/basket_tweens.hpp"
+#include "game/production/lines/pieces/basket_tweens.hpp"
 
 #include "engine/motion/object_tweens.hpp"
 

@@ -1,4 +1,4 @@
-#include "game/production/lines/branch_data.hpp"
+#include "game/production/lines/pieces/branch_data.hpp"
 
 #include <stdexcept>
 

@@ -5,8 +5,8 @@
 #include "engine/scene/component.hpp"
 #include "engine/world/box_collider.hpp"
 #include "game/economy/forward.hpp"
-#include "game/production/lines/branch_data.hpp"
-#include "game/production/lines/forward.hpp"
+#include "game/production/lines/pieces/branch_data.hpp"
+#include "game/production/lines/pieces/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/task.hpp"
 

@@ -1,4 +1,4 @@
-#include "game/production/lines/branch_items.hpp"
+#include "game/production/lines/pieces/branch_items.hpp"
 
 #include <stdexcept>
 
@@ -6,7 +6,7 @@
 #include "engine/view/mesh_view.hpp"
 #include "engine/view/particle_view.hpp"
 #include "engine/world/path_walker.hpp"
-#include "game/production/lines/preparation_sounds.hpp"
+#include "game/production/lines/pieces/preparation_sounds.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world {

@@ -1,4 +1,4 @@
-#include "game/production/lines/preparation_sounds.hpp"
+#include "game/production/lines/pieces/preparation_sounds.hpp"
 
 #include "foundation/audio/zeph_audio_source.hpp"
 #include "game/economy/accessors/product_accessor.hpp"

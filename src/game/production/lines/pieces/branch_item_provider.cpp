@@ -1,12 +1,12 @@
-#include "game/production/lines/branch_item_provider.hpp"
+#include "game/production/lines/pieces/branch_item_provider.hpp"
 
 #include <stdexcept>
 
 #include "engine/prefab/prefab.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
-#include "game/production/lines/branch_items.hpp"
-#include "game/production/lines/stock_basket.hpp"
+#include "game/production/lines/pieces/branch_items.hpp"
+#include "game/production/lines/pieces/stock_basket.hpp"
 #include "kernel/while.hpp"
 
 namespace ladle::world {

@@ -6,8 +6,8 @@
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/forward.hpp"
 #include "game/economy/forward.hpp"
-#include "game/production/lines/branch_data.hpp"
-#include "game/production/lines/forward.hpp"
+#include "game/production/lines/pieces/branch_data.hpp"
+#include "game/production/lines/pieces/forward.hpp"
 #include "kernel/injected.hpp"
 #include "kernel/task.hpp"
 

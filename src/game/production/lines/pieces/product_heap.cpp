@@ -1,4 +1,4 @@
-#include "game/production/lines/product_heap.hpp"
+#include "game/production/lines/pieces/product_heap.hpp"
 
 #include "engine/prefab/prefab.hpp"
 #include "engine/view/mesh_view.hpp"

@@ -1,12 +1,12 @@
-#include "game/production/lines/stock_basket.hpp"
+#include "game/production/lines/pieces/stock_basket.hpp"
 
 #include <stdexcept>
 
 #include "engine/view/mesh_view.hpp"
 #include "engine/view/particle_view.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
-#include "game/production/lines/branch_items.hpp"
-#include "game/production/lines/product_heap.hpp"
+#include "game/production/lines/pieces/branch_items.hpp"
+#include "game/production/lines/pieces/product_heap.hpp"
 #include "game/production/signs/stock_bubbles.hpp"
 
 namespace ladle::world {
