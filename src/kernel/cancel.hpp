@@ -65,7 +65,7 @@ enum class TimeKind { Game, Real };
 class CancelSource {
  public:
   CancelSource();
-  /// Cancelled with any of these too.
+  /// Its token is cancelled with any of these too, also when this source has gone.
   explicit CancelSource(std::initializer_list<CancelToken> parents);
   CancelSource(CancelSource&&) = default;
   CancelSource& operator=(CancelSource&&) = default;
@@ -78,7 +78,6 @@ class CancelSource {
 
  private:
   std::shared_ptr<detail::CancelState> state_;
-  Subscriptions parents_;
   Subscription timer_;
 };
 
