@@ -49,7 +49,6 @@ class BucketRegionProvider;
 class FileStream;
 class IAsyncFileReader;
 class IAsyncFileWriter;
-class IClickableWorldObject;
 class IDynamicRegistryIdentityProvider;
 class IRegistryIdentityProvider;
 class ISpeedTester;
