@@ -63,7 +63,7 @@ class Scene final : public Lifetime {
     static const char key = 0;
     for (auto& part : parts_)
       if (part.key == &key) return *static_cast<T*>(part.it.get());
-    auto made = std::make_shared<T>(*this);
+    std::shared_ptr<T> made = makeOwned<T>(*this);  // so that its tasks end with it
     parts_.push_back({&key, made});
     return *made;
   }

@@ -197,4 +197,18 @@ TEST_F(SceneTest, ATreeWhoseBuilderThrowsGoesWithoutAHook) {
   EXPECT_TRUE(scene.roots().empty());
 }
 
+TEST_F(SceneTest, WhatAPartWaitsForEndsWithItsScene) {
+  struct Reader : Lifetime {
+    explicit Reader(Scene&) {}
+    Task<> read() {
+      co_await nextFrame();
+      told += "read";
+    }
+  };
+  makeOwned<Scene>("Passing")->part<Reader>().read().forget();
+  EXPECT_EQ(frame(), "");
+  scene.part<Reader>().read().forget();
+  EXPECT_EQ(frame(), "read");
+}
+
 }  // namespace
