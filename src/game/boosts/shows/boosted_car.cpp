@@ -16,6 +16,17 @@ namespace ladle::world {
 
 using enum BoostStateEnum;
 
+namespace {
+
+/// Goes through the whole scene: not for every frame.
+template <class Car>
+std::vector<Ref<Car>> AllIn(const Scene& scene) {
+  const std::vector<Car*> cars = scene.getAll<Car>();
+  return {cars.begin(), cars.end()};
+}
+
+}  // namespace
+
 FIELDS(BoostedCar, boostType_, startDirector_, finishDirector_, arrivalGap_, departureGap_, gapLength_, sitPosition_,
        arrivalAudioSource_, departureAudioSource_)
 FIELDS(BoostedCarManager)
@@ -49,19 +60,17 @@ bool BoostedCar::IsUnderWay() const {
   return driving_ && driving_->isPlaying();
 }
 
-/// The boosts' cars brake and pull out along the whole lane, so it is theirs one at a time.
-bool BoostedCar::IsLaneTaken(const glm::vec3& gap) const {
-  auto isInTheWay = [this, middle = object().toWorld(gap)](const CasualCar* car) {
-    return car->IsNear(middle, gapLength_ / 2);
-  };
-  return std::ranges::any_of(scene().getAll<BoostedCar>(), &BoostedCar::IsUnderWay) ||
-         std::ranges::any_of(scene().getAll<CasualCar>(), isInTheWay);
-}
-
 Task<> BoostedCar::Drive(Ref<TimelinePlayer> director, glm::vec3 gap, Ref<zeph::ZephAudioSource> sound) {
   driving_ = nullptr;
   director->setEnabled(true);
-  while (IsLaneTaken(gap)) {
+  // The boosts' cars brake and pull out along the whole lane, so it is theirs one at a time.
+  auto isUnderWay = [](const Ref<BoostedCar>& car) { return car && car->IsUnderWay(); };
+  auto isInTheWay = [this, middle = object().toWorld(gap)](const Ref<CasualCar>& car) {
+    return car && car->IsNear(middle, gapLength_ / 2);
+  };
+  const auto boosted = AllIn<BoostedCar>(scene());
+  const auto casual = AllIn<CasualCar>(scene());
+  while (std::ranges::any_of(boosted, isUnderWay) || std::ranges::any_of(casual, isInTheWay)) {
     co_await nextFrame();
     if (!director->isPlaying()) co_return;
     director->setTime(0);

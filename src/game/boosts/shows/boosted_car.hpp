@@ -35,7 +35,6 @@ class BoostedCar final : public Component, public IBoostOfferDelayer {
   void created() override;
   void GoToRestaurant();
   bool IsUnderWay() const;
-  bool IsLaneTaken(const glm::vec3& gap) const;
   Task<> Drive(Ref<TimelinePlayer> director, glm::vec3 gap, Ref<zeph::ZephAudioSource> sound);
 
   BoostId boostType_ = BoostId::CookBoost;
