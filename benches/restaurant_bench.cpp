@@ -6,7 +6,6 @@
 #include <malloc.h>
 
 #include "app/host/host.hpp"
-#include "engine/assets/asset_folders.hpp"
 #include "engine/gpu/world_frame.hpp"
 #include "engine/mesh/meshes.hpp"
 #include "engine/view/mesh_view.hpp"

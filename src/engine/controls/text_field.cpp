@@ -176,7 +176,7 @@ void TextField::tellIfOtherThan(const std::string& before) {
 
 std::string TextField::shownText() const {
   std::string shown = isSecret_ ? "" : text();
-  while (isSecret_ && shown.size() < toShown(text().size())) shown += dot;
+  for (std::size_t dots = isSecret_ ? characters::count(text()) : 0; dots > 0; --dots) shown += dot;
   return shown.insert(toShown(edited_.caret()), composition_);
 }
 

@@ -56,10 +56,14 @@ Bytes Crypto::Sha256(BytesView data) {
 }
 
 std::string Crypto::Sha256Text(std::string_view text) {
+  return ToHex(Sha256(AsBytes(text)));
+}
+
+std::string Crypto::ToHex(BytesView data) {
   constexpr const char* digits = "0123456789abcdef";
-  std::string hash;
-  for (std::uint8_t byte : Sha256(AsBytes(text))) hash += {digits[byte >> 4], digits[byte & 15]};
-  return hash;
+  std::string text;
+  for (std::uint8_t byte : data) text += {digits[byte >> 4], digits[byte & 15]};
+  return text;
 }
 
 Bytes Crypto::DeriveKey(BytesView password, BytesView salt, int iterations, std::size_t size) {

@@ -36,6 +36,8 @@ Bytes ReadAesKey(std::string_view base64);
 Bytes EncryptText(std::string_view text, std::string_view key);
 std::string DecryptText(BytesView content, std::string_view key);
 
+/// Two small hexadecimal digits for each byte.
+std::string ToHex(BytesView data);
 std::string ToBase64(BytesView data);
 Bytes FromBase64(std::string_view text);
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cerrno>
-#include <cstdio>
 #include <filesystem>
 #include <stdexcept>
 #include <system_error>
@@ -162,13 +161,7 @@ void FileUtil::Delete(const std::string& path) {
 }
 
 std::string FileUtil::Md5Sum(std::string_view strToEncrypt) {
-  std::string digits;
-  for (std::uint8_t byte : Crypto::Md5(AsBytes(strToEncrypt))) {
-    char two[3];
-    std::snprintf(two, sizeof two, "%02x", byte);
-    digits += two;
-  }
-  return digits;
+  return Crypto::ToHex(Crypto::Md5(AsBytes(strToEncrypt)));
 }
 
 }  // namespace ladle::zeph::inline util

@@ -15,6 +15,7 @@
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 #include "services/accounts/auth_service.hpp"
+#include "services/documents/collections.hpp"
 #include "services/documents/document_store.hpp"
 #include "services/online/player_id.hpp"
 
@@ -97,9 +98,9 @@ Task<> PlayerDataSystem::StopSaving() {
 /// The user goes last: until then the player can try again.
 Task<> PlayerDataSystem::DeleteInCloud(std::string user) {
   for (const std::string& id : std::set{user, playerId_.ZephID()})
-    for (const char* collection : {"user-data", "user-data-develop"})
+    for (const char* collection : {collections::userData, collections::developmentUserData})
       co_await InTime(documents_.remove(collection, id));
-  co_await InTime(documents_.remove("zeph-ids", user));
+  co_await InTime(documents_.remove(collections::playerIds, user));
   CancelSource wanted;
   wanted.cancelAfter(patience, TimeKind::Real);  // he must not hear that it has failed, and lose his link afterwards
   if (!co_await accounts_.deleteUser(wanted.token()).endedBy(wanted.token()).quietly()) throw NoAnswer();

@@ -1,9 +1,9 @@
 #include "game/world_map/world_data_accessor.hpp"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "foundation/logging/logger.hpp"
+#include "kernel/contains.hpp"
 
 namespace ladle::world {
 
@@ -12,7 +12,7 @@ WorldDataAccessor::WorldDataAccessor(IDataLoaderManager& loaders, const universe
     : loaders_(loaders), world_(world), savedStates_(savedStates), logger_(logger) {}
 
 bool WorldDataAccessor::HasContent(const std::string& worldIdentifier) const {
-  return std::ranges::count(loaders_.GetAllWorldIdentifiers(), worldIdentifier) > 0;
+  return contains(loaders_.GetAllWorldIdentifiers(), worldIdentifier);
 }
 
 Task<universe::DataForWorld> WorldDataAccessor::LoadWorldDataAsync(std::string worldIdentifier, CancelToken token) {

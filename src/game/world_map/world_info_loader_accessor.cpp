@@ -1,6 +1,5 @@
 #include "game/world_map/world_info_loader_accessor.hpp"
 
-#include <algorithm>
 #include <stdexcept>
 #include <vector>
 
@@ -12,6 +11,7 @@
 #include "game/data/saves/persistent_user_data_loader.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/world_map/world_data_accessor.hpp"
+#include "kernel/contains.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world {
@@ -94,7 +94,7 @@ const universe::DataForWorld* WorldInfoLoaderAccessor::Find(const std::string& w
 static std::vector<std::string> WorldsWithSaves(const PersistentUniverseStateData& universe) {
   std::vector<std::string> worlds = universe.unlockedWorlds;
   for (const PersistentEventWorldData& event : universe.persistentEventWorldData)
-    if (std::ranges::count(worlds, event.worldIdentifier) == 0) worlds.push_back(event.worldIdentifier);
+    if (!contains(worlds, event.worldIdentifier)) worlds.push_back(event.worldIdentifier);
   return worlds;
 }
 

@@ -10,6 +10,7 @@
 #include "game/content/versions/version.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "game/data/session_info.hpp"
+#include "kernel/contains.hpp"
 #include "services/analytics/analytics_service.hpp"
 #include "services/publishing/data_layout.hpp"
 
@@ -107,7 +108,7 @@ bool DataDownloadManager::IsOutdated(const VersionInfo& version) const {
 Task<bool> DataDownloadManager::IsSafeToTake(std::string version, std::string world, CancelToken token) {
   if (session_.IsDevelopmentBuild() || version == preferences_.text(latestVersionKey)) co_return true;
   if (!co_await loaders_.GetUniverseDataLoader().IsKeptOnDevice(token)) co_return false;
-  if (std::ranges::count(loaders_.GetAllWorldIdentifiers(), world) == 0) co_return true;
+  if (!contains(loaders_.GetAllWorldIdentifiers(), world)) co_return true;
   co_return co_await loaders_.GetWorldDataLoader(world).IsKeptOnDevice(token);
 }
 
@@ -189,7 +190,7 @@ Task<UpdateStageFailure> DataDownloadManager::AttemptWorld(VersionInfo::WorldInf
 Task<> DataDownloadManager::CleanUp(std::string world, CancelToken token) {
   try {
     co_await loaders_.GetUniverseDataLoader().CleanUpOtherVersions(token);
-    if (std::ranges::count(loaders_.GetAllWorldIdentifiers(), world) > 0)
+    if (contains(loaders_.GetAllWorldIdentifiers(), world))
       co_await loaders_.GetWorldDataLoader(world).CleanUpOtherVersions(token);
   } catch (const std::exception&) {
     logger_.W("The files of older releases could not be deleted.", {}, std::current_exception());

@@ -7,6 +7,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_file_name.hpp"
 #include "game/data/universe_data.hpp"
+#include "kernel/contains.hpp"
 #include "kernel/json.hpp"
 
 namespace ladle::inline data {
@@ -53,7 +54,7 @@ void FixThresholds(const EventWorldPassData& content, PersistentEventWorldData& 
 void AddStartingDecorations(const PersistentUniverseStateData& initial, PersistentUniverseStateData& state) {
   auto addMissing = [](const std::vector<std::string>& from, std::vector<std::string>& to) {
     for (auto& one : from)
-      if (std::ranges::count(to, one) == 0) to.push_back(one);
+      if (!contains(to, one)) to.push_back(one);
   };
   addMissing(initial.persistentDecorationUnlockData, state.persistentDecorationUnlockData);
   addMissing(initial.persistentDecorationSpotUnlockData, state.persistentDecorationSpotUnlockData);

@@ -5,6 +5,7 @@
 #include "foundation/logging/logger.hpp"
 #include "foundation/tasks/zeph_task.hpp"
 #include "game/data/session_info.hpp"
+#include "services/documents/collections.hpp"
 #include "services/online/player_id.hpp"
 
 namespace ladle::inline data {
@@ -21,7 +22,7 @@ UserDataAccess::UserDataAccess(DocumentStore& store, const Device& device, IZeph
       _errorHandler(errorHandler),
       _sessionInfo(sessionInfo),
       _authenticationManager(authenticationManager),
-      collection_(sessionInfo.IsDevelopmentBuild() ? "user-data-develop" : "user-data") {
+      collection_(sessionInfo.IsDevelopmentBuild() ? collections::developmentUserData : collections::userData) {
   authState_ = authenticationManager.OnAuthStateChange().add(
       [this](auto, auto, ForceDownload forceDownload) { HandleStateChange(forceDownload).forget(); });
   SystemTracker::TrackSystem(*this);

@@ -1,6 +1,5 @@
 #include "game/events/world/event_world_timer_key.hpp"
 
-#include <charconv>
 #include <stdexcept>
 
 #include "game/data/persistent_universe_state_data.hpp"
@@ -20,10 +19,9 @@ std::string EventWorldTimelineEventKeyGenerator::Generate(EventWorldState state,
 auto EventWorldTimelineEventKeyGenerator::Read(std::string_view key) -> std::optional<Parts> {
   const std::vector<std::string_view> parts = split(key, SEPERATOR);
   if (parts.size() != 4 || parts[0] != EVENTWORLD_EVENT_IDENTIFIER) return {};
-  int state = 0;
-  const char* end = parts[1].data() + parts[1].size();
-  if (auto [rest, error] = std::from_chars(parts[1].data(), end, state); error != std::errc{} || rest != end) return {};
-  return Parts{EventWorldState(state), std::string(parts[2]), std::string(parts[3])};
+  const std::optional<int> state = fromText<int>(parts[1]);
+  if (!state) return {};
+  return Parts{EventWorldState(*state), std::string(parts[2]), std::string(parts[3])};
 }
 
 auto EventWorldTimelineEventKeyGenerator::DecipherEventKey(std::string_view key) -> Parts {

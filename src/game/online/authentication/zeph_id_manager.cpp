@@ -8,12 +8,13 @@
 #include "kernel/waits.hpp"
 #include "services/analytics/analytics_service.hpp"
 #include "services/crashes/crash_reports.hpp"
+#include "services/documents/collections.hpp"
 #include "services/documents/document_store.hpp"
 
 namespace ladle::zeph::inline authentication {
 namespace {
 
-constexpr const char *collection = "zeph-ids", *field = "zeph-id";
+constexpr const char* field = "zeph-id";
 constexpr int saveAttempts = 5;
 
 Bytes NewUuid() {
@@ -135,7 +136,7 @@ Task<std::optional<std::string>> ZephIDManager::GetRemoteZephID(CancelToken toke
     const char* complaint = "Getting zephid failed with timeout. Will try again.";
     try {
       CancelSource limit = Patience(token);
-      snapshot = co_await documents_.get(collection, cloudUserId).endedBy(limit.token()).quietly();
+      snapshot = co_await documents_.get(collections::playerIds, cloudUserId).endedBy(limit.token()).quietly();
       logger_.I("ZephID Get. Timeout: {0}. Snapshot: {1}", {!snapshot, snapshot ? toText(snapshot->exists) : ""});
     } catch (const std::exception&) {
       logger_.W("Getting ZephID Exception Catch");
@@ -156,7 +157,9 @@ Task<> ZephIDManager::PushZephID(CancelToken token, std::string zephId, std::str
   document.set(field, zephId);
   try {
     CancelSource limit = Patience(token);
-    if (co_await documents_.set(collection, cloudUserId, std::move(document)).endedBy(limit.token()).quietly()) {
+    if (co_await documents_.set(collections::playerIds, cloudUserId, std::move(document))
+            .endedBy(limit.token())
+            .quietly()) {
       logger_.I("Pushed ZephID <b>" + zephId + "</b> to remote for cloud user <b>" + cloudUserId + "</b>");
       latestZephIDPushedToRemote_ = std::move(zephId);
       co_return;

@@ -1,6 +1,5 @@
 #include "game/production/lines/branch_generator.hpp"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "foundation/logging/logger.hpp"
@@ -10,6 +9,7 @@
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/production/lines/belt_drive.hpp"
 #include "game/production/lines/pieces/branch_item_provider.hpp"
+#include "kernel/contains.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world {
@@ -80,7 +80,7 @@ Task<> ProductlineBranchGenerator::DressNewMeshes() {
   co_await nextFrame();  // a new spot has yet to read the player's choice, which a change would overwrite
   co_await endOfFrame();
   for (MeshView* mesh : object().getAllBelow<MeshView>()) {
-    if (mesh->object().tag() != "Skinned" || std::ranges::count(dressed_, Ref<MeshView>(mesh))) continue;
+    if (mesh->object().tag() != "Skinned" || contains(dressed_, Ref<MeshView>(mesh))) continue;
     skinManager_->AddRenderer({dressed_.emplace_back(mesh)});
   }
   const int skin = skinManager_->LatestSetSkinIndex();

@@ -8,6 +8,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/shop/offers/shop_offer_controller.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/contains.hpp"
 
 namespace ladle::world::inline accessors {
 
@@ -143,7 +144,7 @@ bool ShopOfferContextAccessor::HasActiveOfferOfSameType(const ShopOfferAccessor&
 auto ShopOfferContextAccessor::GetOffersAtStateOfSameType(const ShopOfferAccessor& offer,
                                                           const std::vector<ShopOfferState>& states) const -> Offers {
   return Where([&](const ShopOfferAccessor& other) {
-    return &other != &offer && std::ranges::count(states, other.OfferState()) > 0 && other.IsOfSameTypeAs(offer);
+    return &other != &offer && contains(states, other.OfferState()) && other.IsOfSameTypeAs(offer);
   });
 }
 

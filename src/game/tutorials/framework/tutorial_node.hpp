@@ -57,6 +57,7 @@ class TutorialFlowNode : public zeph::FlowNode {
   virtual Task<> ExecuteTutorialNode(CancelToken token) = 0;
   /// False for those that block touches by themselves, or must not.
   virtual bool AllowManualScreenBlocking() const { return true; }
+  void BlockEverything(bool isBlocked);
 
   bool blockWholeScreen_ = true;
   bool isInstant_ = false;  // those who look ahead pass it
@@ -69,7 +70,6 @@ class TutorialFlowNode : public zeph::FlowNode {
 
  private:
   DESCRIBED(TutorialFlowNode);
-  void BlockEverything(bool isBlocked);
   void Report(int step, const char* state);
   void CountStep(int step);
   template <class Mark>

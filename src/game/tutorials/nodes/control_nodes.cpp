@@ -4,15 +4,13 @@
 #include "engine/input/input.hpp"
 #include "flow/triggers/event_trigger.hpp"
 #include "foundation/logging/logger.hpp"
-#include "foundation/tracking/ui_tracker.hpp"
 #include "game/presentation/canvases/ui_openers.hpp"
-#include "game/tutorials/framework/blockers.hpp"
 #include "game/tutorials/framework/tutorial_manager.hpp"
 #include "game/tutorials/framework/tutorial_node.hpp"
 #include "game/tutorials/nodes/node_tools.hpp"
 #include "game/world_core/events/service_events.hpp"
-#include "game/world_core/taps/world_click_manager.hpp"
 #include "kernel/class.hpp"
+#include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 #include "kernel/while.hpp"
 
@@ -25,13 +23,7 @@ ENUM(BlockAction, Block, RemoveBlock)
 class BlockNode final : public TutorialActionNode {
   DESCRIBED(BlockNode);
   bool AllowManualScreenBlocking() const override { return false; }
-  void Act() override {
-    if (action_ == BlockAction::Block)
-      blocker_->Activate(*zeph::UITracker::Empty());
-    else
-      blocker_->Deactivate();
-    worldClickFilterer_->SetFilterMode(action_ == BlockAction::Block);
-  }
+  void Act() override { BlockEverything(action_ == BlockAction::Block); }
 
   BlockAction action_ = BlockAction::Block;
 };

@@ -11,6 +11,7 @@
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/class.hpp"
 #include "kernel/console.hpp"
+#include "kernel/contains.hpp"
 
 namespace ladle::world::inline ui {
 
@@ -95,8 +96,7 @@ bool ShopUIShopOffers::IsListed(const ShopOfferAccessor& offer) const {
   const bool isManager = data.offerContents.front().contentType == ShopContentType::ManagerOffer;
   if (isManager != isManagerBundle_ || (isManager && data.worldIdentifier != world_->WorldIdentifier())) return false;
   const std::vector paidFor{ShopOfferState::IsActive, ShopOfferState::IsPurchased};
-  return std::ranges::count(paidFor, offer.OfferState()) == 0 &&
-         offers_->GetOffersAtStateOfSameType(offer, paidFor).empty();
+  return !contains(paidFor, offer.OfferState()) && offers_->GetOffersAtStateOfSameType(offer, paidFor).empty();
 }
 
 ShopOfferContextAccessor::Offers ShopUIShopOffers::Listed() const {
