@@ -10,8 +10,9 @@ namespace {
 TEST(Versions, AreReadAndOrderedByTheirGeneralPart) {
   for (const char* text : {"0.000000d0.0b0.0000", "1.000125d2.14b1.0040"})
     EXPECT_EQ(Version::Parse(text).value().ToString(), text);
-  for (const char* text : {"", "01.000001d0.0b1.0000", "1.00001d0.0b1.0000", "1.000001d0.0b1.00001",
-                           "1.000001D0.0b1.0000", "1.000001d99999999999.0b1.0000"})
+  for (const char* text : {"", "..", "/etc", "b.d", "1.b2d", "d.b.", "01.000001d0.0b1.0000", "1.000001d0.00b1.0000",
+                           "1.00001d0.0b1.0000", "1.000001d0.0b1.00001", "1.000001D0.0b1.0000",
+                           "1.000001d99999999999.0b1.0000", "../../1.000001d0.0b1.0000", "1.000001d0.0b1.0000/.."})
     EXPECT_FALSE(Version::IsValid(text)) << text;
 
   EXPECT_TRUE(*Version::Parse("2.000000d0.0b1.0000") > *Version::Parse("1.999999d9.9b9.9999"));

@@ -1,10 +1,7 @@
 #include "game/data/saves/data_file_name.hpp"
 
-#include <stdexcept>
-
 #include "engine/device/device.hpp"
 #include "foundation/files/encryption.hpp"
-#include "game/data/content_version.hpp"
 
 namespace ladle::inline data {
 
@@ -28,14 +25,6 @@ std::string DataFileName::GenerateSaveFilePath(std::string_view userIdentifier, 
 }
 SavePaths DataFileName::GenerateSavePaths(std::string_view userIdentifier, std::string_view key) const {
   return {GenerateSaveFilePath(userIdentifier, key), GenerateSaveFilePath("dummy" + std::string(userIdentifier), key)};
-}
-
-std::string DataFileName::VERSIONS_FOLDER_PATH() const {
-  return device_.dataFolder() + "/Versions";
-}
-std::string DataFileName::GetVersionDataFolder(std::string_view version) const {
-  if (!ContentVersion::IsValid(version)) throw std::invalid_argument('"' + std::string(version) + "\" is no version");
-  return (VERSIONS_FOLDER_PATH() += '/') += version;
 }
 
 }  // namespace ladle::inline data

@@ -38,11 +38,6 @@ class DataFileName {
   std::string GenerateSaveFilePath(std::string_view userIdentifier, std::string_view key) const;
   SavePaths GenerateSavePaths(std::string_view userIdentifier, std::string_view key) const;
 
-  /// Below it lies the content that each version has brought. Throws std::invalid_argument for a text that is no
-  /// version.
-  std::string VERSIONS_FOLDER_PATH() const;
-  std::string GetVersionDataFolder(std::string_view version) const;
-
  private:
   const Device& device_;
   std::string saveFileKey_;

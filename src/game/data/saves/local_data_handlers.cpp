@@ -69,8 +69,8 @@ bool BackupAndReplaceSave(const SavePaths& paths) {
   return true;
 }
 
-LocalDataHandlers::LocalDataHandlers(const DataFileName& names, SaveKeys keys, CrashReporter* crashes)
-    : names_(names), persistentStateKey_(std::move(keys.PersistentStateKey)), crashes_(crashes) {}
+LocalDataHandlers::LocalDataHandlers(const DataFileName& names, SaveKeys keys)
+    : names_(names), persistentStateKey_(std::move(keys.PersistentStateKey)) {}
 
 Completion<LocalDataHandlers::Written> LocalDataHandlers::Write(std::vector<Document> documents,
                                                                 std::shared_ptr<const std::atomic<bool>> isWithdrawn) {
@@ -145,17 +145,6 @@ Completion<> LocalDataHandlers::Yield(SavePaths paths) {
     copyWhole(paths.file, paths.file + ".yielded");
     removeAll(paths);
   });
-}
-
-Owned<IAsyncFileReader> LocalDataHandlers::GenerateAsyncFileReader(std::string_view userIdentifier,
-                                                                   std::string_view fieldIdentifier) const {
-  return makeOwned<AsyncFileReader>(names_.GenerateSaveFilePath(userIdentifier, fieldIdentifier), persistentStateKey_,
-                                    crashes_);
-}
-Owned<IAsyncFileWriter> LocalDataHandlers::GenerateAsyncFileWriter(std::string_view userIdentifier,
-                                                                   std::string_view fieldIdentifier) const {
-  std::filesystem::create_directories(names_.GenerateJsonDataDirectory());
-  return makeOwned<AsyncFileWriter>(names_.GenerateSaveFilePath(userIdentifier, fieldIdentifier), persistentStateKey_);
 }
 
 }  // namespace ladle::inline data

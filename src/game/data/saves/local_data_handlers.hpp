@@ -6,8 +6,6 @@
 #include <system_error>
 #include <vector>
 
-#include "foundation/files/async_file_reader.hpp"
-#include "foundation/files/async_file_writer.hpp"
 #include "game/data/saves/data_file_name.hpp"
 #include "kernel/background.hpp"
 #include "kernel/event.hpp"
@@ -19,7 +17,7 @@ namespace ladle::inline data {
 /// when the world that wanted it has gone, or the game is just ending.
 class LocalDataHandlers {
  public:
-  INJECTED(LocalDataHandlers, (const DataFileName& names, SaveKeys keys, CrashReporter* crashes));
+  INJECTED(LocalDataHandlers, (const DataFileName& names, SaveKeys keys));
 
   const DataFileName& Names() const { return names_; }
 
@@ -57,16 +55,9 @@ class LocalDataHandlers {
   /// Takes it out of the game, and keeps it as ".yielded".
   Completion<> Yield(SavePaths paths);
 
-  // Files of their own for those who keep something else for a player.
-  Owned<zeph::IAsyncFileReader> GenerateAsyncFileReader(std::string_view userIdentifier,
-                                                        std::string_view fieldIdentifier) const;
-  Owned<zeph::IAsyncFileWriter> GenerateAsyncFileWriter(std::string_view userIdentifier,
-                                                        std::string_view fieldIdentifier) const;
-
  private:
   const DataFileName& names_;
   std::string persistentStateKey_;
-  CrashReporter* crashes_;
   Lane lane_;
   Event<const SavePaths&, std::vector<Document>&> gathering_;
 };

@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <span>
 #include <string>
 
 #include "game/data/currency_value.hpp"
@@ -44,12 +43,6 @@ class IPriceOverrideManager {
   /// Throws std::invalid_argument when there is one for the key already; that one stays.
   virtual void AddOverridenPrice(const PriceOverrideData& priceOverrideData) = 0;
   virtual void RemoveOverridenPrice(const PriceOverrideKey& priceOverrideKey) = 0;
-  void AddOverridenPrices(std::span<const PriceOverrideData> priceOverrideDatas) {
-    for (auto& data : priceOverrideDatas) AddOverridenPrice(data);
-  }
-  void RemoveOverridenPrices(std::span<const PriceOverrideKey> priceOverrideKeys) {
-    for (auto& key : priceOverrideKeys) RemoveOverridenPrice(key);
-  }
 };
 
 }  // namespace ladle::world::inline systems

@@ -146,7 +146,8 @@ void PersistentTimelineEventManager::StopTimeline(TimerStopPurpose purpose) {
 
 void PersistentTimelineEventManager::ResumeTimeline(TimerStopPurpose purpose) {
   for (auto* timeline : OwnTimelines())
-    for (auto& [identifier, span] : timeline->ResumeTimeline(purpose)) _saver.IncreaseEventTime(identifier, span);
+    for (auto& [identifier, span] : timeline->ResumeTimeline(purpose))  // which may have ended some of them
+      if (timeline->TryGetTimelineEvent(identifier)) _saver.IncreaseEventTime(identifier, span);
 }
 
 // Realizers

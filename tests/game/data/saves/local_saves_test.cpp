@@ -9,6 +9,7 @@
 #include "game/data/saves/local_data_handlers.hpp"
 #include "game/data/saves/local_state_write_wrapper.hpp"
 #include "kernel/clock.hpp"
+#include "kernel/json.hpp"
 #include "support/finish.hpp"
 #include "support/recording_logger.hpp"
 #include "support/temporary_folder.hpp"
@@ -61,7 +62,7 @@ struct LocalSaves : Desk, testing::Test {
   }
 
   DataFileName names{device, SaveKeys()};
-  LocalDataHandlers handlers{names, SaveKeys(), nullptr};
+  LocalDataHandlers handlers{names, SaveKeys()};
   SavePaths paths = names.GenerateSavePaths("ada", "USWorld");
   SavePaths universePaths = names.GenerateSavePaths("ada", "Universe");
   RecordingLogger log;
@@ -161,13 +162,6 @@ TEST_F(LocalSaves, TellNothingToWhoeverLooksAtTheFiles) {
     EXPECT_THAT(file.path().filename().string(), Not(testing::AnyOf(HasSubstr("ada"), HasSubstr("World"))));
   }
   EXPECT_EQ(count, 4);
-}
-
-TEST_F(LocalSaves, VersionsNeverLeadOutOfTheirFolder) {
-  EXPECT_EQ(names.GetVersionDataFolder("3.000125d2.14b1.0040"), device.dataFolder() + "/Versions/3.000125d2.14b1.0040");
-  for (auto* text : {"", "..", "/etc", "../../3.000125d2.14b1.0040", "3.000125d2.14b1.0040/..", "3.000125d2.14b1.00401",
-                     "03.000125d2.14b1.0040", "3.000125d2.014b1.0040", "3.00125d2.14b1.0040", "b.d", "1.b2d", "d.b."})
-    EXPECT_THROW(names.GetVersionDataFolder(text), std::invalid_argument) << text;
 }
 
 TEST_F(LocalSaves, AWorldThatWaitsIsWrittenWithTheUniverseThatPaidForIt) {

@@ -37,7 +37,8 @@ struct Saver final : IPersistentEventSaver {
   void IncreaseEventTime(const std::string& identifier, Utc::duration amount) override {
     for (Save* save : {&own, &shared})
       for (auto& info : *save)
-        if (info.Identifier == identifier) info.InvocationTime += amount;
+        if (info.Identifier == identifier) return void(info.InvocationTime += amount);
+    throw std::invalid_argument("there is no timer " + identifier);
   }
   Save &own, &shared;
 };
@@ -138,6 +139,21 @@ TEST(PersistentTimers, APauseMovesThemInTheSaveToo) {
   game.player.pauses(false);
   EXPECT_EQ(shared.at(0).InvocationTime, morning + 15min);
   EXPECT_EQ(own.at(0).InvocationTime, morning + 10min);
+}
+
+TEST(PersistentTimers, OneThatIsDueAsThePauseBeginsEndsAfterIt) {
+  Save own, shared;
+  Game game(morning);
+  World world(game, own, shared);
+  world.manager.RegisterPersistentEvent("due", 10min, "", "", {TimerStopPurpose::OnPause});
+  world.manager.RegisterPersistentEvent("later", 20min, "", "", {TimerStopPurpose::OnPause});
+  game.clock.setUtc(morning + 10min);
+  game.player.pauses(true);
+  game.clock.setUtc(morning + 15min);
+  game.player.pauses(false);
+  EXPECT_THAT(world.done, ElementsAre("due"));
+  ASSERT_EQ(own.size(), 1u);
+  EXPECT_EQ(own.at(0).InvocationTime, morning + 25min);
 }
 
 TEST(PersistentTimers, WorldsKeepTheirOwnAndRealiseSharedOnesOnce) {
