@@ -36,6 +36,13 @@ BundleManifest readManifest(const std::filesystem::path& file) {
   return manifest;
 }
 
+/// An unpacked bundle's folder is called "name-hash".
+std::pair<std::string, std::string> readName(const std::filesystem::path& folder) {
+  const std::string text = folder.filename().string();
+  const std::size_t dash = std::min(text.rfind('-'), text.size());
+  return {text.substr(0, dash), text.substr(std::min(dash + 1, text.size()))};
+}
+
 }  // namespace
 
 BundleSystem::BundleSystem(Ground ground) : ground_(std::move(ground)) {}
@@ -119,6 +126,7 @@ void BundleSystem::useManifestOnDevice(std::exception_ptr whyNotRemote) {
 void BundleSystem::use(BundleManifest bundles, Manifest manifest) {
   bundles_ = std::move(bundles);
   manifest_ = manifest;
+  standIns_.clear();
   places_.clear();
   for (const Bundle& bundle : bundles_.bundles)
     for (auto& [address, file] : bundle.addresses) places_[address] = places_[file] = {&bundle, file};
@@ -131,10 +139,13 @@ void BundleSystem::useLooseFiles() {
   use(listBundles(planBundles(ground_.content, release->groups)), Manifest::Loose);
 }
 
-/// Takes old versions off the device.
+/// Takes old versions off the device whose successors have come.
 void BundleSystem::clean() {
   std::set<std::filesystem::path> wanted;
-  for (const Bundle& bundle : bundles_.bundles) wanted.insert({folderOf(bundle), partOf(bundle)});
+  for (const Bundle& bundle : bundles_.bundles) {
+    wanted.insert({folderOf(bundle), partOf(bundle)});
+    if (!std::filesystem::exists(folderOf(bundle))) wanted.insert(forerunnerOf(bundle));
+  }
   for (auto& [name, folder] : mounted_) wanted.insert(folder);
   std::vector<std::filesystem::path> old;
   std::error_code none;  // before the first bundle
@@ -148,6 +159,7 @@ void BundleSystem::reset() {
   session_ = CancelSource();
   for (auto& [name, folder] : mounted_) ground_.content.unmount(folder);
   mounted_.clear();
+  standIns_.clear();
   isWhole_.clear();
   held_.clear();
   places_.clear();
@@ -200,7 +212,8 @@ Task<> BundleSystem::bring(std::vector<Bundle> bundles, Fetched fetched, std::fu
         co_await fetch(bundle, [&](std::int64_t received) { progress(float(done + received) / float(total)); }, token);
       } catch (const Failure& failure) {
         tell(failure.code);
-        throw;
+        if (!mountForerunner(bundle)) throw;
+        break;
       }
       done += bundle.size;
       tell(BundleErrorCode::Success);
@@ -258,7 +271,10 @@ Task<> BundleSystem::fetchFile(std::string file, std::filesystem::path to, std::
 }
 
 void BundleSystem::mount(const Bundle& bundle) {
-  if (isMounted(bundle)) return;
+  if (!isMounted(bundle)) mount(bundle, folderOf(bundle));
+}
+
+void BundleSystem::mount(const Bundle& bundle, std::filesystem::path from) {
   auto& folder = mounted_[bundle.name];
   if (!folder.empty()) {
     ground_.content.unmount(folder);
@@ -266,8 +282,39 @@ void BundleSystem::mount(const Bundle& bundle) {
       if (auto place = places_.find(address); place != places_.end() && place->second.bundle->name == bundle.name)
         held.made.clear();
   }
-  folder = folderOf(bundle);
+  folder = std::move(from);
   ground_.content.mount(folder);
+}
+
+std::filesystem::path BundleSystem::forerunnerOf(const Bundle& bundle) const {
+  std::filesystem::path last;
+  std::error_code none;
+  for (auto& entry : std::filesystem::directory_iterator(ground_.cache / "bundles", none)) {
+    const std::filesystem::path& folder = entry.path();
+    if (readName(folder).first != bundle.name || folder == folderOf(bundle) || !isWhole(folder)) continue;
+    if (last.empty() || last_write_time(last) < last_write_time(folder)) last = folder;
+  }
+  const auto carried = ground_.carried / bundle.file;
+  return last.empty() && std::filesystem::exists(carried) ? carried : last;
+}
+
+bool BundleSystem::mountForerunner(const Bundle& bundle) {
+  std::filesystem::path folder = forerunnerOf(bundle);
+  if (folder.empty()) return false;
+  if (!is_directory(folder)) {
+    const std::filesystem::path file = folder;
+    folder = ground_.cache / "bundles" / (bundle.name + "-" + hashFile(file));
+    try {
+      unpackBundle(file, folder);
+    } catch (const std::exception& failure) {
+      console::warn("bundles: the program's own " + bundle.file + " can't be unpacked: " + failure.what());
+      return false;
+    }
+  }
+  console::warn("bundles: " + folder.filename().string() + " stands in for its successor, which can't be had");
+  standIns_.insert(bundle.name);
+  if (mounted_[bundle.name] != folder) mount(bundle, folder);
+  return true;
 }
 
 // Groups
@@ -293,15 +340,17 @@ std::filesystem::path BundleSystem::keptManifest() const {
 }
 
 bool BundleSystem::isOnDevice(const Bundle& bundle) const {
-  if (isMounted(bundle)) return true;
-  auto [known, isNew] = isWhole_.try_emplace(folderOf(bundle));
-  if (isNew) known->second = hashUnpacked(known->first) == bundle.hash;
+  return isMounted(bundle) || isWhole(folderOf(bundle));
+}
+bool BundleSystem::isWhole(const std::filesystem::path& folder) const {
+  auto [known, isNew] = isWhole_.try_emplace(folder);
+  if (isNew) known->second = hashUnpacked(folder) == readName(folder).second;
   return known->second;
 }
 bool BundleSystem::isMounted(const Bundle& bundle) const {
   if (manifest_ == Manifest::Loose) return true;
   auto mounted = mounted_.find(bundle.name);
-  return mounted != mounted_.end() && mounted->second == folderOf(bundle);
+  return mounted != mounted_.end() && (mounted->second == folderOf(bundle) || standIns_.contains(bundle.name));
 }
 
 bool BundleSystem::isLoaded(std::string_view group) const {
@@ -310,8 +359,9 @@ bool BundleSystem::isLoaded(std::string_view group) const {
 }
 bool BundleSystem::isOnlyDownloaded(std::string_view group) const {
   auto inside = bundlesOf(group);
-  return !inside.empty() && !isLoaded(group) &&
-         std::ranges::all_of(inside, [this](auto& bundle) { return isOnDevice(bundle); });
+  return !inside.empty() && !isLoaded(group) && std::ranges::all_of(inside, [this](auto& bundle) {
+    return isOnDevice(bundle) || !forerunnerOf(bundle).empty();
+  });
 }
 
 BundleSystem::Amounts BundleSystem::amounts(std::string_view group) const {

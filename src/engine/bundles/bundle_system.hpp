@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <typeindex>
@@ -38,6 +39,7 @@ struct AssetLoading {
 /// The game's content in bundles: files that are fetched from the cloud when they are needed, kept on the device, and
 /// laid under the other content when they are loaded. One content version is in use at a time; its manifest says what
 /// there is. The program may carry a manifest and bundles itself: it uses them as long as the cloud has not been asked.
+/// A bundle stays until its successor has come, and serves in its place for a session that cannot have it.
 /// Where nobody hosts bundles, everything lies loose in the content and "bundles.json" says what would be where: for
 /// tests, and for work on the content.
 class BundleSystem final : public Lifetime {
@@ -80,7 +82,7 @@ class BundleSystem final : public Lifetime {
 
   // Groups
   std::shared_ptr<BundleOperation> ensure(std::vector<std::string> groups, Fetched fetched);
-  /// All of it is on the device, but not all is loaded.
+  /// All of it is on the device, if in an older version, but not all is loaded.
   bool isOnlyDownloaded(std::string_view group) const;
   bool isLoaded(std::string_view group) const;
   struct Amounts {
@@ -142,8 +144,13 @@ class BundleSystem final : public Lifetime {
   std::filesystem::path keptManifest() const;
   /// One whose files are damaged is not, and so is fetched again.
   bool isOnDevice(const Bundle& bundle) const;
+  bool isWhole(const std::filesystem::path& folder) const;
   bool isMounted(const Bundle& bundle) const;
   void mount(const Bundle& bundle);
+  void mount(const Bundle& bundle, std::filesystem::path folder);
+  /// Where its last version lies that is whole: unpacked, or as the program carries it. Empty when there is none.
+  std::filesystem::path forerunnerOf(const Bundle& bundle) const;
+  bool mountForerunner(const Bundle& bundle);
   const Assets& make(Held& held, const AssetKind& kind, const std::string& address);
 
   Ground ground_;
@@ -156,6 +163,7 @@ class BundleSystem final : public Lifetime {
   BundleManifest bundles_;
   std::map<std::string, Place, std::less<>> places_;                   // by address
   std::map<std::string, std::filesystem::path, std::less<>> mounted_;  // by bundle
+  std::set<std::string, std::less<>> standIns_;                        // bundles of which an older version is mounted
   std::map<std::string, Held, std::less<>> held_;                      // by address
   std::vector<std::pair<std::string, std::weak_ptr<const void>>> released_;
   mutable std::map<std::filesystem::path, bool> isWhole_;  // by folder; each is read once a session

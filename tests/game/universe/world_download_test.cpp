@@ -42,6 +42,17 @@ struct WorldDownload : Test {
   }
   std::string Text(const std::string& key) { return std::string(Do("text " + key)["text"].text()); }
   std::string Where() { return driver.world().WorldIdentifier(); }
+  /// The cloud's files with `part` in their path are cut, or changed if there is a pattern.
+  void Spoil(const std::string& part, const char* pattern, const char* replacement) {
+    for (auto& file : fs::recursive_directory_iterator(Packed() / "cloud")) {
+      const std::string address = file.path().lexically_relative(Packed()).string();
+      if (!file.is_regular_file() || address.find(part) == std::string::npos) continue;
+      std::ifstream stream(file.path());
+      const std::string whole(std::istreambuf_iterator(stream), {});
+      // The data folder's cloud lies over the packed one.
+      data.write(address, pattern ? std::regex_replace(whole, std::regex(pattern), replacement) : "{\"cut");
+    }
+  }
 
   TemporaryFolder data;
   Driver driver{{.data = data.path(),
@@ -103,11 +114,21 @@ TEST_F(WorldDownload, BlamesAFullDiskAndNotTheNetwork) {
   EXPECT_EQ(Where(), "ItalyWorld");
 }
 
+TEST_F(WorldDownload, MakesDoWithTheSharedBundlesThatAreThere) {
+  Spoil("manifest.json", R"re(("name": "(?!Italy)[^"]*",[^{}]*?"hash": ")\w{4})re",
+        "$010000");  // newer ones never come
+  Do("network wifi");
+  Do("console switch-world ItalyWorld");
+  Do("run 5");
+  EXPECT_EQ(Where(), "ItalyWorld");
+  Do("away 10");
+  EXPECT_EQ(Where(), "ItalyWorld");
+}
+
 struct Trouble {
   const char *name, *code;
   std::vector<std::string> before{};
-  const char* spoilt = nullptr;                      // the cloud's files that have this in their path
-  const char *pattern = nullptr, *replacement = "";  // how; without one, they are cut
+  const char *spoilt = nullptr, *pattern = nullptr, *replacement = "";
 };
 struct FailedDownload : WorldDownload, WithParamInterface<Trouble> {};
 
@@ -116,25 +137,13 @@ INSTANTIATE_TEST_SUITE_P(
     Values(Trouble{"NoNetwork", "130", {"network off"}}, Trouble{"SilentCloud", "130", {R"(cloud {"delay": 1e9})"}},
            Trouble{"BrokenBundleManifest", "130", {}, "manifest.json"},
            Trouble{"NotAmongTheBundles", "131", {}, "manifest.json", R"("group": "Italy)", R"("group": "Other)"},
-           Trouble{"SharedBundleChanged", "133", {}, "manifest.json", R"("hash": "\w{4})", R"("hash": "0000)"},
            Trouble{"BrokenBundle", "124", {}, "ItalyWorld.bundle"},
            Trouble{"BrokenDataManifest", "128", {}, "ItalyWorld-"}, Trouble{"BrokenData", "128", {}, "ItalyWorld/ec/"}),
     [](auto& info) { return info.param.name; });
 
-std::string spoil(const fs::path& file, const Trouble& trouble) {
-  if (!trouble.pattern) return "{\"cut";
-  std::ifstream whole(file);
-  return std::regex_replace(std::string(std::istreambuf_iterator(whole), {}), std::regex(trouble.pattern),
-                            trouble.replacement);
-}
-
 TEST_P(FailedDownload, ShowsItsCodeAndSucceedsAtTheNextTry) {
   const Trouble& trouble = GetParam();
-  for (auto& file : fs::recursive_directory_iterator(Packed() / "cloud")) {
-    const std::string address = file.path().lexically_relative(Packed()).string();
-    if (trouble.spoilt && file.is_regular_file() && address.find(trouble.spoilt) != std::string::npos)
-      data.write(address, spoil(file, trouble));  // the data folder's cloud lies over the packed one
-  }
+  if (trouble.spoilt) Spoil(trouble.spoilt, trouble.pattern, trouble.replacement);
   Do("network wifi");
   for (auto& command : trouble.before) Do(command);
   Do("console switch-world ItalyWorld");

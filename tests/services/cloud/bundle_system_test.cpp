@@ -171,6 +171,37 @@ TEST_F(Bundles, ANewVersionTakesThePlaceOfTheOld) {
   EXPECT_EQ(kept, 1);
 }
 
+TEST_F(Bundles, AForerunnerServesUntilItsSuccessorHasCome) {
+  for (bool isCarried : {false, true}) {
+    version = "1";
+    open();
+    if (isCarried) {  // a device that has nothing of its own yet
+      system->clearCache();
+      std::filesystem::copy(cloud.path() / "eu/packs/1/Linux", data.path() / "carried");
+    } else {
+      initialize();
+      ensure("World");
+    }
+    pack("2", 7);
+    version = "2";
+    for (bool isManifestNew : {true, false}) {
+      open();
+      storage.line().isDown = !isManifestNew;
+      EXPECT_EQ(initialize(), Code::Success);
+      storage.line().isDown = true;
+      EXPECT_TRUE(system->isOnlyDownloaded("World"));
+      EXPECT_EQ(ensure("World"), Code::Success);
+      EXPECT_TRUE(system->isLoaded("World"));
+      EXPECT_EQ(price(), 5);
+    }
+    storage.line().isDown = false;
+    open();
+    initialize();
+    EXPECT_EQ(ensure("World"), Code::Success);
+    EXPECT_EQ(price(), 7);
+  }
+}
+
 TEST_F(Bundles, AssetsAreCountedAndFetchedWhenAskedFor) {
   initialize();
   auto first = system->load(assetKind<Dish>(), "soup"), second = system->load(assetKind<Dish>(), "soup");
