@@ -1,5 +1,7 @@
 #include "game/world_core/world_order.hpp"
 
+#include "game/data/mission_data.hpp"
+#include "game/data/persistent_state_data.hpp"
 #include "game/data/universe_data.hpp"
 
 namespace ladle::world {
@@ -16,6 +18,15 @@ const WorldInfo* WorldAfter(const UniverseData& universe, const std::string& wor
     isBehind = other.identifier == world;
   }
   return nullptr;
+}
+
+bool IsNextWorldEarned(const MissionData& missions, const PersistentStateData& state) {
+  return int(state.persistentMissionData.completedMissions.Count()) >=
+         missions.missionSystemSettings.unlockWorldMissionAmount;
+}
+
+std::string WorldNameKey(const WorldInfo& world) {
+  return "Universal Content Table/" + world.prettyName;
 }
 
 }  // namespace ladle::world

@@ -10,5 +10,10 @@ namespace ladle::world {
 bool IsEventWorld(const UniverseData& universe, const std::string& world);
 /// None after the last, and for a world outside the line.
 const WorldInfo* WorldAfter(const UniverseData& universe, const std::string& world);
+/// Enough missions of this world are done for the one after it.
+bool IsNextWorldEarned(const MissionData& missions, const PersistentStateData& state);
+
+/// The key of its name, for labels and their arguments.
+std::string WorldNameKey(const WorldInfo& world);
 
 }  // namespace ladle::world

@@ -9,6 +9,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
+#include "game/world_core/world_order.hpp"
 
 namespace ladle::world {
 
@@ -53,6 +54,7 @@ std::optional<WorldStanding> WorldStanding::Of(const std::string& world, const u
   const PersistentStateData& state = *data.StateData;
   WorldStanding standing;
   standing.wasOpened = state.worldOpenedBefore || MomentOf(state.stateTimeStamp);  // he may have missed its intro
+  standing.isFinished = data.MissionData && IsNextWorldEarned(*data.MissionData, state);
   standing.servedCustomers = state.customerServedCount.Amount().GetReadableName();
   standing.customerRate = CustomerRate(*data.EconomicData, state);
   standing.lastLogout = std::min(MomentOf(state.stateTimeStamp).value_or(now), now);

@@ -20,6 +20,7 @@ struct WorldStanding {
   bool IsFull(Utc now) const { return HoursAway(now) > maxHours; }
 
   bool wasOpened = false;
+  bool isFinished = false;      // its missions have opened the next one
   std::string servedCustomers;  // as the player reads it
   float customerRate = 0;       // a minute
   Utc lastLogout{};

@@ -140,6 +140,18 @@ TEST_F(WorldMap, StopsCallingWhoHasMovedOnWithoutIt) {
   EXPECT_TRUE(game.Sees("Content/Close"));
 }
 
+TEST_F(WorldMap, KeepsTheUnlockingForWhoLooksFromAnEvent) {
+  RunningGame& game = Start();
+  EarnTheNextWorld();
+  game.Do("console switch-world PRWorld");
+  Arrive();
+  Open();
+  EXPECT_TRUE(game.Sees("Content/Close"));
+  EXPECT_EQ(Seen(), 0);
+  EXPECT_TRUE(game.Shows("USWorld/Stage/Icon/Button/Tick"));
+  EXPECT_FALSE(game.Shows("ItalyWorld/Stage/Icon/Button/Tick")) << "he has not been there";
+}
+
 TEST_F(WorldMap, NeedsANetworkForAWorldThatIsNotOnTheDevice) {
   RunningGame& game = StartPacked();
   game.Do("network off");

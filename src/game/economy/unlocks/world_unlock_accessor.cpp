@@ -46,9 +46,6 @@ const WorldInfo* WorldUnlockAccessor::GetWorldInfo(const std::string& identifier
 bool WorldUnlockAccessor::IsEventWorld(const std::string& identifier) const {
   return world::IsEventWorld(universeData_, identifier);
 }
-const std::string& WorldUnlockAccessor::GetNameOfWorld(const std::string& worldId) const {
-  return GetAllWorlds()[std::size_t(GetIndexOfWorld(worldId))].prettyName;
-}
 
 // This one and the next
 

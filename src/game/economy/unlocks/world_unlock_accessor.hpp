@@ -31,8 +31,6 @@ class WorldUnlockAccessor final {
   const WorldInfo* GetWorldInfo(const std::string& identifier) const;
   /// Such a world is never the next one, and has none.
   bool IsEventWorld(const std::string& identifier) const;
-  /// A key of the "Universal Content Table".
-  const std::string& GetNameOfWorld(const std::string& worldId) const;
 
   // This one and the next
   const std::string& CurrentWorld() const;

@@ -1,6 +1,5 @@
 #include "game/economy/unlocks/world_unlock_controller.hpp"
 
-#include "game/data/mission_data.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"
@@ -30,8 +29,7 @@ bool WorldUnlockController::IsWorldOpenedForFirstTime() const {
 }
 
 bool WorldUnlockController::ConditionForNextWorldFulfilled() const {
-  int completed = int(state_.persistentMissionData.completedMissions.Count());
-  return completed >= missionData_.missionSystemSettings.unlockWorldMissionAmount;
+  return IsNextWorldEarned(missionData_, state_);
 }
 
 int WorldUnlockController::GetIndexOfWorld(const std::string& identifier) const {

@@ -113,7 +113,9 @@ void SagaMapContextViewUI::OnShown() {
 Task<> SagaMapContextViewUI::OpeningAnim(CancelToken token) {
   try {
     co_await Uncover(token);
-    if (!preferences_->integer(UnlockAnimationSeen, 1)) co_await ShowUnlocking(token);
+    // Who looks from an event's world will see it in his restaurant.
+    if (!preferences_->integer(UnlockAnimationSeen, 1) && !Worlds().IsEventWorld(Worlds().CurrentWorld()))
+      co_await ShowUnlocking(token);
     SetInteractable(true);
   } catch (const std::exception& failure) {
     Logger().E("Exception at SagaMapContextViewUI-OpeningAnim(): {0}", {failure.what()});

@@ -29,7 +29,7 @@ METHODS(SagaMapIconMono, OnButtonClicked)
 
 using enum SagaMapIconState;
 
-static Box::Style BaseOf(SagaMapIconState state) {
+static Box::Style BaseOf(SagaMapIconState state, bool isDone) {
   switch (state) {
     case Locked:
       return Box::Style::TooDear;
@@ -40,7 +40,7 @@ static Box::Style BaseOf(SagaMapIconState state) {
     case Current:
       return Box::Style::Info;
     default:
-      return Box::Style::Claim;
+      return isDone ? Box::Style::Claim : Box::Style::Buy;
   }
 }
 
@@ -107,10 +107,13 @@ SagaMapIconState SagaMapIconMono::ChooseState() const {
 
 void SagaMapIconMono::SetState(SagaMapIconState state) {
   state_ = state;
-  base_->setStyle(BaseOf(state));
+  // To this one's player, any other open world counts as finished.
+  const auto standing = worldId_ == worlds_->CurrentWorld() ? std::nullopt : panel_->Standing();
+  const bool isDone = !standing || standing->isFinished;
+  base_->setStyle(BaseOf(state, isDone));
   Reveal(state == Locked || state == Unlocking ? 0 : 1);
   lock_->setActive(state == Locked);
-  tick_->setActive(state == Finished);
+  tick_->setActive(state == Finished && isDone);
   glow_->setActive(state == UnlockedNext);
   sparkles_->setActive(state == UnlockedNext || state == Unlocking);
   panel_->object().setActive(state != Locked);

@@ -8,6 +8,7 @@
 #include "engine/ui/image_view.hpp"
 #include "engine/ui/label.hpp"
 #include "game/data/universe_data.hpp"
+#include "game/world_core/world_order.hpp"
 #include "kernel/text.hpp"
 #include "kernel/waits.hpp"
 
@@ -27,7 +28,7 @@ void SagaMapWorldGoPopupUI::Inject(zeph::LocalizedTimeSpanToStringConverter& tim
 
 void SagaMapWorldGoPopupUI::UIOpened(const WorldInfo& world, WorldStanding standing) {
   standing_ = std::move(standing);
-  selectedWorldName_->setKey("Universal Content Table/" + world.prettyName);
+  selectedWorldName_->setKey(WorldNameKey(world));
   selectedWorldIcon_->setIcon(world.iconAddress);
   worldImage_->setPicture(world.introImageAddress);
   worldSign_->setIcon(world.iconAddress);

@@ -4,6 +4,7 @@
 #include "game/data/universe_data.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/world_order.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world::inline ui {
@@ -13,7 +14,7 @@ using namespace zeph::analytics;
 FIELDS_OF(WorldsScreen, CanvasUI)
 
 std::string WorldNameKey(const WorldUnlockAccessor& worlds, const std::string& world) {
-  return "Universal Content Table/" + worlds.GetNameOfWorld(world);
+  return world::WorldNameKey(Require(worlds.GetAllWorlds(), world));
 }
 
 void WorldsScreen::Inject(WorldUnlockAccessor& worlds, ITimeline& timeline, WorldPassage& passage) {

@@ -18,6 +18,7 @@
 #include "game/presentation/cells/reward_cells.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
 #include "game/presentation/widgets/floating_text.hpp"
+#include "game/world_core/world_order.hpp"
 #include "kernel/class.hpp"
 #include "kernel/waits.hpp"
 
@@ -102,7 +103,7 @@ METHODS(EventWorldPopupUI, OnGoButtonClicked)
 void EventWorldPopupUI::OnUIOpened(const EventWorldPopupCanvasData& data) {
   event_ = &events_->Get(data.WorldID);
   const WorldInfo& world = Require(worlds_->GetAllWorlds(), data.WorldID);
-  titleText_->setKey("Universal Content Table/" + world.prettyName);
+  titleText_->setKey(WorldNameKey(world));
   titleIcon_->setIcon(world.iconAddress);
   for (auto& scenery : sceneries_->children()) scenery->setActive(scenery->name() == data.WorldID);
   noInternetText_->object().setActive(false);

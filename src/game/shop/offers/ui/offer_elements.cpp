@@ -9,6 +9,7 @@
 #include "game/shop/offers/shop_offer_accessors.hpp"
 #include "game/shop/offers/shop_offer_prices.hpp"
 #include "game/shop/ui/content_cell.hpp"
+#include "game/world_core/world_order.hpp"
 #include "kernel/class.hpp"
 
 namespace ladle::world::inline ui {
@@ -63,8 +64,7 @@ void ShopOfferBundleTypeElement::SetupInternal(const ShopOfferAccessor& offer) {
 
 void ShopOfferWorldOfferTypeElement::SetupInternal(const ShopOfferAccessor&) {
   const WorldInfo& world = worlds_->GetCurrentWorldInfo();
-  if (titleText_)
-    titleText_->setKey("Shop/SWO_WorldID", {}, {{"world", "Universal Content Table/" + world.prettyName}});
+  if (titleText_) titleText_->setKey("Shop/SWO_WorldID", {}, {{"world", WorldNameKey(world)}});
   if (worldImage_) worldImage_->setPicture(world.introImageAddress);
   for (auto& sign : worldSigns_) sign->setIcon(world.iconAddress);
 }
