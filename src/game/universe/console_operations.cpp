@@ -1,12 +1,12 @@
-#include <algorithm>
-
 #include "foundation/region/bucket_region_provider.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/universe/universe_manager.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "game/world_core/interfaces/world_unlock_controller.hpp"
+#include "game/world_core/world_order.hpp"
 #include "kernel/console.hpp"
 #include "kernel/container.hpp"
+#include "kernel/contains.hpp"
 
 namespace ladle::universe {
 namespace {
@@ -16,10 +16,10 @@ using Words = world::GameConsole::Words;
 void switchWorld(Container& world, Words& words) {
   const std::string name = words.Text("ID");
   auto& universe = world.get<UniverseManager>();
-  auto& unlocked = world.get<IWorldManager>().Data().UniverseStateData->unlockedWorlds;
+  const DataForWorld& data = world.get<IWorldManager>().Data();
   if (!universe.HasContent(name))
     words.Tell("This version has no world " + name + ".");
-  else if (std::ranges::find(unlocked, name) == unlocked.end())
+  else if (!world::IsEventWorld(*data.UniverseData, name) && !contains(data.UniverseStateData->unlockedWorlds, name))
     world.get<world::IWorldUnlockController>().UnlockSpesificWorldForDebug(name);
   universe.SwitchWorld(name).forget();
 }

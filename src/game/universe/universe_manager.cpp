@@ -107,7 +107,6 @@ Task<bool> UniverseManager::LoadWorld(WorldSessionIdentifier identifier, bool is
     co_await Drop(world);
     co_return false;
   }
-  firstLoad_ = false;
   preferences_.set(MostRecentLoadedWorld, name);
   co_return true;
 }

@@ -45,7 +45,6 @@ class UniverseManager final : public IUniverseManager, public IUserDataHolder, p
   void SetActiveWorld(const WorldSessionIdentifier& world) override;
   WorldSessionIdentifier SessionOf(std::string world) const override;
 
-  bool FirstLoad() const override { return firstLoad_; }
   bool ActiveWorldExists() const override { return ActiveWorld(); }
   WorldSessionIdentifier GetActiveWorld() const override;
   int GetLoadedWorldCount() const override { return int(worlds_.size()); }
@@ -83,7 +82,7 @@ class UniverseManager final : public IUniverseManager, public IUserDataHolder, p
   std::map<std::string, int> openedCounts_;
   zeph::IdHandler indices_;
   CancelSource lifetime_;
-  bool firstLoad_ = true, isSwitching_ = false;
+  bool isSwitching_ = false;
   Subscription initialVersion_;
 };
 

@@ -111,7 +111,8 @@ void PurchaseUIView::ShowOtherDebugCanvas(bool show) {
 void PurchaseUIView::SetWorldUnlockOptions() {
   std::vector<std::string> locked;
   for (const WorldInfo& world : worlds_->GetAllWorlds())
-    if (!worlds_->IsWorldUnlocked(world.identifier)) locked.push_back(world.identifier);
+    if (!worlds_->IsWorldUnlocked(world.identifier) && !worlds_->IsEventWorld(world.identifier))
+      locked.push_back(world.identifier);
   worldsDropdown_->setOptions(std::move(locked));
 }
 

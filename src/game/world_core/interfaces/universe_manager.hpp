@@ -34,8 +34,6 @@ class IUniverseManager {
   Task<> UnloadWorld(std::string world) { return UnloadWorld(SessionOf(std::move(world))); }
   void SetActiveWorld(std::string world) { SetActiveWorld(SessionOf(std::move(world))); }
 
-  /// No world of this session has been loaded yet.
-  virtual bool FirstLoad() const = 0;
   virtual bool ActiveWorldExists() const = 0;
   /// Named "Universe" when there is none.
   virtual WorldSessionIdentifier GetActiveWorld() const = 0;

@@ -31,7 +31,6 @@ class SagaMapWorldInfoSmallUI final : public Component {
   void Setup(const std::string& world, float side);
   void Play(Motion motion);
 
-  const std::string& GetWorldID() const { return worldID_; }
   /// As of now. None for a world of which nothing is known.
   std::optional<WorldStanding> Standing() const;
   /// There is nothing that a popup could tell first.
