@@ -182,9 +182,10 @@ TEST_F(Kitchen, TheBoostAndATutorialChangeHowLongADishTakes) {
   game.Get<BoostTrials>().Start(BoostId::CookBoost);
   Run(4.2);  // his car
   EXPECT_NEAR(secondsToCook(), 2, 0.1);
-  SadTutorialSolutions::CookSpeedOverrideActive = true;
+  auto& tutorial = game.Get<SadTutorialSolutions>();
+  tutorial.CookSpeedOverrideActive = true;
   EXPECT_NEAR(secondsToCook(), 5, 0.1);
-  SadTutorialSolutions::CookSpeedOverrideActive = false;
+  tutorial.CookSpeedOverrideActive = false;
   game.Get<BoostTrials>().End(BoostId::CookBoost);
   Run(0.1);
   EXPECT_NEAR(secondsToCook(), 4, 0.1);

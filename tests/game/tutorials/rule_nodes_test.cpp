@@ -165,9 +165,10 @@ TEST_F(RuleNodes, PrepareALessonAndTakeItBack) {
          {"node": "OverrideCookSpeedNode", "state": true, "cookTime": 2})")
       .forget();
   EXPECT_EQ(buns, 3);
-  EXPECT_TRUE(SadTutorialSolutions::CookSpeedOverrideActive && SadTutorialSolutions::CookSpeedOverride == 2);
+  auto& cooks = game.Get<const SadTutorialSolutions>();
+  EXPECT_TRUE(cooks.CookSpeedOverrideActive && cooks.CookSpeedOverride == 2);
   Run(R"({"node": "OverrideCookSpeedNode", "state": false})").forget();
-  EXPECT_FALSE(SadTutorialSolutions::CookSpeedOverrideActive);
+  EXPECT_FALSE(cooks.CookSpeedOverrideActive);
 
   Run(R"({"node": "RewardSystemNode"}, {"node": "RewardSystemNode"},
          {"node": "AddCurrencyNode", "amount": {"identifier": "XP", "serializedAmount": "60"}})")

@@ -30,11 +30,13 @@ FIELDS_OF(Cook, SingleAgent, sign_, knife_, spoon_, spatula_, fumes_, face_, ang
 using enum RecipeAnimationCategory;
 
 void Cook::Inject(WaiterTable& waiterTable, RecipeContextAccessor& recipes, ProductContextAccessor& products,
-                  WorkersContextAccessor& workers, BoostContextAccessor& boosts, SignalBus& signals) {
+                  WorkersContextAccessor& workers, BoostContextAccessor& boosts, const SadTutorialSolutions& tutorial,
+                  SignalBus& signals) {
   waiterTable_ = waiterTable;
   recipes_ = &recipes;
   products_ = &products;
   boosts_ = &boosts;
+  tutorial_ = &tutorial;
   signals_ = &signals;
   walkSpeed_ = workers.GetCookWalkSpeed();
 }
@@ -119,7 +121,7 @@ void Cook::SpendIngredients(const std::vector<Ingredient>& ingredients) {
 }
 
 float Cook::CookingTime(const RecipeAccessor& recipe) const {
-  if (SadTutorialSolutions::CookSpeedOverrideActive) return SadTutorialSolutions::CookSpeedOverride;
+  if (tutorial_->CookSpeedOverrideActive) return tutorial_->CookSpeedOverride;
   return float(recipe.PreparationTime()) * (isBoostActive_ ? boosts_->BoostedCookCoeff() : 1);
 }
 

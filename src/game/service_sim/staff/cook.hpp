@@ -24,7 +24,8 @@ class BoostContextAccessor;
 class Cook final : public SingleAgent, public zeph::IRegistryIdentityProvider {
  public:
   INJECT(Cook, (WaiterTable & waiterTable, RecipeContextAccessor& recipes, ProductContextAccessor& products,
-                WorkersContextAccessor& workers, BoostContextAccessor& boosts, SignalBus& signals));
+                WorkersContextAccessor& workers, BoostContextAccessor& boosts, const SadTutorialSolutions& tutorial,
+                SignalBus& signals));
   /// Right after he is made.
   void SetCounterTop(CounterTop& counterTop, int id);
   CounterTop& GetCounterTop() const;
@@ -86,6 +87,7 @@ class Cook final : public SingleAgent, public zeph::IRegistryIdentityProvider {
   RecipeContextAccessor* recipes_ = nullptr;
   ProductContextAccessor* products_ = nullptr;
   BoostContextAccessor* boosts_ = nullptr;
+  const SadTutorialSolutions* tutorial_ = nullptr;
   SignalBus* signals_ = nullptr;
   float walkSpeed_ = 0;
 

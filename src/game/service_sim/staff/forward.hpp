@@ -11,4 +11,5 @@ class CounterTop;
 class Waiter;
 class WaiterDispatcher;
 class WaiterTable;
+struct SadTutorialSolutions;
 }  // namespace ladle::world

@@ -4,6 +4,7 @@
 #include "game/service_sim/kitchen/order_mono.hpp"
 #include "game/service_sim/kitchen/order_table.hpp"
 #include "game/service_sim/staff/cook_manager.hpp"
+#include "game/service_sim/staff/cook_speed_override.hpp"
 #include "game/service_sim/staff/waiter_dispatcher.hpp"
 #include "game/service_sim/staff/waiter_manager.hpp"
 #include "game/service_sim/staff/waiter_table.hpp"
@@ -16,6 +17,7 @@ class StaffInstaller final : public SceneInstaller {
   void Install(Container& container) override {
     container.bind<OrderManager>().andInterfaces();
     container.bind<WaiterDispatcher>().andInterfaces();
+    container.bind<SadTutorialSolutions>();
     container.bind<zeph::AddressableDiPool<TrayModel>>().given(trayModelPoolSettings_).andInterfaces();
     container.bind<zeph::AddressableDiPool<DeliveryPackModel>>().given(deliveryModelPoolSettings_).andInterfaces();
     BindFromScene<OrderMonoPool, OrderTable, WaiterTable, WaiterManager, CookManager>(container);

@@ -47,16 +47,21 @@ class AddStockNode final : public TutorialActionNode {
 };
 FIELDS_OF(AddStockNode, TutorialFlowNode, productIdentifier_, amount_)
 
-// What these switch on with their `state` stays so until another of them switches it off, or the game ends.
+// What these switch on with their `state` stays so until another of them switches it off, or the world ends.
 
 class OverrideCookSpeedNode final : public TutorialActionNode {
+ public:
+  INJECT(OverrideCookSpeedNode, (SadTutorialSolutions & cooks)) { cooks_ = &cooks; }
+
+ private:
   void Act() override {
-    SadTutorialSolutions::CookSpeedOverrideActive = state_;
-    if (state_) SadTutorialSolutions::CookSpeedOverride = cookTime_;
+    cooks_->CookSpeedOverrideActive = state_;
+    if (state_) cooks_->CookSpeedOverride = cookTime_;
   }
 
   bool state_ = false;
   float cookTime_ = 0;  // seconds for a dish
+  SadTutorialSolutions* cooks_ = nullptr;
   DESCRIBED(OverrideCookSpeedNode);
 };
 FIELDS_OF(OverrideCookSpeedNode, TutorialFlowNode, state_, cookTime_)
