@@ -67,13 +67,12 @@ void NotificationsViewUI::Inject(SignalBus& signals, Prefabs& prefabs, IDecorati
 
 void NotificationsViewUI::started() {
   listening_ += signals_->on<NotEnoughIngredientEvent>([this](const NotEnoughIngredientEvent& event) {
-    if (auto* toast = SpawnOrRefreshNotification("notEnoughIngredients_" + event.IngredientIdentifier))
+    if (auto* toast = SpawnOrRefreshNotification("notEnoughIngredients_" + event.IngredientIdentifier, defaultTime_))
       toast->SetIngredient(event.IngredientIdentifier);
   });
-  // His table may be out of view, and his offer has no side button. The toast stays for three times as long.
+  // His table may be out of view, and his offer has no side button.
   listening_ += signals_->on<GourmetOfferedEvent>([this] {
-    if (auto* toast = SpawnOrRefreshNotification("gourmet")) toast->SetMessage("Common/gourmetWaits");
-    if (auto toast = spawned_.find("gourmet"); toast != spawned_.end()) toast->second.end += 2 * defaultTime_;
+    if (auto* toast = SpawnOrRefreshNotification("gourmet", 3 * defaultTime_)) toast->SetMessage("Common/gourmetWaits");
   });
   listening_ += decorationMode_->RegisterToVisibilityChange([this](bool isDecorating) {
     for (auto& [key, toast] : spawned_)
@@ -82,13 +81,13 @@ void NotificationsViewUI::started() {
 }
 
 void NotificationsViewUI::OrderTableIsFullFired() {
-  if (auto* toast = SpawnOrRefreshNotification("orderTableFull")) toast->SetMessage("Orders/tableFull");
+  if (auto* toast = SpawnOrRefreshNotification("orderTableFull", defaultTime_)) toast->SetMessage("Orders/tableFull");
 }
 
-NotificationItemUI* NotificationsViewUI::SpawnOrRefreshNotification(const std::string& key) {
+NotificationItemUI* NotificationsViewUI::SpawnOrRefreshNotification(const std::string& key, float time) {
   if (isEnding()) return nullptr;
   auto [place, isNew] = spawned_.try_emplace(key);
-  place->second.end = Loop::current().clock().time() + defaultTime_;
+  place->second.end = Loop::current().clock().time() + time;
   if (!isNew) return nullptr;
   Object& made = prefabs_->make(toast_, scene(), &object(), [&key](Object& toast) { toast.setName(key); });
   Ref<NotificationItemUI> item = place->second.item = made.get<NotificationItemUI>();

@@ -53,8 +53,8 @@ class NotificationsViewUI final : public Component {
   };
   DESCRIBED(NotificationsViewUI);
   void started() override;
-  /// Answers a new one, to be filled in.
-  NotificationItemUI* SpawnOrRefreshNotification(const std::string& key);
+  /// Stays for so many seconds from now. Answers a new one, to be filled in.
+  NotificationItemUI* SpawnOrRefreshNotification(const std::string& key, float time);
   Task<> Expire(std::string key);
 
   std::string toast_;  // a prefab
