@@ -8,7 +8,6 @@
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
 #include "game/economy/accessors/vip_boost_accessor.hpp"
-#include "game/economy/accessors/world_text_accessor.hpp"
 #include "game/economy/rewards/daily_reward_accessor.hpp"
 #include "game/economy/service/customer_accessor.hpp"
 #include "game/economy/service/customer_satisfaction_accessor.hpp"
@@ -42,7 +41,6 @@ void AccessorInstaller::Install(Container& container) {
   BindAccessor<ProductLineContextAccessor>(container);
   BindItemAccessors<RecipeAccessor>(container);
   BindAccessor<RecipeContextAccessor>(container);
-  BindAccessor<WorldTextAccessor>(container);
   container.bind<AnalyticsAccessor>().atStart();
   BindAccessor<LevelAccessor>(container);
   BindAccessor<StarAccessor>(container);

@@ -26,7 +26,6 @@ class UnlockTimerAccessor;
 class UpgradeUnlockAccessor;
 class VIPBoostAccessor;
 class WorkersContextAccessor;
-class WorldTextAccessor;
 }  // namespace ladle::world::inline accessors
 
 namespace ladle::world::inline controllers {

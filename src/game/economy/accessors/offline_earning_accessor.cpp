@@ -78,12 +78,6 @@ const CurrencyValue& OfflineEarningAccessor::AccumulatedIncome() const {
 zeph::BigNum OfflineEarningAccessor::MinimumEarningForClaim() const {
   return TruckData().minimumEarningForClaim;
 }
-float OfflineEarningAccessor::AccumulatedIncomeProgress() const {
-  zeph::BigNum earned = AccumulatedIncome().Amount() - MinimumEarningForClaim();
-  zeph::BigNum most = MaximumOfflineEarning() - MinimumEarningForClaim();
-  if (most <= 0) return earned < 0 ? 0 : 1;
-  return (earned / most).ToFloat();
-}
 
 // The manager
 

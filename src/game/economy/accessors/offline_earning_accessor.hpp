@@ -40,11 +40,8 @@ class OfflineEarningAccessor final {
   static float SalePerMin(int waiterCount, int cookCount, int tableCount);
   zeph::BigNum GetOrderPricePerMinute() const;
   zeph::BigNum CurrentIncomePerHour() const;
-  zeph::BigNum MaximumOfflineEarning() const { return CurrentIncomePerHour() * MaximumOfflineEarningHour(); }
   const CurrencyValue& AccumulatedIncome() const;
   zeph::BigNum MinimumEarningForClaim() const;
-  /// From 0, where it can first be claimed, to 1, where the truck is full. Below 0 before that.
-  float AccumulatedIncomeProgress() const;
 
   // The manager. His timer is known by this name.
   static std::string ManagerTimerOf(const std::string& world) { return world + "_QuorManager"; }

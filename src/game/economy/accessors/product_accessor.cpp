@@ -8,7 +8,6 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
-#include "game/economy/accessors/world_text_accessor.hpp"
 #include "game/economy/prerequisites.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/purchase_events.hpp"
@@ -34,7 +33,7 @@ ProductAccessor::ProductAccessor(std::string identifier, const EconomicData& eco
                                  EconomyContextAccessor& economy, const IPriceOverrideManager& overrides,
                                  IPurchaseController& purchases, IUpgradeController& upgrades, IStockController& stock,
                                  IStockBoostStockController& boostedStock, Lazy<RecipeContextAccessor> recipes,
-                                 const WorldTextAccessor& texts, SignalBus& signals, zeph::IZephLogger& logger)
+                                 SignalBus& signals, zeph::IZephLogger& logger)
     : economicData_(economicData),
       data_(Require(economicData.products, identifier)),
       state_(state),
@@ -50,7 +49,6 @@ ProductAccessor::ProductAccessor(std::string identifier, const EconomicData& eco
       stock_(stock),
       boostedStock_(boostedStock),
       recipes_(recipes),
-      texts_(texts),
       logger_(logger) {
   listening_ += prices_.RegisterToOverride([this] { DataChanged(); });
   listening_ += signals.on<ProductUnlockedEvent>([this](const ProductUnlockedEvent& event) {
@@ -109,9 +107,6 @@ const ProductVisualData& ProductAccessor::Looks() const {
 }
 const std::string& ProductAccessor::ProductName() const {
   return Looks().name;
-}
-Task<std::string> ProductAccessor::TranslatedProductNameAsync() const {
-  return texts_.Get(Looks().name);
 }
 const std::string& ProductAccessor::IconAddress() const {
   return Looks().iconAddress;

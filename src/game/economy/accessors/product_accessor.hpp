@@ -13,7 +13,6 @@
 #include "game/world_core/listeners.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-#include "kernel/task.hpp"
 
 namespace ladle::world::inline accessors {
 
@@ -30,8 +29,8 @@ class ProductAccessor final {
            (std::string identifier, const EconomicData& economicData, const PersistentStateData& state,
             const IVisualAccessor& visuals, EconomyContextAccessor& economy, const IPriceOverrideManager& overrides,
             IPurchaseController& purchases, IUpgradeController& upgrades, IStockController& stock,
-            IStockBoostStockController& boostedStock, Lazy<RecipeContextAccessor> recipes,
-            const WorldTextAccessor& texts, SignalBus& signals, zeph::IZephLogger& logger));
+            IStockBoostStockController& boostedStock, Lazy<RecipeContextAccessor> recipes, SignalBus& signals,
+            zeph::IZephLogger& logger));
 
   const std::string& Identifier() const;
   int ProductIndex() const { return index_; }
@@ -42,9 +41,8 @@ class ProductAccessor final {
   world::ProductPreparationType ProductPreparationType() const;
   bool IsUnpack() const { return ProductPreparationType() != world::ProductPreparationType::Cut; }
 
-  // Looks; the name is a key, and the text behind it takes its time
+  // Looks; the name is a key
   const std::string& ProductName() const;
-  Task<std::string> TranslatedProductNameAsync() const;
   const std::string& IconAddress() const;
   const std::string& PrefabAddress() const;
   const std::string& StockPrefabAddress() const;
@@ -88,11 +86,9 @@ class ProductAccessor final {
   const std::vector<int>& StockByThreshold() const;
   int GetCurrentMaxStock() const;
   int GetNextMaxStock() const;
-  int GetStockChangeForNextThreshold() const { return GetNextMaxStock() - GetCurrentMaxStock(); }
   const std::vector<float>& ProductionByThreshold() const;
   float GetCurrentProduction() const;
   float GetNextProduction() const;
-  float GetProductionChangeForNextThreshold() const { return GetNextProduction() - GetCurrentProduction(); }
 
   // Stock. What a boost has brought lies beside the shelf and is used first.
   int OwnedAmount() const;
@@ -140,7 +136,6 @@ class ProductAccessor final {
   IStockController& stock_;
   IStockBoostStockController& boostedStock_;
   Lazy<RecipeContextAccessor> recipes_;
-  const WorldTextAccessor& texts_;
   zeph::IZephLogger& logger_;
 
   bool isBoosted_ = false;

@@ -11,7 +11,6 @@
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/recipe_theme_accessor.hpp"
 #include "game/economy/accessors/recipe_unlock_data.hpp"
-#include "game/economy/accessors/world_text_accessor.hpp"
 #include "game/economy/prerequisites.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/purchase_events.hpp"
@@ -28,7 +27,7 @@ RecipeAccessor::RecipeAccessor(std::string identifier, const EconomicData& econo
                                EconomyContextAccessor& economy, const IPriceOverrideManager& overrides,
                                const PassiveBoostAccessor& synergy, const RevenueBoostAccessor& revenue,
                                const RecipeThemeAccessor& themes, IPurchaseController& purchases,
-                               IUpgradeController& upgrades, const WorldTextAccessor& texts, SignalBus& signals)
+                               IUpgradeController& upgrades, SignalBus& signals)
     : economicData_(economicData),
       data_(Require(economicData.recipes, identifier)),
       state_(state),
@@ -43,7 +42,6 @@ RecipeAccessor::RecipeAccessor(std::string identifier, const EconomicData& econo
       revenue_(revenue),
       purchases_(purchases),
       upgrades_(upgrades),
-      texts_(texts),
       wasOnDeck_(IsOnDeck()) {
   listening_ += prices_.RegisterToOverride([this] { DataChanged(); });
   listening_ += signals.on<ProductUnlockedEvent>([this](const ProductUnlockedEvent& event) {
@@ -81,9 +79,6 @@ const std::string& RecipeAccessor::Identifier() const {
 int RecipeAccessor::RecipeIndex() const {
   return int(&data_ - economicData_.recipes.data());
 }
-bool RecipeAccessor::IsSignatureRecipe() const {
-  return &data_ == &economicData_.recipes.back();
-}
 bool RecipeAccessor::IsOnDeck() const {
   return std::ranges::count(state_.recipesAtDeck, Identifier()) > 0;
 }
@@ -105,9 +100,6 @@ const std::string& RecipeAccessor::RecipeCategory() const {
 RecipeAnimationCategory RecipeAccessor::GetAnimationCategory() const {
   return parseEnum<RecipeAnimationCategory>(AnimationCategory()).value_or(RecipeAnimationCategory::BOIL);
 }
-world::RecipeCategory RecipeAccessor::GetCategory() const {
-  return parseEnum<world::RecipeCategory>(RecipeCategory()).value_or(world::RecipeCategory::Meal);
-}
 
 // Looks
 
@@ -116,9 +108,6 @@ const RecipeVisualData& RecipeAccessor::Looks() const {
 }
 const std::string& RecipeAccessor::RecipeName() const {
   return Looks().name;
-}
-Task<std::string> RecipeAccessor::RecipeNameAsync() const {
-  return texts_.Get(Looks().name);
 }
 const std::string& RecipeAccessor::IconAddress() const {
   return Looks().iconAddress;
@@ -209,9 +198,6 @@ static std::string softCurrency(const EconomicData& economicData) {
 
 CurrencyValue RecipeAccessor::GetCurrentRawOrderPrice() const {
   return {softCurrency(economicData_), orderPrices_.At(CurrentLevelState())};
-}
-CurrencyValue RecipeAccessor::GetNextRawOrderPrice() const {
-  return {softCurrency(economicData_), orderPrices_.At(CurrentLevelState() + !ReachedMaxUpgrade())};
 }
 const std::vector<float>& RecipeAccessor::OrderPriceMultiplierByThreshold() const {
   return data_.orderPriceMultiplierByThreshold;
@@ -375,19 +361,12 @@ zeph::BigNum RecipeContextAccessor::GetMostExpensivePriceOfCurrentRecipes() {
   return GetRecipeAccessorWithMaximumOrderPrice().GetFinalOrderPriceWithoutBoosts().Amount();
 }
 
-int RecipeContextAccessor::NumberOfOrderableFoods() const {
-  return economicData_.gameplayConfigurations.numberOfOrderableFoods;
-}
-
 static std::vector<std::string> different(const std::vector<RecipeEconomicData>& recipes,
                                           std::string RecipeEconomicData::* category) {
   std::vector<std::string> found;
   for (auto& recipe : recipes)
     if (!std::ranges::count(found, recipe.*category)) found.push_back(recipe.*category);
   return found;
-}
-std::vector<std::string> RecipeContextAccessor::GetAnimationCategories() const {
-  return different(economicData_.recipes, &RecipeEconomicData::animationCategory);
 }
 std::vector<std::string> RecipeContextAccessor::GetRecipeCategories() const {
   return different(economicData_.recipes, &RecipeEconomicData::recipeCategory);

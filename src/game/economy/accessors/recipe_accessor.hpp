@@ -14,7 +14,6 @@
 #include "game/world_core/listeners.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
-#include "kernel/task.hpp"
 
 namespace ladle::world::inline accessors {
 
@@ -34,13 +33,10 @@ class RecipeAccessor final {
            (std::string identifier, const EconomicData& economicData, const PersistentStateData& state,
             const IVisualAccessor& visuals, EconomyContextAccessor& economy, const IPriceOverrideManager& overrides,
             const PassiveBoostAccessor& synergy, const RevenueBoostAccessor& revenue, const RecipeThemeAccessor& themes,
-            IPurchaseController& purchases, IUpgradeController& upgrades, const WorldTextAccessor& texts,
-            SignalBus& signals));
+            IPurchaseController& purchases, IUpgradeController& upgrades, SignalBus& signals));
 
   const std::string& Identifier() const;
   int RecipeIndex() const;
-  /// The restaurant's best, which is unlocked last.
-  bool IsSignatureRecipe() const;
   bool IsOnDeck() const;
   /// Seconds.
   int PreparationTime() const;
@@ -49,11 +45,9 @@ class RecipeAccessor final {
   const std::string& AnimationCategory() const;
   const std::string& RecipeCategory() const;
   RecipeAnimationCategory GetAnimationCategory() const;
-  world::RecipeCategory GetCategory() const;
 
-  // Looks; the name is a key, and the text behind it takes its time
+  // Looks; the name is a key
   const std::string& RecipeName() const;
-  Task<std::string> RecipeNameAsync() const;
   const std::string& IconAddress() const;
   const std::string& PrefabAddress() const;
   RecipeServiceType GetServiceType() const;
@@ -91,12 +85,8 @@ class RecipeAccessor final {
 
   // What guests pay. The final price is the raw one times the multipliers of all thresholds reached.
   CurrencyValue GetCurrentRawOrderPrice() const;
-  CurrencyValue GetNextRawOrderPrice() const;
-  CurrencyValue GetRawOrderPriceChangeForUpgrade() const { return GetNextRawOrderPrice() - GetCurrentRawOrderPrice(); }
   const std::vector<float>& OrderPriceMultiplierByThreshold() const;
   float GetOrderPriceMultiplierForLevelState(int levelState) const;
-  float GetFinalOrderPriceMultiplier() const { return GetOrderPriceMultiplierForLevelState(CurrentLevelState()); }
-  float GetCurrentOrderPriceMultiplier() const { return OrderPriceMultiplierByThreshold().at(ActiveIndex()); }
   float GetNextOrderPriceMultiplier() const { return OrderPriceMultiplierByThreshold().at(NextIndex()); }
   CurrencyValue GetFinalOrderPriceForLevel(int level) const;
   CurrencyValue GetCurrentFinalOrderPrice() const { return GetFinalOrderPriceForLevel(CurrentLevelState()); }
@@ -172,7 +162,6 @@ class RecipeAccessor final {
   const RevenueBoostAccessor& revenue_;
   IPurchaseController& purchases_;
   IUpgradeController& upgrades_;
-  const WorldTextAccessor& texts_;
 
   bool isBoosted_ = false, wasOnDeck_;
   Affordable shown_;  // to those who listen
@@ -199,6 +188,7 @@ class RecipeContextAccessor final {
   bool IsRecipeIndexValid(int index) const;
   /// 0 for a recipe that is not there.
   int GetRecipeIndex(const std::string& recipeIdentifier) const;
+  /// The restaurant's best, which is unlocked last.
   const std::string& GetSignatureRecipe() const;
 
   std::vector<RecipeAccessor*> GetAllUnlockedRecipes();
@@ -212,10 +202,7 @@ class RecipeContextAccessor final {
   RecipeAccessor& GetRecipeAccessorWithMaximumOrderPrice();
   zeph::BigNum GetMostExpensivePriceOfCurrentRecipes();
 
-  /// How many dishes a guest can order.
-  int NumberOfOrderableFoods() const;
-  // Each once, in the order of the content
-  std::vector<std::string> GetAnimationCategories() const;
+  /// Each once, in the order of the content.
   std::vector<std::string> GetRecipeCategories() const;
 
  private:

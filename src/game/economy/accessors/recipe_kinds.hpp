@@ -7,9 +7,6 @@ namespace ladle::world {
 enum class RecipeAnimationCategory { GRILL, FRIES, SALADS, BOIL, DOUGH };
 ENUM(RecipeAnimationCategory, GRILL, FRIES, SALADS, BOIL, DOUGH)
 
-enum class RecipeCategory { ChefsSpecial, Meal, Soup, FastFood, Salad };
-ENUM(RecipeCategory, ChefsSpecial, Meal, Soup, FastFood, Salad)
-
 enum class RecipeServiceType {
   trayPlate,
   whitePlate,

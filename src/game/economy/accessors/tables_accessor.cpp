@@ -66,20 +66,8 @@ void TablesContextAccessor::AttemptToPurchaseTableWithHC(int tableId, int screen
   purchases_.PurchaseTableWithHC(tableId, screenSequenceID, softCurrency, hardCurrency);
 }
 
-const std::vector<std::string>& TablesContextAccessor::GetTablePrefabAddresses() const {
-  return TablesVisual().prefabAddresses;
-}
 const std::string& TablesContextAccessor::GetPreviewAddress() const {
   return TablesVisual().previewAddress;
-}
-const std::string& TablesContextAccessor::GetVisualIdentifier() const {
-  return TablesVisual().identifier;
-}
-const std::string& TablesContextAccessor::GetName() const {
-  return TablesVisual().name;
-}
-const std::string& TablesContextAccessor::GetDescription() const {
-  return TablesVisual().description;
 }
 
 }  // namespace ladle::world

@@ -38,12 +38,7 @@ class TablesContextAccessor final {
   void AttemptToPurchaseTableWithHC(int tableId, int screenSequenceID, const CurrencyValue& softCurrency,
                                     const CurrencyValue& hardCurrency);
 
-  const std::string& GetTablePrefabAddress(int idx) const { return GetTablePrefabAddresses().at(std::size_t(idx)); }
-  const std::vector<std::string>& GetTablePrefabAddresses() const;
   const std::string& GetPreviewAddress() const;
-  const std::string& GetVisualIdentifier() const;
-  const std::string& GetName() const;
-  const std::string& GetDescription() const;
 
   /// When a table has been unlocked.
   Subscription RegisterToDataChange(std::function<void()> callback, InstantCall callInstantly = InstantCall::No) {

@@ -18,12 +18,6 @@ VIPBoostAccessor::VIPBoostAccessor(const EconomicData& economicData, const Persi
       purchases_(purchases),
       listening_(signals.on<VIPBoostUnlockedEvent>([this] { unlocked_(); })) {}
 
-const VIPBoostEconomicData& VIPBoostAccessor::VIPBoostData() const {
-  return data_;
-}
-float VIPBoostAccessor::VIPBoostOrderPriceMultiplier() const {
-  return data_.vipBoostOrderPriceMultiplier;
-}
 const std::string& VIPBoostAccessor::CustomerAddress() const {
   return visuals_.GetVIPCustomerVisualData().prefabAddress;
 }

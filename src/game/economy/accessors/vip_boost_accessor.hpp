@@ -16,9 +16,6 @@ class VIPBoostAccessor final {
   INJECTED(VIPBoostAccessor, (const EconomicData& economicData, const PersistentStateData& state,
                               const IVisualAccessor& visuals, IPurchaseController& purchases, SignalBus& signals));
 
-  const VIPBoostEconomicData& VIPBoostData() const;
-  float VIPBoostOrderPriceMultiplier() const;
-  int VIPBoostUnlockLevel() const { return 1; }
   const std::string& CustomerAddress() const;
   const std::string& TableAddress() const;
   const std::string& DisabledTableAddress() const;

@@ -13,7 +13,6 @@ class CustomerAccessor final {
   INJECTED(CustomerAccessor, (const EconomicData& economicData, const IVisualAccessor& visuals,
                               const LevelAccessor& level, CustomerController& controller));
 
-  const CustomerEconomicData& CustomerData() const { return data_; }
   const std::string& CustomerAddress() const;
   float MovementSpeed() const;
   int CustomerMinimumSpawnPerMin() const;

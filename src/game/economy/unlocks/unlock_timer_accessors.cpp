@@ -59,15 +59,6 @@ int UnlockTimerAccessor::GetTimerCompleteCostInHardCurrency(int remainingSeconds
   return data_.gemMultiplier * (cost + (remainingSeconds - from) / data_.secondsPerGemByThreshold.back());
 }
 
-const std::vector<int>& UnlockTimerAccessor::GemThresholds() const {
-  return data_.gemThresholds;
-}
-const std::vector<int>& UnlockTimerAccessor::SecondsPerGemByThreshold() const {
-  return data_.secondsPerGemByThreshold;
-}
-int UnlockTimerAccessor::GemMultiplier() const {
-  return data_.gemMultiplier;
-}
 float UnlockTimerAccessor::AdTimerReductionRate() const {
   return data_.adTimerReductionRate;
 }
@@ -102,9 +93,6 @@ const std::vector<int>& UpgradeUnlockAccessor::UnlockCoefficients() const {
 }
 bool UpgradeUnlockAccessor::CanAffordPurchase(const CurrencyValue& value) const {
   return currencies_.CanAffordPurchase(value);
-}
-void UpgradeUnlockAccessor::SpendCurrency(const CurrencyValue& value) {
-  currencies_.ChangeCurrency(-value);
 }
 
 }  // namespace ladle::world

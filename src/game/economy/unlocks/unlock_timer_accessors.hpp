@@ -30,11 +30,6 @@ class UnlockTimerAccessor final {
 
   /// What it costs to wait no longer. The more time is left, the less each minute of it.
   int GetTimerCompleteCostInHardCurrency(int remainingSeconds) const;
-  /// Up to so many minutes...
-  const std::vector<int>& GemThresholds() const;
-  /// ...one unit of hard currency buys so many seconds.
-  const std::vector<int>& SecondsPerGemByThreshold() const;
-  int GemMultiplier() const;
   /// The minutes that an advertisement saves.
   float AdTimerReductionRate() const;
 
@@ -69,7 +64,6 @@ class UpgradeUnlockAccessor final {
   const std::vector<int>& UpgradeCoefficients() const;
   const std::vector<int>& UnlockCoefficients() const;
   bool CanAffordPurchase(const CurrencyValue& value) const;
-  void SpendCurrency(const CurrencyValue& value);
 
  private:
   const HCSpendEconomicData& data_;

@@ -80,9 +80,6 @@ float InspectorAccessor::SpawnFrequency() const {
 int InspectorAccessor::InspectingDurationSeconds() const {
   return data_.inspectingDurationSeconds;
 }
-float InspectorAccessor::SCMultiplier() const {
-  return data_.scMultiplier;
-}
 const std::string& InspectorAccessor::RestaurantInspectorPrefabAddress() const {
   return visuals_.GetInspectorVisualData().address;
 }

@@ -40,11 +40,10 @@ class InspectorAccessor final : public IInitializable, public IDisposable, publi
   void Initialize() override;
   void Dispose() override;
 
-  // Seconds, and the fine in prices of the most expensive dish
+  // Seconds
   float InitialSpawnDelay() const;
   float SpawnFrequency() const;
   int InspectingDurationSeconds() const;
-  float SCMultiplier() const;
   const std::string& RestaurantInspectorPrefabAddress() const;
 
   // A visit
@@ -60,7 +59,6 @@ class InspectorAccessor final : public IInitializable, public IDisposable, publi
   bool FreezeInspection() const;
   void SetFreezeInspection(bool freeze) { freezeInspection_ = freeze; }
   bool InspectorCanLeave() const { return inspectorCanLeave_ && !FreezeInspection(); }
-  void SetInspectorCanLeave(bool canLeave) { inspectorCanLeave_ = canLeave; }
   void FreeInspector() { inspectorCanLeave_ = true; }
   bool InspectorPopupForcedBefore() const;
   void FirstInspectorPopupHappened();

@@ -10,10 +10,6 @@ void WaiterDispatcher::RegisterNewWaiter(Waiter& waiter) {
   TryDispatchWaiter();
 }
 
-void WaiterDispatcher::RemoveWaiter(Waiter& waiter) {
-  std::erase(waiters_, Ref(waiter));
-}
-
 void WaiterDispatcher::RequestWaiter(Table& table) {
   waiterRequests_.emplace_back(table);
   TryDispatchWaiter();

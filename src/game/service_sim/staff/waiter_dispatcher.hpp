@@ -11,7 +11,6 @@ namespace ladle::world {
 class WaiterDispatcher final : public IWaiterDispatcher {
  public:
   void RegisterNewWaiter(Waiter& waiter);
-  void RemoveWaiter(Waiter& waiter);
   void RequestWaiter(Table& table) override;
   /// Whether he was sent to one.
   bool AskForWaitingTable(Waiter& waiter);
