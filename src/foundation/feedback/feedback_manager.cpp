@@ -1,7 +1,6 @@
 #include "foundation/feedback/feedback_manager.hpp"
 
-#include <vector>
-
+#include "foundation/feedback/last_logs.hpp"
 #include "foundation/feedback/mail_sender.hpp"
 #include "foundation/logging/logger.hpp"
 #include "kernel/class.hpp"
@@ -33,13 +32,8 @@ Task<bool> ZephFeedbackManager::SendLogFiles(std::string folderPath, UserIdFirst
   }
   try {
     std::string userId = _authenticationManager.GetActiveUser()->userId;
-    auto logs = _logger.GetLastLogs(LOG_AMOUNT);
-    std::vector<Task<TaskResult>> uploads;
-    for (auto& [name, text] : logs) {
-      if (!name.empty() && !text.empty())
-        uploads.push_back(_feedbackSender.SendLogFiles(userId, folderPath, name, text, token(), userIdFirst));
-    }
-    bool haveArrived = !logs.empty();
+    auto uploads = SendLastLogs(_logger, _feedbackSender, userId, folderPath, token(), userIdFirst);
+    bool haveArrived = !uploads.empty();
     for (auto& upload : uploads) haveArrived &= co_await std::move(upload) == TaskResult::Success;
     co_return haveArrived;
   } catch (const std::exception&) {

@@ -13,9 +13,6 @@ namespace ladle::zeph::inline feedback {
 /// How a player reaches support.
 class ZephFeedbackManager final : public Lifetime {
  public:
-  /// Log files that are sent at most: the newest ones.
-  static constexpr int LOG_AMOUNT = 10;
-
   INJECTED(ZephFeedbackManager,
            (IZephLogSender & feedbackSender, IZephLogger& logger, IAuthenticationManager& authenticationManager,
             Device& device, std::string mailAddress));

@@ -4,19 +4,17 @@
 
 #include "engine/device/device.hpp"
 #include "engine/device/preferences.hpp"
+#include "foundation/feedback/last_logs.hpp"
 #include "foundation/logging/logger.hpp"
+#include "game/content/schemas/manifest_error_reporter.hpp"
 #include "game/online/authentication/account_switch.hpp"
 #include "game/online/authentication/facebook_access.hpp"
-#include "game/startup/logs/cloud_log_sender.hpp"
 #include "kernel/clock.hpp"
 #include "services/online/player_id.hpp"
 
 namespace ladle::inline startup {
-namespace {
 
-constexpr const char *pendingLogsKey = "should-send-logs", *LOG_FB_PATH = "manifest-fail-logs";
-
-}  // namespace
+using versions::ManifestErrorReporter;
 
 AuthenticationStage::AuthenticationStage(zeph::IAuthenticationManager& authentication, zeph::IZephLogger& logger,
                                          zeph::IZephIDManager& zephidManager, zeph::IZephLogSender& logSender,
@@ -60,7 +58,7 @@ Task<> AuthenticationStage::AuthenticateAsync(CancelToken token) {
   }
   if (token.isCancelled()) co_return;
   zeph::AccountSwitch::End(preferences_);
-  if (preferences_.integer(pendingLogsKey) > 0) SendLogFiles(token);
+  if (preferences_.integer(ManifestErrorReporter::PLAYER_PREFS_KEY) > 0) SendLogFiles(token);
 }
 
 /// The first versions of the game stored no player id, and saved under that of the device.
@@ -75,8 +73,9 @@ void AuthenticationStage::SendLogFiles(const CancelToken& token) {
   if (!authentication_.IsLoggedIn()) return;
   const std::string now = isoText(Loop::current().clock().utc());
   const std::string folder = join({now.substr(8, 2), now.substr(5, 2), now.substr(0, 4)}, ".");  // 31.01.2026
-  SendLastLogs(logger_, logSender_, LOG_FB_PATH, folder, ActiveUser(), token);
-  preferences_.set(pendingLogsKey, 0);
+  zeph::SendLastLogs(logger_, logSender_, ActiveUser(), folder, token, zeph::UserIdFirst::No,
+                     ManifestErrorReporter::LOG_FB_PATH);
+  preferences_.set(ManifestErrorReporter::PLAYER_PREFS_KEY, 0);
 }
 
 std::string AuthenticationStage::ActiveUser() const {

@@ -4,16 +4,14 @@
 
 #include "engine/device/preferences.hpp"
 #include "foundation/errors/errors.hpp"
+#include "foundation/feedback/last_logs.hpp"
 #include "foundation/logging/logger.hpp"
 #include "kernel/clock.hpp"
 #include "services/crashes/crash_reports.hpp"
 #include "services/online/authentication.hpp"
-#include "services/online/log_sender.hpp"
 
 namespace ladle::versions {
 namespace {
-
-constexpr const char *LOG_FB_PATH = "manifest-fail-logs", *PLAYER_PREFS_KEY = "should-send-logs";
 
 /// "31.01.2026-14:05:09-PM"
 std::string folderOf(Utc moment) {
@@ -66,11 +64,8 @@ void ManifestErrorReporter::UploadLogs(CancelToken token) {
   preferences_.set(PLAYER_PREFS_KEY, 1);
   const auto* user = authentication_.GetActiveUser();
   if (!user) return;
-  for (auto& [name, text] : logger_.GetLastLogs(10)) {
-    if (name.empty() || text.empty()) continue;
-    logSender_.SendLogFiles(user->userId, folderOf(clock_.utc()), name, text, token, zeph::UserIdFirst::No, LOG_FB_PATH)
-        .forget();
-  }
+  zeph::SendLastLogs(logger_, logSender_, user->userId, folderOf(clock_.utc()), token, zeph::UserIdFirst::No,
+                     LOG_FB_PATH);
 }
 
 }  // namespace ladle::versions

@@ -21,6 +21,9 @@ struct ManifestFetchException : std::runtime_error {
 /// again after the next sign-in.
 class ManifestErrorReporter {
  public:
+  /// A preference above 0, and the folder, of logs that wait for the next sign-in.
+  static constexpr const char *PLAYER_PREFS_KEY = "should-send-logs", *LOG_FB_PATH = "manifest-fail-logs";
+
   INJECTED(ManifestErrorReporter, (zeph::IZephLogger & logger, zeph::IErrorHandler& errors, CrashReporter& crashes,
                                    zeph::IAuthenticationManager& authentication, zeph::IZephLogSender& logSender,
                                    Preferences& preferences, const Clock& clock));

@@ -48,14 +48,4 @@ void CloudLogSender::LogFailure(const std::exception& failure) {
   logger_.E(text, {}, std::make_exception_ptr(CloudLogSenderException(text, 149)));
 }
 
-std::vector<Task<TaskResult>> SendLastLogs(zeph::IZephLogger& logger, zeph::IZephLogSender& sender,
-                                           const std::string& topFolder, const std::string& folder,
-                                           const std::string& user, const CancelToken& token) {
-  std::vector<Task<TaskResult>> uploads;
-  for (auto& [name, text] : logger.GetLastLogs(10))
-    if (!name.empty() && !text.empty())
-      uploads.push_back(sender.SendLogFiles(user, folder, name, text, token, zeph::UserIdFirst::No, topFolder));
-  return uploads;
-}
-
 }  // namespace ladle::inline startup

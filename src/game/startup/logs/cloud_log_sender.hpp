@@ -39,9 +39,4 @@ class CloudLogSender final : public Lifetime, public zeph::IZephLogSender, publi
   int failures_ = 0;
 };
 
-/// Begins an upload for each of the last ten log files that has anything in it.
-std::vector<Task<zeph::TaskResult>> SendLastLogs(zeph::IZephLogger& logger, zeph::IZephLogSender& sender,
-                                                 const std::string& topFolder, const std::string& folder,
-                                                 const std::string& user, const CancelToken& token);
-
 }  // namespace ladle::inline startup

@@ -2,8 +2,8 @@
 
 #include "engine/device/device.hpp"
 #include "engine/device/preferences.hpp"
+#include "foundation/feedback/last_logs.hpp"
 #include "foundation/logging/logger.hpp"
-#include "game/startup/logs/cloud_log_sender.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/waits.hpp"
 
@@ -48,7 +48,8 @@ Task<> QuorInitializationTimeoutLogSender::SendLogs(CancelToken token) {
   const std::string now = isoText(Loop::current().clock().utc());
   std::string folder = replaceAll(now.substr(0, 10), "-", ".") + '/' + device_->appVersion();
   std::string name = now.substr(11, 8) + '-' + authentication_->GetActiveUser()->userId;
-  auto uploads = SendLastLogs(*logger_, *logSender_, "auto-log-files", folder, name, token);
+  auto uploads =
+      zeph::SendLastLogs(*logger_, *logSender_, name, folder, token, zeph::UserIdFirst::No, "auto-log-files");
   for (auto& upload : uploads) co_await std::move(upload);
   if (!token.isCancelled()) preferences_->set(sentKey, 1);
 }
