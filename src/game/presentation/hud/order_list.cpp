@@ -95,12 +95,6 @@ void OrderListUIView::CloseClicked() {
   PopIn(*orderListButton_);
 }
 
-void OrderListUIView::RemoveAllUI() {
-  orders_.clear();
-  for (auto& [id, row] : std::exchange(rows_, {})) row->object().destroy();
-  if (isOpen_) FitPanel();
-}
-
 // The summary
 
 void OrderListUI::Inject(SignalBus& signals) {

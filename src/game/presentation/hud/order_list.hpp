@@ -35,7 +35,6 @@ class OrderListUIView final : public Component {
   INJECT(OrderListUIView, (SignalBus & signals, Prefabs& prefabs));
   void OpenOrderList();
   void CloseClicked();
-  void RemoveAllUI();
 
  private:
   DESCRIBED(OrderListUIView);

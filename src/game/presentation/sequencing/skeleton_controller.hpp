@@ -86,7 +86,6 @@ class SkeletonUIController final : public SkeletonController {
 
 class SkeletonWorldController final : public SkeletonController {
  public:
-  void StartFromThePack(std::size_t index, IgnoreSkipping ignoreSkipping) { StartSequence(index, ignoreSkipping); }
   void StartFromAnimation(const std::string& key, IgnoreSkipping ignoreSkipping);
   /// Once, and the sequence does not go on after it. `onComplete` is called after each pass of any animation, until the
   /// next pack is played this way.

@@ -59,7 +59,8 @@ ProductStockBasket& ProductlineBranch::BasketAt(int slot) {
 
 void ProductlineBranch::ChangeBranchModels(int productCount, int connectedBranchCountForward) {
   joint_->ChangeModel(connectedBranchCountForward);
-  if (productCount != currentProductCount_) {
+  const bool isAnother = productCount != currentProductCount_;
+  if (isAnother) {
     cutPoint_->ChangeModel(productCount);
     willPlayCutPointAnim_ = true;
     currentProductCount_ = productCount;
@@ -68,7 +69,9 @@ void ProductlineBranch::ChangeBranchModels(int productCount, int connectedBranch
   for (int slot = 0; slot < productCount; ++slot) BasketAt(slot).SetBoxVisualsWithState(productCount, slot);
 
   willWaitForCamera_ = previewIsActive_ && !isPreviewEnding_;
-  if (!willWaitForCamera_) ShowRealPieces();
+  if (willWaitForCamera_) return;
+  ShowRealPieces();
+  if (!isAnother) PunchBaskets();  // they greet the next branch
 }
 
 void ProductlineBranch::ShowRealPieces() {
@@ -87,11 +90,15 @@ void ProductlineBranch::ShowRealPieces() {
 
 void ProductlineBranch::Celebrate() {
   cutPoint_->PlayParticle();
+  PunchBaskets();
+}
+
+void ProductlineBranch::PunchBaskets() {
   for (auto& basket : baskets_) basket->PlayUnlockAnim();
 }
 
 void ProductlineBranch::OnProductUpgrade() {
-  for (auto& basket : baskets_) basket->PlayUnlockAnim();
+  PunchBaskets();
   baskets_.front()->PlayUpgradeParticle();
 }
 

@@ -64,6 +64,7 @@ class ProductlineBranch final : public Lifetime, public IProductAnimPointProvide
   void ReturnGhosts();
   void ShowRealPieces();
   void Celebrate();
+  void PunchBaskets();
   void OnProductUpgrade();
 
   ProductlineBranchData data_;

@@ -46,14 +46,11 @@ class ProductLine final : public ClickableUIOpener,
 
   /// One at the end of each frame, whatever else is produced.
   Task<> BurstProducts(std::string identifier, int amount);
-  /// What the rules produce meanwhile is lost.
+  /// What the rules produce from now on is lost.
   void StopNormalProduction() { normalProductionStopped_ = true; }
-  void ContinueNormalProduction() { normalProductionStopped_ = false; }
 
   float ProductSpeed() const { return isBoostActive_ ? productMoveSpeed_ : 1; }
   Subscription RegisterToProductSpeedChange(std::function<void(float)> callback, InstantCall instantCall) override;
-  void SpeedUpMachine() { SetBoostActive(true); }
-  void SlowDownMachine() { SetBoostActive(false); }
   void StateStarted(BoostStateEnum state, const CutterBoostData& data) override;
   void StateEnded(BoostStateEnum state, const CutterBoostData& data) override;
 

@@ -20,6 +20,7 @@ FIELDS(ProductLineManager, plus_)
 void ProductLineManager::Inject(ProductLineContextAccessor& lines, Container& container,
                                 UnlockTimerWorldUIManager& timers, Named<Points, "LinePoints"> linePoints,
                                 Named<Points, "ProductLineUIPoints"> lineUIPoints,
+                                Named<Points, "ProductLineViews"> lineViews,
                                 const ProductlineBranchItemProvider& pieces, universe::InitialLoaderRegistry& loaders) {
   loaders.Add(*this);
   lines_ = &lines;
@@ -28,6 +29,7 @@ void ProductLineManager::Inject(ProductLineContextAccessor& lines, Container& co
   timers_ = timers;
   linePoints_.assign(linePoints.value.begin(), linePoints.value.end());
   lineUIPoints_.assign(lineUIPoints.value.begin(), lineUIPoints.value.end());
+  lineViews_.assign(lineViews.value.begin(), lineViews.value.end());
 }
 
 Task<> ProductLineManager::Load(CancelToken token) {
@@ -59,6 +61,7 @@ void ProductLineManager::OfferNextLine() {
     const ProductLineAccessor& line = *lines_->Get(idx);
     if (line.IsUnlocked()) continue;
     plus_->object().setPosition(PointOf(lineUIPoints_, idx).position());
+    plus_->SetView(PointOf(lineViews_, idx));
     plus_->RegisterUI(UnlockableType::ProductLineUnlock, idx, line.UnlockPrice(), line.Identifier());
     if (line.PrerequisitesFulfilled()) return;
     waitsForLevel_ = &line;

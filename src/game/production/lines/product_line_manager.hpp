@@ -22,7 +22,8 @@ class ProductLineManager final : public Component, public universe::IWorldAsyncI
   INJECT(ProductLineManager,
          (ProductLineContextAccessor & lines, Container& container, UnlockTimerWorldUIManager& timers,
           Named<Points, "LinePoints"> linePoints, Named<Points, "ProductLineUIPoints"> lineUIPoints,
-          const ProductlineBranchItemProvider& pieces, universe::InitialLoaderRegistry& loaders));
+          Named<Points, "ProductLineViews"> lineViews, const ProductlineBranchItemProvider& pieces,
+          universe::InitialLoaderRegistry& loaders));
 
   std::string LoaderName() const override { return "ProductLineManager"; }
   /// Ends when the lines that the player owns stand there with all their branches.
@@ -43,7 +44,7 @@ class ProductLineManager final : public Component, public universe::IWorldAsyncI
   const ProductlineBranchItemProvider* pieces_ = nullptr;
   Container* container_ = nullptr;
   Ref<UnlockTimerWorldUIManager> timers_;
-  std::vector<Ref<Object>> linePoints_, lineUIPoints_;
+  std::vector<Ref<Object>> linePoints_, lineUIPoints_, lineViews_;
   std::vector<std::shared_ptr<UnlockableHolder>> holders_;
   const ProductLineAccessor* waitsForLevel_ = nullptr;  // the next line, while its plus is hidden for that
   Subscriptions listening_;

@@ -69,7 +69,7 @@ void UnlockableWorldUIShowerView::OnObjectClicked() {
   if (hidden_ || !offer_) return;
   RequestCanvas(screens_->UnlockUIIdentifier(), *offer_);
   // Only the popup lets the camera go again, and it has switched this sign off if it came.
-  if (!object().isOn()) cameraManager_->CameraStableLock(object(), zoom_, std::nullopt, 5);
+  if (!object().isOn()) cameraManager_->CameraStableLock(view_ ? *view_ : object(), zoom_, std::nullopt, 5);
 }
 
 }  // namespace ladle::world

@@ -47,6 +47,8 @@ class UnlockableWorldUIShowerView final : public ClickableUIOpener {
   void RegisterUI(UnlockableType unlockableType, int unlockableIndex, const CurrencyValue& currentPrice,
                   const std::string& unlockableIdentifier = {});
   void UnRegisterUI() { balance_.end(); }
+  /// What the camera shows while the popup is open, if that is not where the plus stands.
+  void SetView(Object& view) { view_ = view; }
   /// Until ShowUI() or RegisterUI().
   void HideUI();
   void ShowUI();
@@ -66,6 +68,7 @@ class UnlockableWorldUIShowerView final : public ClickableUIOpener {
   Ref<UnlockableWorldUI> unlockableWorldUI_;
   Ref<UnlockableWorldUIArrow> unlockableWorldUIArrow_;
   float zoom_ = 5;  // the camera's size while the popup is open
+  Ref<Object> view_;
 
   EconomyContextAccessor* economy_ = nullptr;
   CameraManager* cameraManager_ = nullptr;

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "foundation/scenes/registrator.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
 #include "game/presentation/camera/camera_manager.hpp"
@@ -86,6 +87,16 @@ TEST_F(UnlockPopup, ClosedFromOutsideItLetsGoAtOnceAndCanBeOpenedAgain) {
   Tap("Panel/Close");
   EXPECT_FALSE(Shows(ghost));
   EXPECT_TRUE(Shows(tablePlus));
+}
+
+TEST_F(UnlockPopup, TheCameraShowsTheLineAndNotItsPlus) {
+  Do("console add-gold 1000000");
+  HoldBackRewards(*this);
+  Do("console add-experience 400");
+  Do("console purchase-product-line PL2");
+  Do("run 1");
+  Tap("Lines/Plus/Sign/Plus/Face/Pop/Buy");
+  EXPECT_TRUE(Get<CameraManager>().IsCameraFollowing(zeph::Registrator::Get("productLinePosition2")->object()));
 }
 
 TEST_F(UnlockPopup, ThePlusGivesWayToATimerAlsoAfterARestart) {
