@@ -1,35 +1,95 @@
 """What the scripts that play share: a new game in the driver."""
-import json, pathlib, subprocess, tempfile
+import datetime, functools, json, pathlib, subprocess, tempfile, threading
 
 root = pathlib.Path(__file__).resolve().parent.parent
+pictures = root / "build" / "failures"
 minute, hour = 60, 3600
 
 
+class Failure(SystemExit):
+    """Tells what went wrong, when, what was on the screen, and where a picture of it lies."""
+
+
+@functools.cache
+def driver():
+    subprocess.run([root / "scripts" / "build", "play", "driver"], check=True)
+    return root / "build" / "play" / "bin" / "driver"
+
+
 class Game:
-    """Takes the driver's options. A command that is refused ends the script."""
+    """Takes the driver's options, and plays the content of assets/. A command that is refused is a Failure."""
 
-    program = [root / "drive", "--assets", root / "assets"]
+    content = ["--assets", root / "assets"]
+    patience = 10 * minute  # of real time, for one command
 
-    def __init__(self, *options):
-        self.options = options
+    def __init__(self, *options, name="game"):
+        self.options, self.name = options, name
 
     def __enter__(self):
         self.saves = tempfile.TemporaryDirectory()
+        self.log = tempfile.TemporaryFile("w+")
         self.driver = subprocess.Popen(
-            [*self.program, "--data", self.saves.name, *self.options], text=True, stdin=subprocess.PIPE,
-            stdout=subprocess.PIPE)
+            [driver(), *self.content, "--data", self.saves.name, *self.options], text=True, stdin=subprocess.PIPE,
+            stdout=subprocess.PIPE, stderr=self.log)
         return self
 
-    def __exit__(self, *failure):
-        self.driver.communicate("quit\n")
-        self.saves.cleanup()
+    def __exit__(self, failure, *_):
+        try:
+            if not failure:
+                self.do("quit")
+            elif self.driver.poll() is None:
+                self.driver.kill()
+            self.driver.communicate()
+            if not failure and self.driver.returncode:
+                self.fail_over("quit")
+        finally:
+            self.log.close()
+            self.saves.cleanup()
 
     def do(self, command):
-        print(command, file=self.driver.stdin, flush=True)
-        answer = json.loads(self.driver.stdout.readline())
+        answer = self.ask(command)
         if not answer["ok"]:
-            raise SystemExit(f"{command}: {answer['error']}")
+            self.fail(f"{command}: {answer['error']}")
         return answer
+
+    def ask(self, command):
+        """The same, but it may be refused."""
+        alarm = threading.Timer(self.patience, self.driver.kill)
+        alarm.start()
+        try:
+            print(command, file=self.driver.stdin, flush=True)
+            return json.loads(self.driver.stdout.readline())
+        except (BrokenPipeError, json.JSONDecodeError):
+            self.driver.wait()
+            self.fail_over(command)
+        finally:
+            alarm.cancel()
+
+    def fail_over(self, command):
+        """The driver is gone, and has left only its log."""
+        self.log.seek(0)
+        last = "".join(self.log.readlines()[-30:])
+        raise Failure(f"{command}: the driver ended with {self.driver.returncode}\n{last}") from None
+
+    def fail(self, why):
+        when = datetime.datetime.fromtimestamp(self.now(), datetime.timezone.utc)
+        seen = ", ".join(item["key"] for item in self.ask("see").get("items", []))
+        pictures.mkdir(parents=True, exist_ok=True)
+        picture = pictures / f"{self.name}.png"
+        drawn = self.ask(f"picture {picture}")
+        raise Failure(f"{why}\n  at {when:%F %T}, when a player could touch: {seen}"
+                      f"\n  {picture if drawn['ok'] else drawn['error']}")
+
+    def play(self, seconds, **choices):
+        """The sensible player does, and meets no fault."""
+        told = "".join(f" {name}={value}" for name, value in choices.items())
+        played = self.do(f"play {seconds}{told}")
+        self.look_for_faults()
+        return played
+
+    def look_for_faults(self, where="the game"):
+        if faults := self.do("faults")["faults"]:
+            self.fail(f"{where} has faults: " + "; ".join(faults))
 
     def now(self):
         """The device's clock, in seconds since 1970."""
@@ -42,3 +102,9 @@ class Game:
     def switch_to(self, world):
         self.do(f"console switch-world {world}")
         self.do("run 5")
+
+
+class ReleasedGame(Game):
+    """Plays the packed content, as players get it."""
+
+    content = []

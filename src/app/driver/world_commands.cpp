@@ -37,6 +37,7 @@ void fire(Driver& driver, Words& words, JsonNode&) {
 void state(Driver& driver, Words& words, JsonNode& answer) {
   auto& data = driver.world().Data();
   std::string name = words.next("world or universe");
+  answer.set("world", driver.world().Identifier().worldIdentifier);
   if (name == "world")
     answer.set("state", JsonNode::parse(toJson(*data.StateData)));
   else if (name == "universe")

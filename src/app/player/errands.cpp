@@ -117,6 +117,13 @@ void buyAtPlus(Player& player, UnlockableType kind, const std::string& what) {
   player.noteBought(what, offer.UnlockableCost);
 }
 
+bool openShop(Player& player) {
+  const std::string door = "Footer/Buttons/Shop";
+  if (!player.isUppermost("Shop") && !player.canTap("InGame/" + door)) return false;
+  player.open("Shop", door);
+  return true;
+}
+
 bool isOnItsWay(Player& player, UnlockType type, const std::string& identifier) {
   const std::string key = UnlockableEventKeyGenerator::Generate(type, identifier);
   return player.get<IUnlockTimerController>().HasIdentifier(key) ||

@@ -25,6 +25,9 @@ bool isOffered(Player& player, world::UnlockableType kind);
 /// `what` is its name among the purchases.
 void buyAtPlus(Player& player, world::UnlockableType kind, const std::string& what);
 
+/// False while there is no way into the shop.
+bool openShop(Player& player);
+
 /// It is paid for, and its timer runs or it waits for a tap.
 bool isOnItsWay(Player& player, world::UnlockType type, const std::string& identifier);
 

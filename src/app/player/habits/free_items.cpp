@@ -1,4 +1,5 @@
 // He takes what the shop gives away each day, and with shop=videos what a video pays for there.
+#include "app/player/errands.hpp"
 #include "app/player/player.hpp"
 #include "game/shop/free_shop_items.hpp"
 #include "kernel/text.hpp"
@@ -36,9 +37,7 @@ class FreeItems final : public Habit {
 
   /// False while he cannot get into the shop.
   static bool take(Player& player, const std::string& button, const std::function<bool()>& isTaken) {
-    const std::string door = "Footer/Buttons/Shop";
-    if (!player.isUppermost("Shop") && !player.canTap("InGame/" + door)) return false;
-    player.open("Shop", door);
+    if (!openShop(player)) return false;
     player.tapInScrollView("Shop/Panel/Body/List/Rows/" + button);
     player.expect("what " + button + " gives", [&] {
       player.attendToWhatIsUrgent();

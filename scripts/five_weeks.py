@@ -1,12 +1,11 @@
-#!/usr/bin/env python3
-"""scripts/five-weeks [SEED]: plays a new game for five weeks, in visits and absences of random length, and fails unless
-the rushes, the weekend's offer and the event world all keep their times. Summer time begins in the third week.
+"""Five weeks in which the rushes, the weekend's offer and the event world all have to keep their times. Summer time
+begins in the third.
 
 The times are written here a second time on purpose: the game is held against them, not against its own data.
 """
-import datetime, random, re, sys, zoneinfo
+import datetime, re, zoneinfo
 
-from driven_game import Game, hour, minute
+from driven_game import hour, minute
 
 zone = zoneinfo.ZoneInfo("Europe/Berlin")
 monday, weeks = datetime.datetime(2026, 3, 9, tzinfo=zone), 5
@@ -18,6 +17,7 @@ cycle = ["Idle", "SilentTimer", "VisibleTimer", "Active", "CollectRewards", "Idl
 lasts = {"SilentTimer": hour, "VisibleTimer": 24 * hour, "Active": 48 * hour}
 between_looks = 2 * minute
 slack = 90  # seconds: the console tells whole minutes, and a start takes a moment
+options = "--zone", zone.key, "--now", f"{monday:%F} 09:00:00"
 
 
 def local(time):
@@ -36,18 +36,17 @@ def closing(hours, now):
 
 
 class Witness:
-    """Looks at the game now and then, and tells what is news and what is wrong."""
+    """Looks at the game now and then, and tells what is news."""
 
-    def __init__(self, game):
-        self.game, self.now, self.wrongs = game, game.now(), 0
+    def __init__(self, game, tell):
+        self.game, self.now, self.tell_all = game, game.now(), tell
 
     def tell(self, news):
-        print(f"{local(self.now)}  {news}", flush=True)
+        self.tell_all(f"{local(self.now)}  {news}")
 
     def expect(self, is_so, complaint):
         if not is_so:
-            self.wrongs += 1
-            self.tell(f"WRONG: {complaint}")
+            self.game.fail(complaint)
 
     def console(self, operation):
         return self.game.do(f"console {operation}")["lines"]
@@ -56,8 +55,8 @@ class Witness:
 class Calendar(Witness):
     edges = sorted(edge for hours in [*rushes.values(), weekend] for window in windows(hours) for edge in window)
 
-    def __init__(self, game):
-        super().__init__(game)
+    def __init__(self, game, tell):
+        super().__init__(game, tell)
         self.runs, self.scored = set(), set()
 
     def look(self):
@@ -93,8 +92,8 @@ class Calendar(Witness):
 class EventWorld(Witness):
     """Each state has its whole time from the moment it starts, and none starts while the player is away."""
 
-    def __init__(self, game):
-        super().__init__(game)
+    def __init__(self, game, tell):
+        super().__init__(game, tell)
         self.step, self.due = 0, None
 
     def look(self, arrival):
@@ -113,8 +112,7 @@ class EventWorld(Witness):
         if cycle[self.step] == "Active" and state == "Idle":  # he has collected already
             self.step += 1
         self.step += 1
-        if cycle[self.step : self.step + 1] != [state]:
-            raise SystemExit(f"{local(self.now)}  WRONG: {state} comes out of turn")
+        self.expect(cycle[self.step : self.step + 1] == [state], f"{state} comes out of turn")
         self.tell(f"{event_world} is {state}" + (f", until {local(due)}" if due else ""))
         if self.due:
             self.expect(self.now > self.due - slack, f"{state} comes before {local(self.due)}")
@@ -141,34 +139,24 @@ def absence(dice, now, edges):
     return int((dice.choice(missed) if missed and dice.random() < 0.3 else back) - now)
 
 
-def main(seed):
-    dice = random.Random(seed)
-    with Game("--seed", str(seed), "--zone", zone.key, "--now", f"{monday:%F} 09:00:00") as game:
-        game.do("run 1")
-        calendar, event, player = Calendar(game), EventWorld(game), Witness(game)
-        end, visits, mishaps = game.now() + weeks * 7 * 24 * hour, 0, 0
-        while (arrival := game.now()) < end:
-            for _ in range(dice.randint(1, 6) if visits else 15):
-                played = game.do(f"play {between_looks}")
-                player.now = game.now()
-                for deed in played["deeds"]:
-                    if re.search("rush|reward[s ]|travel", deed["what"]):
-                        player.tell(f"  {deed['what']}")
-                for mishap in played["mishaps"]:
-                    player.tell(f"  mishap: {mishap}")
-                mishaps += len(played["mishaps"])
-                faults = game.do("faults")["faults"]
-                player.expect(not faults, faults)
-                calendar.look()
-                event.look(arrival)
-            visits += 1
-            game.do(f"{dice.choice(['away', 'put-away'])} {absence(dice, game.now(), [*calendar.edges, event.due])}")
-        calendar.conclude()
-        event.conclude()
-    wrongs = calendar.wrongs + event.wrongs + player.wrongs
-    print(f"{visits} visits, {len(calendar.runs)} rushes and weekends, {mishaps} mishaps, {wrongs} things wrong")
-    return wrongs > 0
-
-
-if __name__ == "__main__":
-    sys.exit(main(int(sys.argv[1]) if len(sys.argv) > 1 else 1))
+def play(game, dice, tell):
+    """In visits and absences of random length."""
+    game.do("run 1")
+    calendar, event, player = Calendar(game, tell), EventWorld(game, tell), Witness(game, tell)
+    end, visits = game.now() + weeks * 7 * 24 * hour, 0
+    while (arrival := game.now()) < end:
+        for _ in range(dice.randint(1, 6) if visits else 15):
+            played = game.play(between_looks)
+            player.now = game.now()
+            for deed in played["deeds"]:
+                if re.search("rush|reward[s ]|travel", deed["what"]):
+                    player.tell(deed["what"])
+            for mishap in played["mishaps"]:
+                player.tell(f"mishap: {mishap}")
+            calendar.look()
+            event.look(arrival)
+        visits += 1
+        game.do(f"{dice.choice(['away', 'put-away'])} {absence(dice, game.now(), [*calendar.edges, event.due])}")
+    calendar.conclude()
+    event.conclude()
+    tell(f"{visits} visits, {len(calendar.runs)} rushes and weekends")
