@@ -85,7 +85,6 @@ class Pointer final : public Component {
   /// Degrees, counterclockwise.
   void SetRotation(float angle);
   void SetDirection(PointDirection direction);
-  void DefaultChanged() { SetSize(1); }
 
  private:
   DESCRIBED(Pointer);
