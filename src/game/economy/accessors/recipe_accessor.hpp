@@ -14,6 +14,7 @@
 #include "game/world_core/listeners.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
+#include "kernel/task.hpp"
 
 namespace ladle::world::inline accessors {
 
@@ -172,11 +173,11 @@ class RecipeAccessor final {
 };
 
 /// All recipes of the world. Shows the player each one that is unlocked.
-class RecipeContextAccessor final {
+class RecipeContextAccessor final : public Lifetime {
  public:
   INJECTED(RecipeContextAccessor, (const EconomicData& economicData, const PersistentStateData& state,
                                    Factory<RecipeAccessor, std::string> make, IUICanvasManager* screens,
-                                   SignalBus& signals, zeph::IZephLogger& logger));
+                                   const ITutorialManager* tutorials, SignalBus& signals, zeph::IZephLogger& logger));
 
   const std::vector<std::string>& GetAllRecipeIdentifiers() const { return recipes_.Identifiers(); }
   bool IsRecipeIdentifierValid(const std::string& identifier) const { return recipes_.Has(identifier); }
@@ -206,8 +207,12 @@ class RecipeContextAccessor final {
   std::vector<std::string> GetRecipeCategories() const;
 
  private:
+  Task<> Celebrate(std::string recipe);
+
   const EconomicData& economicData_;
   ItemAccessors<RecipeAccessor> recipes_;
+  IUICanvasManager* screens_;
+  const ITutorialManager* tutorials_;
   zeph::IZephLogger& logger_;
   Subscription listening_;
 };

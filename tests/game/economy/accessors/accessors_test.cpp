@@ -17,12 +17,14 @@
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
 #include "game/economy/accessors/vip_boost_accessor.hpp"
+#include "game/tutorials/framework/tutorial_data.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/exceptions.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/currency_controller.hpp"
 #include "game/world_core/interfaces/stock_boost_stock_controller.hpp"
+#include "game/world_core/interfaces/tutorial_manager.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "game/world_core/level_accessor.hpp"
 #include "game/world_core/reward_accessor.hpp"
@@ -525,14 +527,25 @@ struct RecipePopup final : Component, IBaseCanvasUI {
   RecipeUnlockData shown;
 };
 
-TEST(RecipeUnlock, TellsThePopupWhichOneItWas) {
+TEST(RecipeUnlock, IsCelebratedButATimersEndLetsATutorialFinishFirst) {
   TestWorld world;
   world.economy.canvasUIsData.successfulRecipeUnlockedUIData.identifier = "NewRecipe";
+  for (auto [recipe, seconds] : {std::pair("soup", 0), {"fries", 15}}) {
+    world.economy.recipes.emplace_back().identifier = recipe;
+    world.economy.recipes.back().unlockTime.seconds = seconds;
+  }
   world.Start();
   auto& popup = world.rules->add("popup").add<RecipePopup>();
   world.Get<IUICanvasManager>().RegisterCanvas("NewRecipe", popup);
-  world.container.signals().fireAbstract(RecipeUnlockedEvent{"soup"});
+
+  auto lesson = std::make_shared<TutorialData>();
+  lesson->graph = zeph::FlowGraphAsset(JsonNode::parse(R"({"steps": [{"node": "WaitNode", "seconds": 5}]})"));
+  world.Get<ITutorialManager>().StartTutorial({}, lesson).forget();
+  for (auto* recipe : {"soup", "fries"}) world.container.signals().fireAbstract(RecipeUnlockedEvent{recipe});
+  world.loop.run(4);
   EXPECT_EQ(popup.shown.RecipeIdentifier, "soup");
+  world.loop.run(2);
+  EXPECT_EQ(popup.shown.RecipeIdentifier, "fries");
 }
 
 }  // namespace
