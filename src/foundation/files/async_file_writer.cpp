@@ -1,7 +1,6 @@
 #include "foundation/files/async_file_writer.hpp"
 
 #include <atomic>
-#include <filesystem>
 #include <mutex>
 #include <system_error>
 
@@ -9,6 +8,7 @@
 #include "foundation/files/file_util.hpp"
 #include "kernel/background.hpp"
 #include "kernel/console.hpp"
+#include "kernel/replace_file.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::zeph::inline util {
@@ -24,19 +24,15 @@ struct AsyncFileWriter::Disk {
   bool replace(long number, BytesView content) {
     std::lock_guard lock(sync);
     if (number < written || number <= withdrawn) return false;
-    std::string fresh = path + ".new";
-    FileStream file(fresh, FileMode::Create, FileAccess::Write, FileShare::Read);
+    FileReplacement fresh(path);
     try {
-      file.Write(content);
-      file.Flush();
-      if (number <= withdrawn) return FileUtil::Delete(fresh), false;
-      std::filesystem::rename(fresh, path);
+      fresh.write(AsText(content), OnDisk::Now);
+      if (number <= withdrawn) return false;
+      fresh.putInPlace();
       written = number;
       return true;
     } catch (const std::system_error& error) {
       console::error("Writing encrypted json failed. " + std::string(error.what()));
-      std::error_code ignored;
-      std::filesystem::remove(fresh, ignored);
       return false;
     }
   }

@@ -5,6 +5,7 @@
 
 #include "foundation/files/crypto.hpp"
 #include "foundation/files/file_util.hpp"
+#include "kernel/replace_file.hpp"
 
 namespace ladle::zeph::inline manifests {
 
@@ -22,14 +23,11 @@ void EncryptedFileWriter::Write(const std::string& text) const {
   Bytes content = Crypto::EncryptText(text, encodeKey);
   static std::mutex turn;  // two writers of one file would share the unfinished one
   std::lock_guard lock(turn);
-  const std::string unfinished = filePath + ".new";
-  FileStream file(unfinished, FileMode::Create, FileAccess::Write, FileShare::Read);
+  FileReplacement file(filePath);
   try {
-    file.Write(content);
-    std::filesystem::rename(unfinished, filePath);
+    file.write(AsText(content), OnDisk::Soon);
+    file.putInPlace();
   } catch (const std::runtime_error&) {
-    std::error_code ignored;
-    std::filesystem::remove(unfinished, ignored);
     std::throw_with_nested(FileWriterException("Writing encrypted file failed"));
   }
 }

@@ -6,6 +6,7 @@
 #include "engine/device/device.hpp"
 #include "kernel/console.hpp"
 #include "kernel/json.hpp"
+#include "kernel/replace_file.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle {
@@ -87,14 +88,14 @@ void LocalStore::finish(const std::string& transactionId) {
 }
 
 bool LocalStore::write(const Books& books) const {
-  std::error_code failure;
-  std::filesystem::create_directories(file_.parent_path(), failure);
-  std::filesystem::path fresh = file_.string() + ".new";
-  bool isWritten = bool((std::ofstream(fresh) << toJson(books, JsonStyle::Pretty) << '\n').flush());
-  if (isWritten) std::filesystem::rename(fresh, file_, failure);
-  if (isWritten && !failure) return true;
-  console::warn("The store cannot write " + file_.string());
-  return false;
+  try {
+    std::filesystem::create_directories(file_.parent_path());
+    replaceFile(file_, toJson(books, JsonStyle::Pretty) + '\n', OnDisk::Now);
+    return true;
+  } catch (const std::system_error& failure) {
+    console::warn(std::string("The store cannot keep its books: ") + failure.what());
+    return false;
+  }
 }
 
 }  // namespace ladle

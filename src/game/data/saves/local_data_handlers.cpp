@@ -5,6 +5,7 @@
 
 #include "foundation/files/crypto.hpp"
 #include "foundation/files/file_util.hpp"
+#include "kernel/replace_file.hpp"
 
 namespace ladle::inline data {
 namespace {
@@ -21,8 +22,7 @@ void writeWhole(const std::string& path, BytesView content) {
 void copyWhole(const std::string& from, const std::string& to) {
   std::error_code failure;
   try {
-    writeWhole(to + ".new", FileUtil::Read(from));
-    std::filesystem::rename(to + ".new", to);
+    replaceFile(to, AsText(FileUtil::Read(from)), OnDisk::Now);
   } catch (const std::system_error&) {
     std::filesystem::rename(from, to, failure);
   }
@@ -41,8 +41,7 @@ void replaceTogether(const std::string& folder, const std::vector<LocalDataHandl
     for (std::filesystem::path path : {document.paths.dummy, document.paths.file})
       names += path.filename().string() + '\n';
   const std::string note = notePath(folder);
-  writeWhole(note + ".new", Bytes(names.begin(), names.end()));
-  std::filesystem::rename(note + ".new", note);
+  replaceFile(note, names, OnDisk::Now);
   for (auto& document : documents) BackupAndReplaceSave(document.paths);
   std::filesystem::remove(note);
 }

@@ -8,6 +8,7 @@
 #include "foundation/logging/logger.hpp"
 #include "game/online/ab_tests/test_report.hpp"
 #include "kernel/completion.hpp"
+#include "kernel/replace_file.hpp"
 #include "kernel/text.hpp"
 #include "kernel/waits.hpp"
 #include "kernel/while.hpp"
@@ -145,9 +146,7 @@ void TestDataImporter::ReadCache() {
 void TestDataImporter::WriteCache() {
   try {
     std::filesystem::create_directories(cache_.parent_path());
-    const std::string arriving = cache_.string() + ".new", text = toJson(ActiveTestList{activeTests_});
-    zeph::FileUtil::Write(arriving, zeph::Bytes(text.begin(), text.end()));
-    std::filesystem::rename(arriving, cache_);
+    replaceFile(cache_, toJson(ActiveTestList{activeTests_}));
   } catch (const std::exception& failure) {
     logger_.W("TestDataImporter: the tests cannot be cached: {0}", {failure.what()});
   }
