@@ -2,7 +2,10 @@
 
 #include <fstream>
 
+#include <sys/stat.h>
+
 #include "kernel/console.hpp"
+#include "kernel/replace_file.hpp"
 #include "services/accounts/invented_people.hpp"
 
 namespace ladle {
@@ -23,7 +26,7 @@ std::string AccountRegister::ownerOf(std::string_view providerId, std::string_vi
 }
 
 zeph::AuthUserInfo AccountRegister::describe(std::string account) const {
-  const JsonNode all = read();
+  const JsonNode& all = read();
   const JsonNode& kept = all[profiles][account];
   auto text = [&](const char* field) { return std::string(kept[field].text()); };
   zeph::AuthUserInfo user{std::move(account), {text("displayName"), text("email"), text("photoUrl")}};
@@ -70,15 +73,23 @@ void AccountRegister::close(const std::string& account) {
   write(profiles, account, {});
 }
 
-JsonNode AccountRegister::read() const {
-  JsonNode all;
+/// Each change makes a new file, so its number and time tell whether it is still the one that was read.
+const JsonNode& AccountRegister::read() const {
+  struct stat now{};
+  const bool isThere = stat(file_.c_str(), &now) == 0;
+  const Edition edition{now.st_ino, std::uint64_t(now.st_mtim.tv_sec), std::uint64_t(now.st_mtim.tv_nsec),
+                        std::uint64_t(now.st_size)};
+  if (isThere && edition == edition_) return all_;
+  edition_ = edition;
+  all_ = {};
   try {
     if (std::ifstream stream(file_); stream)
-      all = JsonNode::parse(std::string(std::istreambuf_iterator<char>(stream), {}), file_.string());
+      all_ = JsonNode::parse(std::string(std::istreambuf_iterator<char>(stream), {}), file_.string());
   } catch (const std::exception& failure) {
     console::warn(failure.what());
   }
-  return all.kind() == JsonNode::Kind::Object ? all : JsonNode::object();
+  if (all_.kind() != JsonNode::Kind::Object) all_ = JsonNode::object();
+  return all_;
 }
 
 void AccountRegister::write(const std::string& section, const std::string& key, JsonNode value) {
@@ -90,11 +101,8 @@ void AccountRegister::write(const std::string& section, const std::string& key, 
     entries.set(key, std::move(value));
   all.set(section, std::move(entries));
 
-  const std::filesystem::path fresh = file_.string() + ".new";
   std::filesystem::create_directories(file_.parent_path());
-  if (!(std::ofstream(fresh) << toJson(all, JsonStyle::Pretty) << '\n').flush())
-    throw std::runtime_error("the sign-in service cannot keep its accounts");
-  std::filesystem::rename(fresh, file_);
+  replaceFile(file_, toJson(all, JsonStyle::Pretty) + '\n', OnDisk::Now);
 }
 
 }  // namespace ladle

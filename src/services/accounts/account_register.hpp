@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+#include <cstdint>
 #include <filesystem>
 #include <string>
 
@@ -12,8 +14,8 @@ namespace ladle {
 ///
 ///   {"apple.com": {"ada": "4f1c"}, "profiles": {"4f1c": {"displayName": "Ada"}}}
 ///
-/// Several devices may share it, so each call reads it anew. A change is there whole or not at all; one that the disk
-/// refuses throws.
+/// Several devices may share it, so each call looks whether it has changed. A change is there whole or not at all; one
+/// that the disk refuses throws.
 class AccountRegister {
  public:
   INJECTED(AccountRegister, (std::filesystem::path file)) : file_(std::move(file)) {}
@@ -33,11 +35,15 @@ class AccountRegister {
   void erase(const std::string& account);
 
  private:
-  JsonNode read() const;
+  const JsonNode& read() const;
   /// A null value takes the entry away.
   void write(const std::string& section, const std::string& key, JsonNode value);
 
+  /// The file's number, time and size.
+  using Edition = std::array<std::uint64_t, 4>;
   std::filesystem::path file_;
+  mutable Edition edition_{};
+  mutable JsonNode all_ = JsonNode::object();  // as it was last read
 };
 
 }  // namespace ladle
