@@ -1,3 +1,5 @@
+#include <set>
+
 #include "app/checker/prefab_rules.hpp"
 #include "engine/mesh/meshes.hpp"
 #include "engine/motion/animation.hpp"
@@ -20,6 +22,22 @@ const Rule files([](Rules& rules) {
     else if (liesIn(address, "effects"))
       content.get<ParticleEffect>(address);
   }
+});
+
+void findDoubles(Rules& rules, const JsonNode& part) {
+  std::set<std::string_view> keys;
+  for (const JsonNode& item : part.items()) {
+    const bool isNew = part.kind() == JsonNode::Kind::List || keys.insert(item.name()).second;
+    rules.need(isNew, item, "the key \"" + item.name() + "\" is given twice");
+    findDoubles(rules, item);
+  }
+}
+
+/// Only the last of them would count. Seen in the text itself, since a document has its extensions merged already.
+const Rule singleKeys([](Rules& rules) {
+  Content& content = rules.content();
+  for (const std::string& address : content.list(""))
+    if (content.document(address)) findDoubles(rules, JsonNode::parse(*content.text(address), address));
 });
 
 /// Fields tell by their names and endings what they hold, so a new component is checked without a rule of its own.

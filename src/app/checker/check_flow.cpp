@@ -8,6 +8,7 @@
 #include "flow/trigger_system/flow_graph_data.hpp"
 #include "flow/trigger_system/flow_graph_trigger_system.hpp"
 #include "flow/variables/so_variable.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
 #include "kernel/class.hpp"
 
 /// Graphs and triggers are known by their members, so they are checked in whatever file they stand: a graph has "steps"
@@ -43,10 +44,8 @@ class FlowRules {
     GatherFlowGraphTriggers(content_, "graph-triggers/");
     for (const std::string& address : content_.list("graphs/"))
       if (!liesIn(address, "parts")) checkStartedGraph(address);
-    for (const std::string& address : content_.list("")) {
-      if (liesIn(address, "weekly-events")) continue;  // their "eventType" names no signal
+    for (const std::string& address : content_.list(""))
       if (const JsonNode* file = content_.document(address)) search(*file);
-    }
   }
 
  private:
@@ -108,6 +107,7 @@ class FlowRules {
       rules_.need(started_.contains(graph.written()), graph, "there is no graph \"" + graph.written() + '"');
     const std::string name(trigger["eventType"].text());
     if (name.empty() && !trigger.find("targetGraphs")) return;  // a condition that is not in use
+    if (parseEnum<WeeklyEventType>(name)) return;               // no trigger, but a weekly event
     const Class* signal = findClass(name);
     const bool isRecord = signal && signal->description->kind == Description::Kind::Record && signal->description->make;
     rules_.need(isRecord, trigger["eventType"], "there is no signal \"" + name + '"');

@@ -187,6 +187,8 @@ TEST(Checker, ReadsScreensAndTexts) {
     if (fault) expect("screens/test.json:" + number, fault);
   }
   folder.write("screens/test.json", screen + "}}");
+  folder.write("screens/twice.json", "{\"tag\": \"Shoe\",\n\"tag\": \"Sock\"}");
+  expect("screens/twice.json:2", "the key \"tag\" is given twice");
   folder.write("screens/of-a-world.json", R"({"components": {"Label": {"key": "World/shoe"}}})");
   for (auto& world : std::filesystem::directory_iterator(assetFolders().front() / "worlds"))
     expect("screens/of-a-world.json:1",
