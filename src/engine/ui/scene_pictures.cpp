@@ -5,6 +5,7 @@
 #include "engine/paint/sheet.hpp"
 #include "engine/scene/scene.hpp"
 #include "kernel/background.hpp"
+#include "kernel/waits.hpp"
 
 namespace ladle {
 
@@ -33,6 +34,9 @@ Task<> ScenePictures::read(std::string address) {
     entry.hasFailed = true;  // get() says why
   }
   entry.isOnItsWay = false;
+  const std::weak_ptr<Sheet> mine = entry.arrived;
+  co_await seconds(1, TimeKind::Real);  // a view that still wants it takes it in the next frame
+  if (entry.arrived == mine.lock()) entry.arrived = nullptr;
 }
 
 }  // namespace ladle

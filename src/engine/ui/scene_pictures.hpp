@@ -25,7 +25,7 @@ class ScenePictures : public Lifetime {
  private:
   struct Entry {
     std::weak_ptr<Sheet> shown;
-    std::shared_ptr<Sheet> arrived;  // until a view takes it
+    std::shared_ptr<Sheet> arrived;  // until a view takes it, or none has for a second
     bool isOnItsWay = false, hasFailed = false;
   };
   Task<> read(std::string address);
