@@ -9,9 +9,9 @@
 #include "game/tutorials/framework/tutorial_node.hpp"
 #include "game/tutorials/nodes/node_tools.hpp"
 #include "game/world_core/events/service_events.hpp"
+#include "kernel/after_seconds.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
-#include "kernel/waits.hpp"
 #include "kernel/while.hpp"
 
 namespace ladle::world::inline tutorials {
@@ -114,11 +114,11 @@ class RestNode final : public TutorialFlowNode {
     bool isHeard = false;
     Subscription hearing;
     if (!until_.eventType.empty()) hearing = until_.Follow(*signals_, [&](const AnySignal&) { isHeard = true; });
-    const auto isTime = TimeOut(seconds_);
+    const auto isTime = afterSeconds(seconds_);
     co_await when([&] { return isHeard || isTime(); }, token);
     do {
       co_await when([this] { return !IsBusy(); }, token);
-      const auto isCalm = TimeOut(calmSeconds_);
+      const auto isCalm = afterSeconds(calmSeconds_);
       co_await when([&] { return IsBusy() || (isCalm() && input_->isIdle()); }, token);
     } while (IsBusy());
   }

@@ -6,9 +6,9 @@
 #include "game/tutorials/framework/dialogue.hpp"
 #include "game/tutorials/framework/tutorial_node.hpp"
 #include "game/tutorials/nodes/node_tools.hpp"
+#include "kernel/after_seconds.hpp"
 #include "kernel/class.hpp"
 #include "kernel/contains.hpp"
-#include "kernel/waits.hpp"
 
 namespace ladle::world::inline tutorials {
 
@@ -74,7 +74,7 @@ Task<> DialogueNode::ExecuteTutorialNode(CancelToken token) {
   if (!EndsBy(None)) {
     Subscription hearing;
     if (EndsBy(Event)) hearing = eventTrigger_.Follow(*signalBus_, [&](const AnySignal&) { isHeard = true; });
-    const auto isTime = TimeOut(exitTimer_);
+    const auto isTime = afterSeconds(exitTimer_);
     co_await nextFrameWhen([&] { return isHeard || (EndsBy(Click) && line.isDone()) || (EndsBy(Timer) && isTime()); },
                            token);
   }

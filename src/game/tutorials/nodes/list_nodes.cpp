@@ -61,10 +61,7 @@ Task<> UIScrollTargetNode::ExecuteTutorialNode(CancelToken token) {
 }
 
 Task<> UIScrollTargetNode::EnsureRegistrator(CancelToken token) {
-  try {
-    if (co_await WaitForKey(*this, registratorIdentifier_, timeoutForError_, token)) co_return;
-  } catch (const OperationCancelled&) {  // the runner looks at the token next
-  }
+  if (co_await WaitForKey(*this, registratorIdentifier_, timeoutForError_, token)) co_return;
   logger_->E("Waiting for registrator '{0}' timed out after {1} seconds.", {registratorIdentifier_, timeoutForError_});
 }
 

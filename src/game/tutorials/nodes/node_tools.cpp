@@ -2,9 +2,7 @@
 
 #include <ranges>
 
-#include "kernel/clock.hpp"
-#include "kernel/loop.hpp"
-#include "kernel/waits.hpp"
+#include "kernel/after_seconds.hpp"
 
 namespace ladle::world::inline tutorials {
 
@@ -17,13 +15,8 @@ Object& RegisteredObject(const std::string& key) {
   throw std::runtime_error("Nothing is registered as '" + key + "'");
 }
 
-std::function<bool()> TimeOut(double seconds) {
-  const Clock& clock = Loop::current().clock();
-  return [&clock, end = clock.time() + seconds] { return clock.time() >= end; };
-}
-
 Task<bool> WaitForKey(Lifetime&, std::string key, double seconds, CancelToken token) {
-  const auto isOver = TimeOut(seconds);
+  const auto isOver = afterSeconds(seconds);
   co_await when([&] { return zeph::Registrator::KeyExists(key) || isOver(); }, token);
   co_return zeph::Registrator::KeyExists(key);
 }

@@ -32,9 +32,6 @@ T& Registered(const std::string& key) {
   throw std::runtime_error("The object '" + key + "' is not of the kind that this step needs");
 }
 
-/// A condition for a wait that holds once so many seconds of game time have passed.
-std::function<bool()> TimeOut(double seconds);
-
 /// Whether something is registered under the key within that time.
 Task<bool> WaitForKey(Lifetime& step, std::string key, double seconds, CancelToken token);
 

@@ -7,8 +7,8 @@
 #include "engine/ui/interface.hpp"
 #include "engine/ui/world_touches.hpp"
 #include "game/tutorials/framework/blockers.hpp"
+#include "kernel/after_seconds.hpp"
 #include "kernel/class.hpp"
-#include "kernel/waits.hpp"
 
 namespace ladle::world::inline tutorials {
 
@@ -61,7 +61,7 @@ void SpotlightNode::ShowSpotlight(const Target& target, CleanUp& cleanUp, float 
 Task<> SpotlightNode::WaitForTap(std::function<bool()> isTapped, Ref<Object> target, CancelToken token) {
   constexpr int patience = 5;  // looks, a second apart
   for (int misses = 0; misses < patience; misses = target && CanGoOn(*target) ? 0 : misses + 1) {
-    const auto isTimeToLook = TimeOut(1);
+    const auto isTimeToLook = afterSeconds(1);
     co_await nextFrameWhen([&] { return isTapped() || isTimeToLook(); }, token);
     if (isTapped()) co_return;
   }
