@@ -97,8 +97,9 @@ Task<> BundleSystem::initializeNow(std::shared_ptr<BundleOperation> operation, F
     std::filesystem::remove(arriving);
     try {
       co_await fetchFile("manifest.json", arriving, [](std::int64_t) {}, token);
-      use(readManifest(arriving), Manifest::Remote);
-      std::filesystem::rename(arriving, kept);
+      BundleManifest bundles = readManifest(arriving);
+      std::filesystem::rename(arriving, kept);  // before old bundles go
+      use(std::move(bundles), Manifest::Remote);
     } catch (const Failure&) {
       failure = std::current_exception();
     }
@@ -209,20 +210,22 @@ Task<> BundleSystem::bring(std::vector<Bundle> bundles, Fetched fetched, std::fu
         if (fetched) fetched(int(result), float(clock.unscaledTime() - start), bundle.name, bundle.group);
       };
       try {
-        co_await fetch(bundle, [&](std::int64_t received) { progress(float(done + received) / float(total)); }, token);
+        const Source source = co_await fetch(
+            bundle, [&](std::int64_t received) { progress(float(done + received) / float(total)); }, token);
+        if (source == Source::Cloud) tell(BundleErrorCode::Success);
       } catch (const Failure& failure) {
         tell(failure.code);
         if (!mountForerunner(bundle)) throw;
         break;
       }
       done += bundle.size;
-      tell(BundleErrorCode::Success);
     }
     mount(bundle);
   }
 }
 
-Task<> BundleSystem::fetch(Bundle bundle, std::function<void(std::int64_t)> received, CancelToken token) {
+Task<BundleSystem::Source> BundleSystem::fetch(Bundle bundle, std::function<void(std::int64_t)> received,
+                                               CancelToken token) {
   auto file = ground_.carried / bundle.file;
   bool isCarried = std::filesystem::exists(file) && hashFile(file) == bundle.hash;
   if (!isCarried) {
@@ -240,6 +243,7 @@ Task<> BundleSystem::fetch(Bundle bundle, std::function<void(std::int64_t)> rece
     throw Failure(BundleErrorCode::CatalogParseError, bundle.file + ": " + failure.what());
   }
   if (!isCarried) std::filesystem::remove(file);
+  co_return isCarried ? Source::Program : Source::Cloud;
 }
 
 Task<> BundleSystem::fetchFile(std::string file, std::filesystem::path to, std::function<void(std::int64_t)> received,

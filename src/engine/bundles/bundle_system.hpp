@@ -134,7 +134,8 @@ class BundleSystem final : public Lifetime {
   void useLooseFiles();
   void clean();
   Task<> bring(std::vector<Bundle> bundles, Fetched fetched, std::function<void(float)> progress, CancelToken token);
-  Task<> fetch(Bundle bundle, std::function<void(std::int64_t)> received, CancelToken token);
+  enum class Source { Program, Cloud };
+  Task<Source> fetch(Bundle bundle, std::function<void(std::int64_t)> received, CancelToken token);
   Task<> fetchFile(std::string file, std::filesystem::path to, std::function<void(std::int64_t)> received,
                    CancelToken token);
 

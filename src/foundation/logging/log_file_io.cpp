@@ -111,8 +111,9 @@ void LogFileIO::Erase() {
   try {
     std::lock_guard lock(sync_);
     streamWriter_.reset();
-    for (auto& file : Files()) std::filesystem::remove(file);
-    std::filesystem::remove(MailFile());
+    std::error_code ignored;  // one that stays must not save the others
+    for (auto& file : Files()) std::filesystem::remove(file, ignored);
+    std::filesystem::remove(MailFile(), ignored);
     Open();
   } catch (...) {
     console::error("The logs cannot be erased: " + console::trace(std::current_exception()));

@@ -71,9 +71,8 @@ Task<bool> AuthenticationStage::AdoptSavesOfDevice() {
 void AuthenticationStage::SendLogFiles(const CancelToken& token) {
   logger_.I("Sending Log Files");
   if (!authentication_.IsLoggedIn()) return;
-  const std::string now = isoText(Loop::current().clock().utc());
-  const std::string folder = join({now.substr(8, 2), now.substr(5, 2), now.substr(0, 4)}, ".");  // 31.01.2026
-  zeph::SendLastLogs(logger_, logSender_, ActiveUser(), folder, token, zeph::UserIdFirst::No,
+  const std::string day = zeph::LogFolderAt(Loop::current().clock().utc()).substr(0, 10);
+  zeph::SendLastLogs(logger_, logSender_, ActiveUser(), day, token, zeph::UserIdFirst::No,
                      ManifestErrorReporter::LOG_FB_PATH);
   preferences_.set(ManifestErrorReporter::PLAYER_PREFS_KEY, 0);
 }

@@ -1,7 +1,5 @@
 #include "game/content/schemas/manifest_error_reporter.hpp"
 
-#include <ctime>
-
 #include "engine/device/preferences.hpp"
 #include "foundation/errors/errors.hpp"
 #include "foundation/feedback/last_logs.hpp"
@@ -11,18 +9,6 @@
 #include "services/online/authentication.hpp"
 
 namespace ladle::versions {
-namespace {
-
-/// "31.01.2026-14:05:09-PM"
-std::string folderOf(Utc moment) {
-  const std::time_t seconds = std::chrono::floor<std::chrono::seconds>(moment).time_since_epoch().count();
-  std::tm parts;
-  char text[32];
-  std::strftime(text, sizeof text, "%d.%m.%Y-%H:%M:%S", gmtime_r(&seconds, &parts));
-  return std::string(text) + (parts.tm_hour < 12 ? "-AM" : "-PM");
-}
-
-}  // namespace
 
 ManifestFetchException::ManifestFetchException(const zeph::ManifestBlockInfo& manifest, zeph::LoadState state,
                                                const std::string& message)
@@ -64,7 +50,7 @@ void ManifestErrorReporter::UploadLogs(CancelToken token) {
   preferences_.set(PLAYER_PREFS_KEY, 1);
   const auto* user = authentication_.GetActiveUser();
   if (!user) return;
-  zeph::SendLastLogs(logger_, logSender_, user->userId, folderOf(clock_.utc()), token, zeph::UserIdFirst::No,
+  zeph::SendLastLogs(logger_, logSender_, user->userId, zeph::LogFolderAt(clock_.utc()), token, zeph::UserIdFirst::No,
                      LOG_FB_PATH);
 }
 

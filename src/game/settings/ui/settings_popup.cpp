@@ -4,6 +4,7 @@
 #include "engine/device/device.hpp"
 #include "engine/ui/label.hpp"
 #include "foundation/feedback/feedback_manager.hpp"
+#include "foundation/feedback/last_logs.hpp"
 #include "game/data/content_version.hpp"
 #include "game/data/session_info.hpp"
 #include "game/online/social/ui/account_blocks.hpp"
@@ -22,16 +23,6 @@
 #include "kernel/text.hpp"
 
 namespace ladle::world::inline ui {
-namespace {
-
-/// "31.01.2026-14:05:00-PM"
-std::string LogFolderAt(Utc time) {
-  const std::string iso = isoText(time);
-  const std::string day = join({iso.substr(8, 2), iso.substr(5, 2), iso.substr(0, 4)}, ".");
-  return day + "-" + iso.substr(11, 8) + (iso.substr(11, 2) < "12" ? "-AM" : "-PM");
-}
-
-}  // namespace
 
 /// The settings. Switches, language, sign-in and links are blocks with components of their own.
 class SettingsPopupUIView final : public UICanvasBase<> {
@@ -149,7 +140,7 @@ void SettingsPopupUIView::SendLogClicked() {
   const Utc now = clock_->steadyUtc();
   if (!lastLogSent_ || now - *lastLogSent_ >= std::chrono::duration<double>(bugReportButtonDisabledInSeconds_)) {
     lastLogSent_ = now;
-    feedback_->SendLogFiles(LogFolderAt(clock_->utc()), zeph::UserIdFirst::Yes).forget();
+    feedback_->SendLogFiles(zeph::LogFolderAt(clock_->utc()), zeph::UserIdFirst::Yes).forget();
   }
   Signals().fire(UIClickAnalyticsEvent{"Visual_ClickUI_SettingsFeedback", "on", ScreenSequenceID()});
   canvases_->RequestCanvas(screens_->FeedbackPopupUIIdentifier());
