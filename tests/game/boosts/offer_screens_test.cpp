@@ -4,6 +4,7 @@
 
 #include "app/driver/keys.hpp"
 #include "engine/ui/button.hpp"
+#include "engine/ui/gauge.hpp"
 #include "engine/ui/image_view.hpp"
 #include "game/boosts/offers/boost_offer_generator.hpp"
 #include "game/boosts/offers/boost_offer_types.hpp"
@@ -72,6 +73,17 @@ TEST_F(OfferScreens, TheFirstOfferComesByItselfAndWaitsBehindItsPopup) {
   Do("run 34");
   EXPECT_FALSE(Sees("CookOffer"));
   EXPECT_TRUE(IsOver(CookBoost));
+}
+
+TEST_F(OfferScreens, ARingTellsTheTimeOfItsOfferWhateverThePlayerLooksAt) {
+  Offer("Cook");
+  Tap("CookOffer");
+  Do("run 20");  // it stands still
+  Tap("Offer/Panel/Close");
+  Tap("Menu");
+  Do("run 15");
+  Tap("Close");
+  EXPECT_NEAR(Find("CookOffer/Ring").get<Gauge>()->share(), 11 / 30.0, 0.06);
 }
 
 TEST_F(OfferScreens, ABoostIsPaidOnceWithATicketOrGemsOrAnAdvertisement) {

@@ -24,24 +24,20 @@ void OfferRequestPrompter::PromptOffer(BoostId id, const IBoostData& boostData, 
                               : id == BoostId::VIPBoost    ? screens_.VipOfferUIIdentifier()
                                                            : screens_.OfferUIIdentifier();
   auto offer = Copy(boostData);
-  Prompt(screen, {.OfferType = BoostOfferTypes::GetBoostString(id),
-                  .AcceptAction = [this, id, offer] { paid_.Paid(id, *offer); },
-                  .RejectAction = [this, id] { offers_.RejectClicked(id); },
-                  .OpenType = std::move(openType),
-                  .BoostData = offer,
-                  .IsStanding = [this, id] { return offers_.IsStanding(id); }});
+  canvases_.RequestCanvas(screen, OfferPopupCanvasData{.OfferType = BoostOfferTypes::GetBoostString(id),
+                                                       .AcceptAction = [this, id, offer] { paid_.Paid(id, *offer); },
+                                                       .RejectAction = [this, id] { offers_.RejectClicked(id); },
+                                                       .OpenType = std::move(openType),
+                                                       .BoostData = offer,
+                                                       .IsStanding = [this, id] { return offers_.IsStanding(id); }});
 }
 
 void OfferRequestPrompter::PromptRevenueBoostOffer(std::string openType) {
-  Prompt(screens_.RevenueOfferUIIdentifier(), {.OfferType = BoostOfferTypes::RevenueBoostString,
+  canvases_.RequestCanvas(screens_.RevenueOfferUIIdentifier(),
+                          OfferPopupCanvasData{.OfferType = BoostOfferTypes::RevenueBoostString,
                                                .AcceptAction = [this] { revenue_.AddDurationToRevenueFromBoost(); },
                                                .OpenType = std::move(openType),
                                                .BoostData = std::make_shared<RevenueBoostData>()});
-}
-
-void OfferRequestPrompter::Prompt(const std::string& screen, OfferPopupCanvasData data) {
-  canvases_.RequestCanvas(screen, std::move(data));
-  if (canvases_.IsCanvasOpen(screen)) prompted_();
 }
 
 }  // namespace ladle::world::inline boosts

@@ -40,18 +40,13 @@ class OfferRequestPrompter final {
   /// Nothing happens unless the offer stands.
   void PromptOffer(BoostId id, const IBoostData& boostData, std::string openType);
   void PromptRevenueBoostOffer(std::string openType);
-  /// A popup has been asked for.
-  Event<>& Prompted() { return prompted_; }
 
  private:
-  void Prompt(const std::string& screen, OfferPopupCanvasData data);
-
   IUICanvasManager& canvases_;
   const CanvasUIsAccessor& screens_;
   OfferOfferedStateDelayerSystem& offers_;
   PaidBoostsSystem& paid_;
   RevenueBoostAccessor& revenue_;
-  Event<> prompted_;
 };
 
 }  // namespace boosts

@@ -40,6 +40,12 @@ void OfferOfferedStateDelayerSystem::Answer(BoostId id, bool isAccepted) {
   offer.isAccepted = isAccepted;
 }
 
+std::optional<float> OfferOfferedStateDelayerSystem::TimeLeft(BoostId id) const {
+  const std::optional<int>& timeOut = offers_[int(id)].timeOut;
+  if (!timeOut) return {};
+  return std::chrono::duration<float>(timeline_.GetRemainingTimeForEventId(*timeOut)).count();
+}
+
 Task<> OfferOfferedStateDelayerSystem::ReadyToContinue(int id, BoostStateEnum) {
   co_await nextFrameWhen([this, id] { return !offers_[id].isStanding; });
 }

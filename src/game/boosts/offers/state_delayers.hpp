@@ -27,6 +27,8 @@ class OfferOfferedStateDelayerSystem final : public IInitializable,
   void RejectClicked(BoostId id) { Answer(id, false); }
   /// It is offered, and neither answered nor timed out.
   bool IsStanding(BoostId id) const { return offers_[int(id)].isStanding; }
+  /// Seconds until it times out, if it will. Behind a screen that stops that time they are too few.
+  std::optional<float> TimeLeft(BoostId id) const;
 
   Task<> ReadyToContinue(int id, BoostStateEnum state) override;
   bool IsAccepted(int id) override { return offers_[id].isAccepted; }

@@ -3,10 +3,10 @@
 #include "engine/scene/object.hpp"
 #include "game/boosts/offers/boost_listening.hpp"
 #include "game/boosts/offers/offer_request_prompter.hpp"
+#include "game/boosts/offers/state_delayers.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "game/presentation/widgets/fill_bar.hpp"
 #include "kernel/class.hpp"
-#include "kernel/loop.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::world::inline ui {
@@ -23,7 +23,6 @@ static int Tenths(float seconds) {
 
 void OfferButton::BoostStarted(const IBoostData& offer) {
   offer_ = &offer;
-  elapsed_ = 0;
   object().setSiblingIndex(int(object().parent()->children().size()) - 1);
   object().setLocalScale({0.4f, 0.4f, 1});
   PopIn(object());
@@ -36,10 +35,9 @@ void OfferButton::BoostEnded() {
   PopOut(object());
 }
 
-void OfferButton::fixedStep() {
-  if (!offer_ || isPaused_ || elapsed_ >= offer_->OfferTimeoutTime) return;
-  elapsed_ += float(Clock::fixedDelta);
-  fillBar_->SetValue(Tenths(elapsed_));
+void OfferButton::update() {
+  if (auto timeLeft = offer_ ? offers_->TimeLeft(boostID_) : std::nullopt)
+    fillBar_->SetValue(Tenths(offer_->OfferTimeoutTime - *timeLeft));
 }
 
 void OfferButton::Clicked() {
@@ -48,15 +46,8 @@ void OfferButton::Clicked() {
 
 // All of them
 
-void OffersUI::Inject(IBoostRegistrator& registrator, OfferRequestPrompter& prompter) {
-  registrator_ = &registrator;
-  prompter_ = &prompter;
-}
-
 void OffersUI::started() {
-  registered_ += prompter_->Prompted().add([this] { StopButtonCounters(); });
   for (Ref<OfferButton> button : object().parent()->getAllBelow<OfferButton>()) {
-    buttons_.push_back(button);
     auto started = [button](auto, const IBoostData& offer) {
       if (button) button->BoostStarted(offer);
     };
@@ -65,16 +56,6 @@ void OffersUI::started() {
     };
     registered_ += ListenToBoost(*registrator_, button->GetBoostID(), {BoostStateEnum::BoostOffered}, {started, ended});
   }
-}
-
-void OffersUI::ContinueCounting() {
-  for (auto& button : buttons_)
-    if (button) button->ContinueCounting();
-}
-
-void OffersUI::StopButtonCounters() {
-  for (auto& button : buttons_)
-    if (button) button->StopCounter();
 }
 
 }  // namespace ladle::world::inline ui

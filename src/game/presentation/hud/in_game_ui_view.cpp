@@ -24,7 +24,6 @@ void InGameUIView::OnUIOpened() {
   if (std::exchange(closeCalledFirst_, false) && canvases_->IsMakingRoom())
     return Show(disablesFullScreen_, !isDecorating_);
   if (std::exchange(isOpen_, true)) return;
-  for (auto* listener : object().getAllBelow<IHudListener>()) listener->OnHudOpened();
   ShowGroups();
 }
 
@@ -36,10 +35,7 @@ void InGameUIView::ShowGroups() {
 
 void InGameUIView::OnUIClosed(bool closedByFullscreen) {
   closeCalledFirst_ = !std::exchange(isOpen_, false) && !closedByFullscreen;
-  if (closedByFullscreen) {
-    for (auto* listener : object().getAllBelow<IHudListener>()) listener->OnHudCoveredByFullScreen();
-    Show(disablesFullScreen_, false);
-  }
+  if (closedByFullscreen) Show(disablesFullScreen_, false);
   if (isDecorating_) Show({decorationGroup_}, false);
   Show(disables_, false);
 }

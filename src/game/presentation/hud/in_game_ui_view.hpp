@@ -8,15 +8,6 @@
 
 namespace ladle::world::inline ui {
 
-/// A component anywhere in the head-up display that wants to know when it is not seen, such as an offer whose time
-/// stands still behind a full screen.
-class IHudListener {
- public:
-  virtual ~IHudListener() = default;
-  virtual void OnHudOpened() = 0;
-  virtual void OnHudCoveredByFullScreen() = 0;
-};
-
 /// The head-up display. It is never switched off: while another screen has the player's attention, groups of it fade
 /// out and let touches pass.
 class InGameUIView final : public UICanvasBase<> {
