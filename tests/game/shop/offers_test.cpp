@@ -339,6 +339,10 @@ TEST(Offers, WaitForTheirArtAndNeedNoNetworkOnceItIsThere) {
   Shopper game({.cloud = packedFolder() / "cloud", .tutorials = Tutorials::Off, .atStart = {"network off"}});
   Trigger(game, "Starter");
   EXPECT_FALSE(game.Shows("StarterOffer") || game.IsOpen("ShopOffer"));
+  game.Do("open ShopOffer");
+  game.Do("run 1");
+  EXPECT_FALSE(game.IsOpen("ShopOffer"));
+  EXPECT_EQ(game.Signals("NoInternetPromptRequiredEvent").size(), 1u) << "it goes, and says why";
   game.GoTo("");
   EXPECT_THAT(game.Text("Bundles/Message"), HasSubstr("Connect to internet"));
   game.Tap("Shop/Panel/Close");

@@ -15,6 +15,7 @@
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/class.hpp"
 #include "kernel/console.hpp"
+#include "kernel/signals.hpp"
 
 namespace ladle::world::inline ui {
 
@@ -39,6 +40,8 @@ class ShopOfferUICanvasView final : public UICanvasBase<ShopOfferUICanvasData> {
   void OnDismissed() override { card_ ? card_->OnCloseClicked() : RequestClose(); }
   ShopOfferUICanvasData Sample() override;
   Task<> SpawnUIElement(std::string identifier, CancelToken token);
+  /// False, and an error in the log, when it cannot be shown.
+  bool MakeCard(const std::string& identifier);
   void OnAnswered(const PersistentPendingPurchaseData& goods, const StoreAnswer& answer);
   void TellOfRefusal();
   void LeaveTheCard();
@@ -75,7 +78,15 @@ void ShopOfferUICanvasView::OnUIOpened(const ShopOfferUICanvasData& data) {
 }
 
 Task<> ShopOfferUICanvasView::SpawnUIElement(std::string identifier, CancelToken token) {
-  co_await bundles_->Load({}, world_->WorldIdentifier()).endedBy(token);
+  if (!co_await bundles_->Load({}, world_->WorldIdentifier()).endedBy(token))
+    Signals().fire(NoInternetPromptRequiredEvent{});
+  else if (MakeCard(identifier))
+    co_return;
+  co_await nextFrame(token);  // the opening is seen through first
+  RequestClose();
+}
+
+bool ShopOfferUICanvasView::MakeCard(const std::string& identifier) {
   try {
     const ShopOfferAccessor* offer = offers_->GetAccessor(identifier);
     if (!offer) throw std::runtime_error("this world has no offer " + identifier);
@@ -85,12 +96,11 @@ Task<> ShopOfferUICanvasView::SpawnUIElement(std::string identifier, CancelToken
     card_->Setup(*offer, *closeButton_);
     shownOffer_ = identifier;
     TellOfRefusal();
-    co_return;
+    return true;
   } catch (const std::exception&) {
     Logger().E("Exception at ShopOfferUICanvasView.SpawnUIElement: " + console::describe(std::current_exception()));
+    return false;
   }
-  co_await nextFrame(token);  // the opening is seen through first
-  RequestClose();
 }
 
 /// Who has left before a refusal hears of it when he is back. Of what he asked for there, the shop tells.
