@@ -13,12 +13,12 @@
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/open_data.hpp"
+#include "game/presentation/canvases/restaurant_cover.hpp"
 #include "game/presentation/widgets/money_button.hpp"
 #include "game/presentation/widgets/rewarded_ad_button.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/interfaces/data_save_system.hpp"
-#include "game/world_core/interfaces/timeline.hpp"
 #include "game/world_core/ticket_price.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
@@ -78,7 +78,6 @@ class OfferPopupUIView final : public UICanvasBase<OfferPopupCanvasData> {
   zeph::IAdManager* ads_ = nullptr;
   BoostContextAccessor* boosts_ = nullptr;
   EconomyContextAccessor* economy_ = nullptr;
-  ITimeline* timeline_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
   IDataSaveSystem* saves_ = nullptr;
@@ -86,7 +85,8 @@ class OfferPopupUIView final : public UICanvasBase<OfferPopupCanvasData> {
 
   OfferPopupCanvasData data_;
   Ref<OfferUIItemMono> panel_;
-  bool isOpen_ = false, isAnswered_ = false, isWatching_ = false;
+  RestaurantCover cover_, video_;  // the second lasts as long as an advertisement, whatever becomes of the popup
+  bool isAnswered_ = false;
 };
 
 FIELDS_OF(OfferPopupUIView, CanvasUI, animatedPanel_, label_, adText_, smallImage_, buttons_, adsButton_,
@@ -102,7 +102,7 @@ void OfferPopupUIView::Inject(zeph::IAdManager& ads, BoostContextAccessor& boost
   ads_ = &ads;
   boosts_ = &boosts;
   economy_ = &economy;
-  timeline_ = &timeline;
+  cover_ = video_ = RestaurantCover(timeline);
   canvases_ = &canvases;
   screens_ = &screens;
   saves_ = &saves;
@@ -125,8 +125,7 @@ void OfferPopupUIView::OnUIOpened(const OfferPopupCanvasData& data) {
   data_ = data;
   isAnswered_ = false;
   ConstructUI();
-  isOpen_ = true;
-  timeline_->StopTimeline(TimerStopPurpose::BoostPopupOpen);
+  cover_.Open();
 
   whileOpen_ += adsButton_->RewardedAdClicked().add([this] { ShowVideo().forget(); });
   whileOpen_ += panel_->ChoiceChanged().add([this] { ShowButtons(); });
@@ -135,13 +134,13 @@ void OfferPopupUIView::OnUIOpened(const OfferPopupCanvasData& data) {
 }
 
 void OfferPopupUIView::OnUIClosed(bool) {
-  if (!std::exchange(isOpen_, false)) return;
-  timeline_->ResumeTimeline(TimerStopPurpose::BoostPopupOpen);
+  if (!cover_.IsOpen()) return;
+  cover_.Close();
   panel_->OnClosed();
 }
 
 void OfferPopupUIView::OnDismissed() {
-  if (isOpen_ && !std::exchange(isAnswered_, true)) {
+  if (cover_.IsOpen() && !std::exchange(isAnswered_, true)) {
     Report(adCost, Verdict::Rejected);
     if (data_.BoostData->OfferTimeoutTime < 0 && data_.RejectAction) data_.RejectAction();
   }
@@ -184,7 +183,7 @@ const CurrencyValue& OfferPopupUIView::Price() const {
 // Accepting
 
 bool OfferPopupUIView::MayAccept() const {
-  return isOpen_ && !isAnswered_ && !isWatching_ && panel_->CanBeAccepted() &&
+  return cover_.IsOpen() && !isAnswered_ && !video_.IsOpen() && panel_->CanBeAccepted() &&
          (!data_.IsStanding || data_.IsStanding());
 }
 
@@ -217,9 +216,7 @@ void OfferPopupUIView::Pay(const CurrencyValue& price, const std::string& amount
 
 Task<> OfferPopupUIView::ShowVideo() {
   if (!MayAccept()) co_return;
-  // The offer waits for the end of the advertisement, even if another screen takes the popup's place meanwhile.
-  isWatching_ = true;
-  timeline_->StopTimeline(TimerStopPurpose::BoostPopupOpen);
+  video_.Open();
   std::string watchedFor = data_.OfferType;
   bool isEarned = false;
   try {
@@ -229,8 +226,7 @@ Task<> OfferPopupUIView::ShowVideo() {
                std::make_exception_ptr(OfferPopupException(failure.what(), 0)));
   } catch (const OperationCancelled&) {
   }
-  timeline_->ResumeTimeline(TimerStopPurpose::BoostPopupOpen);
-  isWatching_ = false;
+  video_.Close();
   if (!isEarned || data_.OfferType != watchedFor) co_return;
   isAnswered_ = true;
   PassToken();
@@ -251,7 +247,7 @@ void OfferPopupUIView::Accept() {
   if (IsRevenue()) saves_->ForceSaveData(false, false).forget();  // the PaidBoostsSystem saves the others
   bool isDelivery = dynamic_cast<const DeliveryBoostData*>(data_.BoostData.get());
   (isDelivery ? deliveryAcceptedAudioPlayer_ : boostClaimedAudioPlayer_)->Play();
-  if (!isOpen_) return;
+  if (!cover_.IsOpen()) return;
   switch (panel_->AfterAccepting()) {
     case Afterwards::Closes:
       return RequestClose();

@@ -20,9 +20,10 @@ std::string Keys::GenerateOfferEventKey(const std::string& identifier, ShopOffer
 }
 
 std::chrono::seconds TimeLeft(TimelineEventSystem::ITimelineEventTrackerHandler& trackers, const std::string& key) {
-  auto tracker = trackers.GetTracker(key);
-  Subscription counting = tracker->BindToRemainingTime([](auto) {});  // until then it tells the timer's whole length
-  return std::chrono::seconds(tracker->SecondsLeft());
+  std::chrono::seconds timeLeft{};
+  auto note = [&timeLeft](Utc::duration left) { timeLeft = std::chrono::floor<std::chrono::seconds>(left); };
+  Subscription asking = trackers.GetTracker(key)->BindToRemainingTime(note);  // it answers at once
+  return timeLeft;
 }
 
 ShopOfferController::ShopOfferController(const ShopOffersData& offers, PersistentUniverseStateData& universeState,

@@ -2,6 +2,8 @@
 
 #include "foundation/logging/logger.hpp"
 #include "game/shop/offers/shop_offer_accessors.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
+#include "services/crashes/crash_reports.hpp"
 
 namespace ladle::world::inline systems {
 
@@ -10,6 +12,7 @@ using enum ShopOfferState;
 void ShopOfferManager::Initialize() {
   for (ShopOfferAccessor* offer : offers_.GetAllEnabledOfferAccessors())
     listening_ += offer->TimerOver().add([this, offer] { ChangeState(*offer, offer->IsOffered() ? TimedOut : Over); });
+  if (crashes_) crashes_->log("ShopOfferManager Initialized for (" + world_.WorldIdentifier() + ")");
 }
 
 // Changes

@@ -6,9 +6,11 @@
 #include "game/boosts/offers/revenue_offers.hpp"
 #include "game/shop/offer_interfaces.hpp"
 #include "game/shop/offers/forward.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injected.hpp"
+#include "services/forward.hpp"
 
 namespace ladle::world::inline systems {
 
@@ -23,8 +25,9 @@ class ShopOfferManager final : public IBoughtOffers, public IRevenueOffers, publ
   /// `hasStarted`: the offer has entered the state; otherwise it has left it.
   using Listener = std::function<void(ShopOfferAccessor& offer, bool hasStarted)>;
 
-  INJECTED(ShopOfferManager, (ShopOfferContextAccessor & offers, zeph::IZephLogger& logger))
-      : offers_(offers), logger_(logger) {}
+  INJECTED(ShopOfferManager, (ShopOfferContextAccessor & offers, const universe::IWorldManager& world,
+                              CrashReporter* crashes, zeph::IZephLogger& logger))
+      : offers_(offers), world_(world), crashes_(crashes), logger_(logger) {}
 
   void Initialize() override;
   void Dispose() override { listening_ = {}; }
@@ -50,6 +53,8 @@ class ShopOfferManager final : public IBoughtOffers, public IRevenueOffers, publ
   void ChangeState(ShopOfferAccessor& offer, ShopOfferState state, const std::string& timelineEventKey = "");
 
   ShopOfferContextAccessor& offers_;
+  const universe::IWorldManager& world_;
+  CrashReporter* crashes_;
   zeph::IZephLogger& logger_;
   Event<ShopOfferAccessor&, ShopOfferState, bool> stateChanged_;
   Event<ShopOfferAccessor&> triggered_;
