@@ -19,10 +19,6 @@ class MissionBase : public Injectable {
   static std::string Serialize(const std::shared_ptr<MissionBase>& mission);
   /// A text that is no mission of a known class gives nothing and is logged.
   static std::shared_ptr<MissionBase> Deserialize(std::string_view text);
-  /// With the same saved fields, and not set up.
-  static std::shared_ptr<MissionBase> Clone(const std::shared_ptr<MissionBase>& mission) {
-    return Deserialize(Serialize(mission));
-  }
 
   const std::string& Identifier() const { return identifier_; }
   void SetIdentifier(std::string identifier) { identifier_ = std::move(identifier); }

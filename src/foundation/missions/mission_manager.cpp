@@ -41,12 +41,6 @@ MissionBase& MissionManager::GetMission(const std::string& identifier) const {
   return *entry->second;
 }
 
-std::vector<MissionBase*> MissionManager::GetRegisteredMissions() const {
-  std::vector<MissionBase*> missions;
-  for (auto& entry : registeredMissions_) missions.push_back(entry.second.get());
-  return missions;
-}
-
 void MissionManager::Dispose() {
   while (!registeredMissions_.empty()) RemoveMission(registeredMissions_.begin()->first);
 }

@@ -25,7 +25,6 @@ class MissionManager final : public IDisposable {
 
   bool IsRegistered(const std::string& identifier) const { return registeredMissions_.contains(identifier); }
   MissionBase& GetMission(const std::string& identifier) const;
-  std::vector<MissionBase*> GetRegisteredMissions() const;
 
   void Dispose() override;
 

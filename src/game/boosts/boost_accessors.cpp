@@ -53,9 +53,6 @@ BoostContextAccessor::BoostContextAccessor(const EconomicData& economicData, con
       signals_(signals),
       logger_(logger) {}
 
-bool BoostContextAccessor::IsBoostIdentifierValid(const std::string& identifier) const {
-  return Find(economicData_.boosts, identifier);
-}
 BoostAccessor& BoostContextAccessor::Get(const std::string& identifier) {
   return generated_.try_emplace(identifier, Demand(economicData_.boosts, identifier, logger_), *purchases_)
       .first->second;
@@ -94,9 +91,6 @@ int BoostContextAccessor::StockBoostMaxAmount() const {
 float BoostContextAccessor::StockBoostAmountCoeff() const {
   return BoostData().stockBoostAmountCoeff;
 }
-const CurrencyValue& BoostContextAccessor::BoostOfferPayAmount() const {
-  return BoostData().boostOfferPayAmount;
-}
 const CurrencyValue& BoostContextAccessor::RevenueBoostCost() const {
   return BoostData().revenueBoostCost;
 }
@@ -112,9 +106,6 @@ bool BoostContextAccessor::CookBoostUsed() const {
 }
 bool BoostContextAccessor::CutterBoostUsed() const {
   return state_.persistentBoostData.cutterBoostUsed;
-}
-bool BoostContextAccessor::GourmetBoostUsed() const {
-  return state_.persistentBoostData.gourmetBoostUsed;
 }
 bool BoostContextAccessor::JukeboxBoostUsed() const {
   return state_.persistentBoostData.jukeboxBoostUsed;
@@ -142,20 +133,11 @@ void BoostContextAccessor::ActivateRevenueBoost() {
   if (CanAffordRevenueBoost()) purchases_->PurchaseBoost(RevenueBoostCost());
 }
 
-const std::string& BoostContextAccessor::OfferListAddress() const {
-  return visuals_.GetOffersVisualData().prefabAddress;
-}
 const std::string& BoostContextAccessor::BoostedCookPrefabAddress() const {
   return visuals_.GetBoostedCookVisualData().address;
 }
 const std::string& BoostContextAccessor::BoostedCookCarPrefabAddress() const {
   return visuals_.GetBoostedCookVisualData().carAddress;
-}
-const std::string& BoostContextAccessor::BoostedCutterPrefabAddress() const {
-  return visuals_.GetBoostedCutterVisualData().address;
-}
-const std::string& BoostContextAccessor::BoostedCutterCarPrefabAddress() const {
-  return visuals_.GetBoostedCutterVisualData().carAddress;
 }
 const std::string& BoostContextAccessor::BoostedTruckmanPrefabAddress() const {
   return visuals_.GetStockBoostVisualData().address;
@@ -171,12 +153,6 @@ const std::string& BoostContextAccessor::VIPBoostCustomerPrefabAddress() const {
 }
 const std::string& BoostContextAccessor::BoostedVIPCarPrefabAddress() const {
   return visuals_.GetVIPCustomerVisualData().carAddress;
-}
-const std::string& BoostContextAccessor::VIPTablePrefabAddress() const {
-  return visuals_.GetVIPTableVisualData().prefabAddress;
-}
-const std::string& BoostContextAccessor::VIPTableDisabledPrefabAddress() const {
-  return visuals_.GetVIPTableVisualData().disabledPrefabAddress;
 }
 
 const DeliveryBoostUIVisualData& BoostContextAccessor::DeliveryBoostUI() const {
@@ -212,9 +188,6 @@ const BoostNotificationIconAddresses& BoostContextAccessor::ActiveIcons() const 
 
 // Batches and loops
 
-bool BoostBatchContextAccessor::IsBoostBatchIdentifierValid(const std::string& identifier) const {
-  return Find(economicData_.boostBatches, identifier);
-}
 const BoostBatchEconomicData& BoostBatchContextAccessor::Get(const std::string& identifier) const {
   return Demand(economicData_.boostBatches, identifier, logger_);
 }
@@ -224,9 +197,6 @@ std::vector<std::string> BoostBatchLoopContextAccessor::GetAllBoostBatchLoopIden
   for (auto& loop : economicData_.boostBatchLoops)
     if (!contains(identifiers, loop.identifier)) identifiers.push_back(loop.identifier);
   return identifiers;
-}
-bool BoostBatchLoopContextAccessor::IsBoostBatchLoopIdentifierValid(const std::string& identifier) const {
-  return Find(economicData_.boostBatchLoops, identifier);
 }
 const BoostBatchLoopEconomicData& BoostBatchLoopContextAccessor::Get(const std::string& identifier) const {
   return Demand(economicData_.boostBatchLoops, identifier, logger_);

@@ -47,7 +47,6 @@ class BoostContextAccessor final {
                                   const IVisualAccessor& visuals, IBoostController& controller,
                                   Lazy<IPurchaseController> purchases, SignalBus& signals, zeph::IZephLogger& logger));
 
-  bool IsBoostIdentifierValid(const std::string& identifier) const;
   /// Throws std::out_of_range when there is no such boost.
   BoostAccessor& Get(const std::string& identifier);
 
@@ -62,7 +61,6 @@ class BoostContextAccessor final {
   int StockBoostMinAmount() const;
   int StockBoostMaxAmount() const;
   float StockBoostAmountCoeff() const;
-  const CurrencyValue& BoostOfferPayAmount() const;
   const CurrencyValue& RevenueBoostCost() const;
   float VIPBoostMultiplier() const;
   int MaxNumOfSimultaneousStockBoosts() const { return 2; }
@@ -71,7 +69,6 @@ class BoostContextAccessor final {
   bool BoostSystemEnabled() const;
   bool CookBoostUsed() const;
   bool CutterBoostUsed() const;
-  bool GourmetBoostUsed() const;
   bool JukeboxBoostUsed() const;
   bool VIPBoostUsed() const;
   bool StockBoostUsed() const;
@@ -85,18 +82,13 @@ class BoostContextAccessor final {
   void ActivateRevenueBoost();
 
   // Who comes
-  const std::string& OfferListAddress() const;
   const std::string& BoostedCookPrefabAddress() const;
   const std::string& BoostedCookCarPrefabAddress() const;
-  const std::string& BoostedCutterPrefabAddress() const;
-  const std::string& BoostedCutterCarPrefabAddress() const;
   const std::string& BoostedTruckmanPrefabAddress() const;
   const std::string& StockBoostCarPrefabAddress() const;
   const std::string& GourmetBoostCustomerPrefabAddress() const;
   const std::string& VIPBoostCustomerPrefabAddress() const;
   const std::string& BoostedVIPCarPrefabAddress() const;
-  const std::string& VIPTablePrefabAddress() const;
-  const std::string& VIPTableDisabledPrefabAddress() const;
 
   // The texts of the offers, and the icons of boosts that run
   const DeliveryBoostUIVisualData& DeliveryBoostUI() const;
@@ -129,7 +121,6 @@ class BoostBatchContextAccessor final {
   INJECTED(BoostBatchContextAccessor, (const EconomicData& economicData, zeph::IZephLogger& logger))
       : economicData_(economicData), logger_(logger) {}
 
-  bool IsBoostBatchIdentifierValid(const std::string& identifier) const;
   /// Throws std::out_of_range when there is no such batch.
   const BoostBatchEconomicData& Get(const std::string& identifier) const;
 
@@ -146,7 +137,6 @@ class BoostBatchLoopContextAccessor final {
 
   /// Each once, in the order of the content.
   std::vector<std::string> GetAllBoostBatchLoopIdentifiers() const;
-  bool IsBoostBatchLoopIdentifierValid(const std::string& identifier) const;
   /// Throws std::out_of_range when there is no such loop.
   const BoostBatchLoopEconomicData& Get(const std::string& identifier) const;
 

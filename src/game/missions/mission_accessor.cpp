@@ -128,14 +128,6 @@ std::shared_ptr<MissionAccessor> MissionContextAccessor::Get(const std::string& 
   return Get(record_.activeGroup, group ? IndexOfSlot(*group, missionIdentifier) : -1);
 }
 
-bool MissionContextAccessor::MissionWithIdentifierExists(const std::string& missionIdentifier) const {
-  return FindLive(record_, missionIdentifier) != nullptr;
-}
-
-bool MissionContextAccessor::MissionWithIdentifierAlreadyComplete(const std::string& missionIdentifier) const {
-  return record_.completedMissions.Contains(missionIdentifier);
-}
-
 bool MissionContextAccessor::IsAllMissionsCompleted() const {
   return system_.IsAllMissionsCompleted();
 }

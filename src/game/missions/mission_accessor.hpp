@@ -36,14 +36,11 @@ class MissionAccessor final : public std::enable_shared_from_this<MissionAccesso
 
   const std::string& MissionIdentifier() const { return slot_.missionIdentifier; }
   world::QuorMissionBase& QuorMissionBase() const { return *mission_; }
-  int BelongingGroup() const { return address_.GroupId; }
   /// Its slot, which moves up when an earlier one goes.
   int CurrentMissionId() const;
   /// The first of the last group.
   bool IsSignatureMission() const { return isSignatureMission_; }
   const CurrencyValue& Reward() const { return slot_.reward; }
-  int RemainingShuffle() const { return slot_.remainingShuffle; }
-  ladle::ShuffleAlgorithm ShuffleAlgorithm() const { return slot_.shuffleAlgorithm; }
 
   /// 1 at the goal. That of an upgrade counts from where the player stood, and is negative while he lacks the thing.
   float Progress() const;
@@ -101,8 +98,6 @@ class MissionContextAccessor final {
   /// The same one for as long as the slot has that mission. Throws an AccessorException when it is not valid.
   std::shared_ptr<MissionAccessor> Get(int groupId, int missionId);
   std::shared_ptr<MissionAccessor> Get(const std::string& missionIdentifier);
-  bool MissionWithIdentifierExists(const std::string& missionIdentifier) const;
-  bool MissionWithIdentifierAlreadyComplete(const std::string& missionIdentifier) const;
 
   // The reward for all of them
   bool IsAllMissionsCompleted() const;

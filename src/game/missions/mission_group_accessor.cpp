@@ -21,17 +21,10 @@ MissionGroupAccessor::MissionGroupAccessor(int groupId, const MissionData& missi
       signals_(signals),
       toldCompletable_(AllMissionsAreCompleted()),
       toldGoalsReached_(AllMissionsHaveReachedGoals()) {
-  listening_ += signals.on<MissionSkeletonLinked>([this](const MissionSkeletonLinked& slot) {
-    if (slot.GroupId != groupId_) return;
-    missionChanged_(slot.MissionId);
-    TellWhatChanged();
-  });
-  listening_ += signals.on<MissionSkeletonCompleted>([this](const MissionSkeletonCompleted& slot) {
-    if (slot.GroupId != groupId_) return;
-    completedMissionCountChanged_(int(record_.completedMissions.Count()));
-    TellWhatChanged();
-  });
-  listening_ += signals.on<MissionGoalReached>([this] { TellWhatChanged(); });
+  auto look = [this] { TellWhatChanged(); };
+  listening_ += signals.on<MissionSkeletonLinked>(look);
+  listening_ += signals.on<MissionSkeletonCompleted>(look);
+  listening_ += signals.on<MissionGoalReached>(look);
 }
 
 void MissionGroupAccessor::TellWhatChanged() {
@@ -61,10 +54,6 @@ const Reward& MissionGroupAccessor::GroupReward() const {
   return Group().groupReward;
 }
 
-bool MissionGroupAccessor::HasRewardData() const {
-  return MissionGroupCurrentlyExists() && !GroupReward().currencyReward.empty();
-}
-
 bool MissionGroupAccessor::AllMissionsAreCompleted() const {
   return MissionGroupCurrentlyExists() && AreAllSlotsComplete(Group());
 }
@@ -85,18 +74,6 @@ bool MissionGroupAccessor::AttemptCompleteGroup() {
 
 int MissionGroupAccessor::MissionCount() const {
   return int(Group().missions.size());
-}
-
-MissionIdentifier MissionGroupAccessor::GetMissionAtPosition(int missionIndex) const {
-  if (!MissionIndexIsValid(missionIndex))
-    throw AccessorException(
-        *this, "Invalid mission index " + toText(missionIndex) + ". Range is [0," + toText(MissionCount() - 1) + "]");
-  const std::string& text = Group().missions[std::size_t(missionIndex)].missionIdentifier;
-  return text.empty() ? MissionIdentifier() : MissionIdentifier::FromString(text);
-}
-
-bool MissionGroupAccessor::CompareMissionAtPosition(int missionIndex, const MissionIdentifier& checkTarget) const {
-  return MissionIndexIsValid(missionIndex) && GetMissionAtPosition(missionIndex) == checkTarget;
 }
 
 // All groups

@@ -24,8 +24,6 @@ class MissionGroupAccessor final {
   bool IsFinalGroup() const;
 
   const Reward& GroupReward() const;
-  bool HasRewardData() const;
-  bool ProvidesReward() const { return HasRewardData() && !IsFinalGroup(); }
   // Both are false while it does not exist.
   bool AllMissionsAreCompleted() const;
   /// All that are not claimed yet can be. MissionGroupRewardStateChanged tells when this changes.
@@ -34,20 +32,9 @@ class MissionGroupAccessor final {
   bool AttemptCompleteGroup();
 
   int MissionCount() const;
-  bool MissionIndexIsValid(int missionIndex) const { return missionIndex < MissionCount() && missionIndex >= 0; }
-  MissionIdentifier GetMissionAtPosition(int missionIndex) const;
-  bool CompareMissionAtPosition(int missionIndex, const MissionIdentifier& checkTarget) const;
 
-  /// When a slot has got a mission, which can be asked for by then.
-  Subscription RegisterToMissionChange(std::function<void(int missionId)> listener) {
-    return missionChanged_.add(std::move(listener));
-  }
   Subscription RegisterToCompletableState(std::function<void(bool canBeCompleted)> listener) {
     return completableStateChange_.add(std::move(listener));
-  }
-  /// After each claim in this group, with the count of the whole world.
-  Subscription RegisterToCompletedMissionCountChanged(std::function<void(int completedMissionCount)> listener) {
-    return completedMissionCountChanged_.add(std::move(listener));
   }
 
  private:
@@ -60,7 +47,6 @@ class MissionGroupAccessor final {
   QuorMissionController& controller_;
   SignalBus& signals_;
   bool toldCompletable_, toldGoalsReached_;
-  Event<int> missionChanged_, completedMissionCountChanged_;
   Event<bool> completableStateChange_;
   Subscriptions listening_;
 };

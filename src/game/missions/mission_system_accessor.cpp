@@ -24,15 +24,6 @@ int MissionSystemAccessor::UnlockNextWorldMissionAmount() const {
   return settings_.unlockWorldMissionAmount;
 }
 
-std::vector<std::string> MissionSystemAccessor::GetAllIncompleteMissionTypes() const {
-  std::vector<std::string> kinds;
-  for (auto* premade : PremadeMissions(settings_)) {
-    if (record_.completedMissions.Contains(premade->missionIdentifier)) continue;
-    if (auto mission = QuorMissionBase::Read(premade->missionJson)) kinds.push_back(mission->Kind());
-  }
-  return kinds;
-}
-
 // The reward for all of them
 
 Reward MissionSystemAccessor::CurrentWorldCompleteReward() const {

@@ -26,8 +26,6 @@ class MissionSystemAccessor final : public IWorldCompletion {
   int UnlockNextWorldMissionAmount() const;
   /// Until the next world opens; negative after that.
   int RemainingWorldMissionCount() const { return UnlockNextWorldMissionAmount() - CompletedMissionCount(); }
-  /// The kind of each mission that is still to be completed.
-  std::vector<std::string> GetAllIncompleteMissionTypes() const;
 
   bool IsAllMissionsCompleted() const override { return total_ > 0 && RemainingMissionCount() <= 0; }
   Reward CurrentWorldCompleteReward() const override;

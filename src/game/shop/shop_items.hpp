@@ -49,7 +49,6 @@ class HCShopContextAccessor final {
   /// The first one stands in for an index that is not valid.
   const HCShopItemAccessor* GetShopItemAccessor(int index) const;
   const HCShopItemAccessor* GetShopItemAccessor(const std::string& rewardProductId) const;
-  bool IsProductExists(const std::string& rewardProductId) const { return GetShopItemAccessor(rewardProductId); }
 
   /// The first layout with room for so many. Throws when there is none.
   std::string GetItemHolderAddress(int itemCount, const std::string& currencyId) const;
@@ -59,7 +58,6 @@ class HCShopContextAccessor final {
   std::vector<PersistentPendingPurchaseData> GetPendingPurchasedItems() const;
   void AddPendingPurchasedItem(PersistentPendingPurchaseData purchase);
   void RemovePendingPurchasedItems(const std::string& identifier) { pending_.RemovePendingPurchase(identifier); }
-  void ClearPendingPurchasedItems() { pending_.ClearPendingPurchases(); }
 
  private:
   const UniverseData& universeData_;

@@ -45,13 +45,11 @@ class VisualAccessor final : public IVisualAccessor {
     return data_.truckVisualData;
   }
   const JukeboxVisualData& GetJukeboxVisualData() const override { return data_.jukeboxVisualData; }
-  const OffersVisualData& GetOffersVisualData() const override { return data_.offersVisualData; }
 
   const BoostNotificationIconAddresses& GetBoostNotificationIconAddresses() const override {
     return data_.activeBoostIconAddresses;
   }
   const BoostedCookVisualData& GetBoostedCookVisualData() const override { return data_.boostedCookVisualData; }
-  const BoostedCutterVisualData& GetBoostedCutterVisualData() const override { return data_.boostedCutterVisualData; }
   const BoostedGourmetVisualData& GetBoostedGourmetVisualData() const override {
     return data_.boostedGourmetVisualData;
   }

@@ -76,7 +76,6 @@ std::string QuorMissionBase::Translate(std::string_view key) const {
 // Signals. Neither a single dish nor what was found at the start is a reason to save.
 
 void QuorMissionBase::OnQuorProgressChanged(float previousProgress, float progress, bool goalReached) {
-  QuorProgressChanged(*this, previousProgress, progress, goalReached);
   if (!IsSettingUpTracking()) signals_->fire(MissionProgressChanged{this, previousProgress, progress, goalReached});
 }
 

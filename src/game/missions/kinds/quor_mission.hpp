@@ -51,9 +51,6 @@ class QuorMissionBase : public zeph::MissionBase {
   /// That of its recipe or product, or else of its kind.
   virtual std::string GetMissionIcon() const;
 
-  /// The mission, its progress before and now, and whether that is the goal.
-  Event<QuorMissionBase&, float, float, bool> QuorProgressChanged;
-
  protected:
   SignalBus& Signals() const { return *signals_; }
   const MissionOfflineAccessor& Offline() const { return *offline_; }

@@ -41,12 +41,10 @@ class IVisualAccessor {
   virtual const CasualCarVisualData& GetCasualCarVisualData() const = 0;
   virtual const OfflineEarningTruckVisualData& GetOfflineEarningTruckVisualData() const = 0;
   virtual const JukeboxVisualData& GetJukeboxVisualData() const = 0;
-  virtual const OffersVisualData& GetOffersVisualData() const = 0;
 
   // Boosts: who comes, and what their screens say
   virtual const BoostNotificationIconAddresses& GetBoostNotificationIconAddresses() const = 0;
   virtual const BoostedCookVisualData& GetBoostedCookVisualData() const = 0;
-  virtual const BoostedCutterVisualData& GetBoostedCutterVisualData() const = 0;
   virtual const BoostedGourmetVisualData& GetBoostedGourmetVisualData() const = 0;
   virtual const StockBoostVisualData& GetStockBoostVisualData() const = 0;
   virtual const DeliveryBoostUIVisualData& GetDeliveryBoostUIVisualData() const = 0;
