@@ -5,29 +5,19 @@
 
 namespace ladle::world::inline tutorials {
 
-class IsOtherTutorialComplete final : public TutorialNode {
- public:
-  INJECT(IsOtherTutorialComplete, (ITutorialDataAccess & marks)) { marks_ = &marks; }
-
- private:
-  Value GetValue(std::string_view) override { return marks_->IsTutorialCompleted(tutorialIdentifier_); }
+class IsOtherTutorialComplete final : public AnswerFrom<ITutorialDataAccess> {
+  Value GetValue(std::string_view) override { return source_->IsTutorialCompleted(tutorialIdentifier_); }
 
   std::string tutorialIdentifier_;
   zeph::Out complete_;
-  ITutorialDataAccess* marks_ = nullptr;
   DESCRIBED(IsOtherTutorialComplete);
 };
 FIELDS_OF(IsOtherTutorialComplete, BaseNode, tutorialIdentifier_, complete_)
 
-class IsTutorialComplete final : public TutorialNode {
- public:
-  INJECT(IsTutorialComplete, (ITutorialDataAccess & marks)) { marks_ = &marks; }
-
- private:
-  Value GetValue(std::string_view) override { return marks_->IsTutorialCompleted(TutorialIdentifier()); }
+class IsTutorialComplete final : public AnswerFrom<ITutorialDataAccess> {
+  Value GetValue(std::string_view) override { return source_->IsTutorialCompleted(TutorialIdentifier()); }
 
   zeph::Out complete_;
-  ITutorialDataAccess* marks_ = nullptr;
   DESCRIBED(IsTutorialComplete);
 };
 FIELDS_OF(IsTutorialComplete, BaseNode, complete_)

@@ -39,6 +39,16 @@ class TutorialNode : public zeph::BaseNode {
   std::string TutorialIdentifier() const;
 };
 
+/// One that answers from a single service of the world.
+template <class Source>
+class AnswerFrom : public TutorialNode {
+ public:
+  INJECT(AnswerFrom, (Source & source)) { source_ = &source; }
+
+ protected:
+  Source* source_ = nullptr;
+};
+
 /// A step. While it runs nothing can be touched, and it is reported if its data says so. Whatever its work throws is
 /// logged, and the tutorial goes on: the player is never stuck at a broken step.
 class TutorialFlowNode : public zeph::FlowNode {

@@ -94,17 +94,12 @@ class LockScrolledItemNode final : public TutorialActionNode {
 };
 FIELDS_OF(LockScrolledItemNode, TutorialFlowNode, target_, identifier_, lockObjects_)
 
-class IsRecipeOnDeckNode final : public TutorialNode {
- public:
-  INJECT(IsRecipeOnDeckNode, (RecipeContextAccessor & recipes)) { recipes_ = &recipes; }
-
- private:
+class IsRecipeOnDeckNode final : public AnswerFrom<RecipeContextAccessor> {
   DESCRIBED(IsRecipeOnDeckNode);
-  Value GetValue(std::string_view) override { return recipes_->Get(identifier_).IsOnDeck(); }
+  Value GetValue(std::string_view) override { return source_->Get(identifier_).IsOnDeck(); }
 
   std::string identifier_;
   zeph::Out result_;
-  RecipeContextAccessor* recipes_ = nullptr;
 };
 FIELDS_OF(IsRecipeOnDeckNode, BaseNode, identifier_, result_)
 

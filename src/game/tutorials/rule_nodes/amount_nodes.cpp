@@ -44,18 +44,13 @@ class CompareBigNumNode final : public zeph::BaseNode {
 FIELDS_OF(CompareBigNumNode, BaseNode, value1_, Comparison_, value2_, result_)
 
 /// The balance of the currency `dropdownValue`; if that is "Custom", of `manualValue`.
-class GetCurrencyValueNode final : public TutorialNode {
- public:
-  INJECT(GetCurrencyValueNode, (EconomyContextAccessor & economy)) { economy_ = &economy; }
-
- private:
+class GetCurrencyValueNode final : public AnswerFrom<EconomyContextAccessor> {
   Value GetValue(std::string_view) override {
-    return BigNumString(economy_->Get(dropdownValue_ == "Custom" ? manualValue_ : dropdownValue_).CurrentAmount());
+    return BigNumString(source_->Get(dropdownValue_ == "Custom" ? manualValue_ : dropdownValue_).CurrentAmount());
   }
 
   std::string dropdownValue_ = "SC", manualValue_;
   zeph::Out output_;
-  EconomyContextAccessor* economy_ = nullptr;
   DESCRIBED(GetCurrencyValueNode);
 };
 FIELDS_OF(GetCurrencyValueNode, BaseNode, dropdownValue_, manualValue_, output_)

@@ -12,15 +12,10 @@ static int WholeSeconds(Utc::duration time) {
   return saturate<int>(std::chrono::duration_cast<std::chrono::seconds>(time).count());
 }
 
-class IsManagerBoostActiveNode final : public TutorialNode {
- public:
-  INJECT(IsManagerBoostActiveNode, (OfflineEarningAccessor & offline)) { offline_ = &offline; }
-
- private:
-  Value GetValue(std::string_view) override { return offline_->HasOfflineManagerEventInData(); }
+class IsManagerBoostActiveNode final : public AnswerFrom<OfflineEarningAccessor> {
+  Value GetValue(std::string_view) override { return source_->HasOfflineManagerEventInData(); }
 
   zeph::Out result_;
-  OfflineEarningAccessor* offline_ = nullptr;
   DESCRIBED(IsManagerBoostActiveNode);
 };
 FIELDS_OF(IsManagerBoostActiveNode, BaseNode, result_)
@@ -45,41 +40,26 @@ class ManagerBoostTimeLeft final : public zeph::BaseNode {
 };
 FIELDS_OF(ManagerBoostTimeLeft, BaseNode, secondsLeft_)
 
-class IsRevenueBoostActiveNode final : public TutorialNode {
- public:
-  INJECT(IsRevenueBoostActiveNode, (RevenueBoostAccessor & revenue)) { revenue_ = &revenue; }
-
- private:
-  Value GetValue(std::string_view) override { return revenue_->HasRevenueEventInData(); }
+class IsRevenueBoostActiveNode final : public AnswerFrom<RevenueBoostAccessor> {
+  Value GetValue(std::string_view) override { return source_->HasRevenueEventInData(); }
 
   zeph::Out result_;
-  RevenueBoostAccessor* revenue_ = nullptr;
   DESCRIBED(IsRevenueBoostActiveNode);
 };
 FIELDS_OF(IsRevenueBoostActiveNode, BaseNode, result_)
 
-class RevenueBoostTimeLeftNode final : public zeph::BaseNode {
- public:
-  INJECT(RevenueBoostTimeLeftNode, (RevenueBoostAccessor & revenue)) { revenue_ = &revenue; }
-
- private:
-  Value GetValue(std::string_view) override { return WholeSeconds(revenue_->RemainingTime()); }
+class RevenueBoostTimeLeftNode final : public AnswerFrom<RevenueBoostAccessor> {
+  Value GetValue(std::string_view) override { return WholeSeconds(source_->RemainingTime()); }
 
   zeph::Out secondsLeft_;
-  RevenueBoostAccessor* revenue_ = nullptr;
   DESCRIBED(RevenueBoostTimeLeftNode);
 };
 FIELDS_OF(RevenueBoostTimeLeftNode, BaseNode, secondsLeft_)
 
-class RewardedAdWatchCountNode final : public zeph::BaseNode {
- public:
-  INJECT(RewardedAdWatchCountNode, (RestaurantAdsAccessor & ads)) { ads_ = &ads; }
-
- private:
-  Value GetValue(std::string_view) override { return ads_->GetWatchedRewardedAdCount(); }
+class RewardedAdWatchCountNode final : public AnswerFrom<RestaurantAdsAccessor> {
+  Value GetValue(std::string_view) override { return source_->GetWatchedRewardedAdCount(); }
 
   zeph::Out watchedAdCount_;
-  RestaurantAdsAccessor* ads_ = nullptr;
   DESCRIBED(RewardedAdWatchCountNode);
 };
 FIELDS_OF(RewardedAdWatchCountNode, BaseNode, watchedAdCount_)

@@ -5,45 +5,30 @@
 
 namespace ladle::world::inline tutorials {
 
-class CompletedMissionCountNode final : public zeph::BaseNode {
- public:
-  INJECT(CompletedMissionCountNode, (MissionSystemAccessor & missions)) { missions_ = &missions; }
-
- private:
-  Value GetValue(std::string_view) override { return missions_->CompletedMissionCount(); }
+class CompletedMissionCountNode final : public AnswerFrom<MissionSystemAccessor> {
+  Value GetValue(std::string_view) override { return source_->CompletedMissionCount(); }
 
   zeph::Out completeCount_;
-  MissionSystemAccessor* missions_ = nullptr;
   DESCRIBED(CompletedMissionCountNode);
 };
 FIELDS_OF(CompletedMissionCountNode, BaseNode, completeCount_)
 
-class MissionCompletedCountNode final : public TutorialNode {
- public:
-  INJECT(MissionCompletedCountNode, (MissionSystemAccessor & missions)) { missions_ = &missions; }
-
- private:
-  Value GetValue(std::string_view) override { return missions_->CompletedMissionCount(); }
+class MissionCompletedCountNode final : public AnswerFrom<MissionSystemAccessor> {
+  Value GetValue(std::string_view) override { return source_->CompletedMissionCount(); }
 
   zeph::Out count_;
-  MissionSystemAccessor* missions_ = nullptr;
   DESCRIBED(MissionCompletedCountNode);
 };
 FIELDS_OF(MissionCompletedCountNode, BaseNode, count_)
 
 /// Whether a mission of the first group has reached its goal. False where there is none.
-class IsMissionFinishedNode final : public TutorialNode {
- public:
-  INJECT(IsMissionFinishedNode, (MissionContextAccessor & missions)) { missions_ = &missions; }
-
- private:
+class IsMissionFinishedNode final : public AnswerFrom<MissionContextAccessor> {
   Value GetValue(std::string_view) override {
-    return missions_->IsMissionValid(0, missionIndex_) && missions_->Get(0, missionIndex_)->IsGoalAchieved();
+    return source_->IsMissionValid(0, missionIndex_) && source_->Get(0, missionIndex_)->IsGoalAchieved();
   }
 
   int missionIndex_ = 0;
   zeph::Out finish_;
-  MissionContextAccessor* missions_ = nullptr;
   DESCRIBED(IsMissionFinishedNode);
 };
 FIELDS_OF(IsMissionFinishedNode, BaseNode, missionIndex_, finish_)

@@ -113,30 +113,20 @@ class IsUnlockedNode final : public TutorialNode {
 };
 FIELDS_OF(IsUnlockedNode, BaseNode, options_, identifier_, tableId_, isUnlocked_)
 
-class IsSkinUnlockedNode final : public TutorialNode {
- public:
-  INJECT(IsSkinUnlockedNode, (DecorationAccessor & decoration)) { decoration_ = &decoration; }
-
- private:
-  Value GetValue(std::string_view) override { return decoration_->IsDecorationUnlocked(skinID_); }
+class IsSkinUnlockedNode final : public AnswerFrom<DecorationAccessor> {
+  Value GetValue(std::string_view) override { return source_->IsDecorationUnlocked(skinID_); }
 
   std::string skinID_;
   zeph::Out finish_;
-  DecorationAccessor* decoration_ = nullptr;
   DESCRIBED(IsSkinUnlockedNode);
 };
 FIELDS_OF(IsSkinUnlockedNode, BaseNode, skinID_, finish_)
 
 /// How many he has claimed.
-class DailyRewardCountNode final : public TutorialNode {
- public:
-  INJECT(DailyRewardCountNode, (DailyRewardAccessor & daily)) { daily_ = &daily; }
-
- private:
-  Value GetValue(std::string_view) override { return daily_->GetDailyRewardClaimedCount(); }
+class DailyRewardCountNode final : public AnswerFrom<DailyRewardAccessor> {
+  Value GetValue(std::string_view) override { return source_->GetDailyRewardClaimedCount(); }
 
   zeph::Out count_;
-  DailyRewardAccessor* daily_ = nullptr;
   DESCRIBED(DailyRewardCountNode);
 };
 FIELDS_OF(DailyRewardCountNode, BaseNode, count_)
@@ -144,18 +134,13 @@ FIELDS_OF(DailyRewardCountNode, BaseNode, count_)
 enum class Worker { Waiter, Cook };
 ENUM(Worker, Waiter, Cook)
 
-class WorkerCountNode final : public TutorialNode {
- public:
-  INJECT(WorkerCountNode, (WorkersContextAccessor & staff)) { staff_ = &staff; }
-
- private:
+class WorkerCountNode final : public AnswerFrom<WorkersContextAccessor> {
   Value GetValue(std::string_view) override {
-    return worker_ == Worker::Waiter ? staff_->GetOwnedWaiterCount() : staff_->GetOwnedCookCount();
+    return worker_ == Worker::Waiter ? source_->GetOwnedWaiterCount() : source_->GetOwnedCookCount();
   }
 
   Worker worker_ = Worker::Waiter;
   zeph::Out count_;
-  WorkersContextAccessor* staff_ = nullptr;
   DESCRIBED(WorkerCountNode);
 };
 FIELDS_OF(WorkerCountNode, BaseNode, worker_, count_)

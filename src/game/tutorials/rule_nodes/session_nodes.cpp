@@ -10,56 +10,36 @@
 
 namespace ladle::world::inline tutorials {
 
-class IsFirstSessionNode final : public TutorialNode {
- public:
-  INJECT(IsFirstSessionNode, (AnalyticsAccessor & analytics)) { analytics_ = &analytics; }
-
- private:
-  Value GetValue(std::string_view) override { return analytics_->IsFirstSession(); }
+class IsFirstSessionNode final : public AnswerFrom<AnalyticsAccessor> {
+  Value GetValue(std::string_view) override { return source_->IsFirstSession(); }
 
   zeph::Out result_;
-  AnalyticsAccessor* analytics_ = nullptr;
   DESCRIBED(IsFirstSessionNode);
 };
 FIELDS_OF(IsFirstSessionNode, BaseNode, result_)
 
-class WorldIdEqualsNode final : public TutorialNode {
- public:
-  INJECT(WorldIdEqualsNode, (WorldUnlockAccessor & worlds)) { worlds_ = &worlds; }
-
- private:
-  Value GetValue(std::string_view) override { return worlds_->CurrentWorld() == worldId_; }
+class WorldIdEqualsNode final : public AnswerFrom<WorldUnlockAccessor> {
+  Value GetValue(std::string_view) override { return source_->CurrentWorld() == worldId_; }
 
   std::string worldId_;
   zeph::Out result_;
-  WorldUnlockAccessor* worlds_ = nullptr;
   DESCRIBED(WorldIdEqualsNode);
 };
 FIELDS_OF(WorldIdEqualsNode, BaseNode, worldId_, result_)
 
-class IsUIOpen final : public TutorialNode {
- public:
-  INJECT(IsUIOpen, (IUICanvasManager & canvases)) { canvases_ = &canvases; }
-
- private:
-  Value GetValue(std::string_view) override { return canvases_->IsCanvasOpen(uiIdentifier_); }
+class IsUIOpen final : public AnswerFrom<IUICanvasManager> {
+  Value GetValue(std::string_view) override { return source_->IsCanvasOpen(uiIdentifier_); }
 
   std::string uiIdentifier_;
   zeph::Out open_;
-  IUICanvasManager* canvases_ = nullptr;
   DESCRIBED(IsUIOpen);
 };
 FIELDS_OF(IsUIOpen, BaseNode, uiIdentifier_, open_)
 
-class MaxButtonStateNode final : public zeph::BaseNode {
- public:
-  INJECT(MaxButtonStateNode, (Preferences & preferences)) { preferences_ = &preferences; }
-
- private:
-  Value GetValue(std::string_view) override { return preferences_->integer(MaxToggleKey) == 1; }
+class MaxButtonStateNode final : public AnswerFrom<Preferences> {
+  Value GetValue(std::string_view) override { return source_->integer(MaxToggleKey) == 1; }
 
   zeph::Out result_;
-  Preferences* preferences_ = nullptr;
   DESCRIBED(MaxButtonStateNode);
 };
 FIELDS_OF(MaxButtonStateNode, BaseNode, result_)
@@ -69,14 +49,10 @@ ENUM(RemoteType, Int, Bool, String)
 
 /// Answers with its `type` at every output. The fields that bear the outputs' names hold what counts where the remote
 /// configuration has no such value.
-class RemoteConfigNode final : public TutorialNode {
- public:
-  INJECT(RemoteConfigNode, (IRemoteConfig & config)) { config_ = &config; }
-
- private:
+class RemoteConfigNode final : public AnswerFrom<IRemoteConfig> {
   std::vector<std::string> Outputs() const override { return {"intOutput", "boolOutput", "stringOutput"}; }
   Value GetValue(std::string_view) override {
-    const ConfigValue remote = config_->value(remoteKey_());
+    const ConfigValue remote = source_->value(remoteKey_());
     if (type_ == RemoteType::Int) return fromText<int>(remote.text).value_or(intOutput_);
     if (type_ == RemoteType::Bool) return remote.exists() ? remote.truth() : boolOutput_;
     return remote.exists() ? remote.text : stringOutput_;
@@ -87,7 +63,6 @@ class RemoteConfigNode final : public TutorialNode {
   int intOutput_ = 0;
   bool boolOutput_ = false;
   std::string stringOutput_;
-  IRemoteConfig* config_ = nullptr;
   DESCRIBED(RemoteConfigNode);
 };
 FIELDS_OF(RemoteConfigNode, BaseNode, remoteKey_, type_, intOutput_, boolOutput_, stringOutput_)
