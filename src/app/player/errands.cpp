@@ -10,7 +10,7 @@
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/unlocks/unlock_timer_accessors.hpp"
-#include "game/production/signs/unlockable_world_ui_shower_view.hpp"
+#include "game/production/unlocks/unlockable_world_ui_shower_view.hpp"
 #include "game/world_core/interfaces/unlock_timer_controller.hpp"
 #include "kernel/text.hpp"
 

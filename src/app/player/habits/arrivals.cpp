@@ -1,7 +1,7 @@
 // He brings in what has had its time.
 #include "app/player/player.hpp"
 #include "game/economy/unlocks/unlock_timer_accessors.hpp"
-#include "game/production/signs/unlock_timer_world_ui.hpp"
+#include "game/production/unlocks/unlock_timer_world_ui.hpp"
 
 namespace ladle::player {
 namespace {

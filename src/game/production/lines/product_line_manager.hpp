@@ -7,7 +7,7 @@
 #include "engine/scene/object.hpp"
 #include "game/economy/forward.hpp"
 #include "game/production/lines/forward.hpp"
-#include "game/production/signs/forward.hpp"
+#include "game/production/unlocks/forward.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
 #include "game/world_core/unlockable_holder.hpp"
 #include "kernel/describe.hpp"

@@ -11,10 +11,6 @@ class CustomerWorldUIShower;
 class DeliveryWorldUIShowerView;
 class IconedCircleProgressUIView;
 class NegativeIconedWorldUI;
-class PassUnlockTimerButtonWorldUI;
 class ProductCutUI;
 class ProductStockUIShowerView;
-class UnlockableWorldUIArrow;
-class UnlockableWorldUIShowerView;
-class UnlockTimerWorldUIManager;
 }  // namespace ladle::world

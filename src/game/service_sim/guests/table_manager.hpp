@@ -3,7 +3,7 @@
 
 #include "engine/scene/component.hpp"
 #include "game/economy/forward.hpp"
-#include "game/production/signs/forward.hpp"
+#include "game/production/unlocks/forward.hpp"
 #include "game/service_sim/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/forward.hpp"

@@ -2,8 +2,8 @@
 
 #include "foundation/scenes/registrator.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
-#include "game/production/signs/unlock_timer_world_ui_manager.hpp"
-#include "game/production/signs/unlockable_world_ui_shower_view.hpp"
+#include "game/production/unlocks/unlock_timer_world_ui_manager.hpp"
+#include "game/production/unlocks/unlockable_world_ui_shower_view.hpp"
 #include "game/world_core/events/balance_events.hpp"
 #include "kernel/signals.hpp"
 

@@ -6,7 +6,7 @@
 
 #include "engine/scene/object.hpp"
 #include "game/economy/forward.hpp"
-#include "game/production/signs/forward.hpp"
+#include "game/production/unlocks/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injected.hpp"

@@ -10,7 +10,7 @@
 #include "game/production/signs/customer_world_ui_shower.hpp"
 #include "game/production/signs/delivery_world_ui_shower_view.hpp"
 #include "game/production/signs/stock_bubbles.hpp"
-#include "game/production/signs/unlock_timer_world_ui_manager.hpp"
+#include "game/production/unlocks/unlock_timer_world_ui_manager.hpp"
 #include "support/running_game.hpp"
 
 namespace ladle::world {

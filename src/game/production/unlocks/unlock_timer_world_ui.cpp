@@ -1,4 +1,4 @@
-#include "game/production/signs/unlock_timer_world_ui.hpp"
+#include "game/production/unlocks/unlock_timer_world_ui.hpp"
 
 #include <algorithm>
 #include <cstdio>
@@ -9,8 +9,8 @@
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "game/economy/unlocks/unlock_accessor.hpp"
 #include "game/presentation/panels/pop.hpp"
-#include "game/production/signs/pass_unlock_timer_button.hpp"
-#include "game/production/signs/unlockable_world_ui_shower_view.hpp"
+#include "game/production/unlocks/pass_unlock_timer_button.hpp"
+#include "game/production/unlocks/unlockable_world_ui_shower_view.hpp"
 #include "kernel/waits.hpp"
 #include "kernel/while.hpp"
 

@@ -1,6 +1,6 @@
 #include "engine/scene/scene_installer.hpp"
 #include "game/production/signs/single_open_ensurer.hpp"
-#include "game/production/signs/unlock_timer_world_ui_manager.hpp"
+#include "game/production/unlocks/unlock_timer_world_ui_manager.hpp"
 
 namespace ladle::world {
 

@@ -8,7 +8,7 @@
 #include "engine/scene/object.hpp"
 #include "foundation/collections/pool.hpp"
 #include "game/economy/forward.hpp"
-#include "game/production/signs/forward.hpp"
+#include "game/production/unlocks/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/forward.hpp"

@@ -1,4 +1,4 @@
-#include "game/production/signs/pass_unlock_timer_button.hpp"
+#include "game/production/unlocks/pass_unlock_timer_button.hpp"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "game/production/signs/unlock_timer_world_ui_manager.hpp"
+#include "game/production/unlocks/unlock_timer_world_ui_manager.hpp"
 
 #include <algorithm>
 #include <cstdlib>
@@ -8,8 +8,8 @@
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/economy/unlocks/unlock_timer_accessors.hpp"
-#include "game/production/signs/unlock_timer_world_ui.hpp"
-#include "game/production/signs/unlockable_world_ui_shower_view.hpp"
+#include "game/production/unlocks/unlock_timer_world_ui.hpp"
+#include "game/production/unlocks/unlockable_world_ui_shower_view.hpp"
 #include "game/world_core/events/markers.hpp"
 #include "kernel/console.hpp"
 #include "kernel/signals.hpp"

@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/economy/accessors/staff_accessor.hpp"
-#include "game/production/signs/pass_unlock_timer_button.hpp"
+#include "game/production/unlocks/pass_unlock_timer_button.hpp"
 #include "support/popups.hpp"
 #include "support/running_game.hpp"
 

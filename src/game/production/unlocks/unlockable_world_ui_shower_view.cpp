@@ -1,4 +1,4 @@
-#include "game/production/signs/unlockable_world_ui_shower_view.hpp"
+#include "game/production/unlocks/unlockable_world_ui_shower_view.hpp"
 
 #include "game/presentation/camera/camera_manager.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"

@@ -8,7 +8,7 @@
 #include "foundation/collections/pool.hpp"
 #include "game/economy/forward.hpp"
 #include "game/online/ab_tests/simple_ab_test_importer.hpp"
-#include "game/production/signs/forward.hpp"
+#include "game/production/unlocks/forward.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "game/world_core/taps/clickable.hpp"
 #include "game/world_core/unlockable_event_key.hpp"
