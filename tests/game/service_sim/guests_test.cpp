@@ -259,16 +259,18 @@ TEST_F(Guests, SpecialGuestsOrderByTheirOwnRules) {
   EXPECT_THAT(creator.GetNewGourmetOrder(2)->Foods, SizeIs(2));
 }
 
-TEST_F(Guests, NobodyLeapsSlidesOrWalksThroughATable) {
+TEST_F(Guests, NobodyLeapsSlidesOrWalksThroughATableOrHisPartner) {
   BuyEverything(game.driver().world());
   game.Restart();
   auto tables = scene().getAll<Table>();
   std::map<CustomerModel*, glm::vec3> last;
   std::map<CustomerModel*, int> slid;
+  int merged = 0;
   for (int frame = 0; frame < 60 * 80 && !HasFailure(); ++frame) {
     loop().frame();
     std::map<CustomerModel*, glm::vec3> now;
     for (Customer* party : Parties()) {
+      merged += glm::distance(party->Models()[0]->object().position(), party->Models()[1]->object().position()) < 0.3f;
       for (CustomerModel* model : party->Models()) {
         if (model->object().localScale().x < 0.5f) continue;  // comes or goes
         glm::vec3 place = now[model] = model->object().position();
@@ -282,6 +284,7 @@ TEST_F(Guests, NobodyLeapsSlidesOrWalksThroughATable) {
     }
     last = std::move(now);
   }
+  EXPECT_LT(merged, 60) << "frames";
   EXPECT_GT(game.Signals("TableEmptiedEvent").size(), 8u);
 }
 

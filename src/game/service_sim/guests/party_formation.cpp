@@ -27,8 +27,9 @@ constexpr float besideChair = 0.85f, hopHeight = 0.28f, hopSpeed = 2.6f;
 constexpr float unseenStep = 0.09f;  // seconds
 constexpr float tiny = 0.001f;
 constexpr float sight = 4.5f;
-constexpr float girth = 0.9f, elbowRoom = 1.2f;  // of a person; between the middles of two who pass
-constexpr float foresight = 0.15f;               // seconds
+constexpr float girth = 0.9f;
+constexpr float elbowRoom = 1.2f, besidePartner = 0.9f;  // between the middles of two who pass
+constexpr float foresight = 0.15f;                       // seconds
 constexpr float widestDodge = 1, dodgeSpeed = 2.5f;
 
 /// The parties of a scene that are on their feet.
@@ -61,13 +62,13 @@ float PartyFormation::Member::WayLength() const {
 
 /// How far off his way he must be to clear the other where they will be nearest. He keeps the side that he has begun
 /// on.
-glm::vec3 PartyFormation::Member::DodgeFor(const Member& other) const {
+glm::vec3 PartyFormation::Member::DodgeFor(const Member& other, float room) const {
   glm::vec3 apart = place + dodge - other.place - other.dodge, closing = velocity - other.velocity;
-  if (glm::dot(apart, apart) > 4 * elbowRoom * elbowRoom) return glm::vec3(0);
+  if (glm::dot(apart, apart) > 4 * room * room) return glm::vec3(0);
   apart += closing * std::clamp(-glm::dot(apart, closing) / (glm::dot(closing, closing) + tiny), 0.f, foresight);
   if (glm::length(apart) < tiny) apart = glm::vec3(closing.z + tiny, 0, -closing.x) * tiny;  // head on: to his right
   glm::vec3 away = glm::normalize(apart);
-  return away * std::max(elbowRoom - glm::dot(apart - dodge, away), 0.f);
+  return away * std::max(room - glm::dot(apart - dodge, away), 0.f);
 }
 
 void PartyFormation::Gather(const std::vector<CustomerModel*>& models) {
@@ -104,7 +105,7 @@ void PartyFormation::Follow() {
       member.model->SetWayState("Sit");  // until it is his turn
       spread_ = 0;
     }
-    member.way.push_back({object().position()});
+    member.way.push_back({spread_ > 0 ? member.place : object().position()});
   }
   setEnabled(true);
 }
@@ -112,6 +113,10 @@ void PartyFormation::Follow() {
 void PartyFormation::Stand() {
   isStanding_ = true;
   for (Member& member : members_) member.EndDodge();
+  // Each takes the side that he is nearer to.
+  if (members_.size() == 2 &&
+      (members_[0].side - members_[1].side) * glm::dot(members_[0].place - members_[1].place, right_) < 0)
+    std::swap(members_[0].side, members_[1].side);
 }
 
 void PartyFormation::Seat(const CustomerModel& model, const Object& chair) {
@@ -167,7 +172,7 @@ void PartyFormation::Step(float delta) {
     float walked = Walk(member, length - (member.isFollowing ? behind : 0), delta);
     behind = (length - walked + gap_) * (1 - spread_ * spread_);
     if (walked > 0 || !Settle(member, delta)) isAtRest_ = false;
-    if (walked > 0 && member.isFollowing && !isStanding_) Dodge(member, delta);
+    if (walked > 0 && !isStanding_) Dodge(member, delta);
     Show(member, glm::conjugate(rotation));
   }
   if (isAtRest_ && !isStanding_) setEnabled(false);  // seated. Who stands in line stays, to be walked round
@@ -240,9 +245,13 @@ float PartyFormation::Walk(Member& member, float length, float delta) const {
 
 /// Ways keep well clear of walls and furniture, so there is room beside them where two must pass, as in the doorway.
 void PartyFormation::Dodge(Member& member, float delta) const {
+  if (!member.way.empty() && member.way.front().isHop) return member.EndDodge();
   glm::vec3 wanted(0);
-  for (const PartyFormation* party : inSight_)
-    for (const Member& other : party->members_) wanted += member.DodgeFor(other);
+  for (const Member& partner : members_)
+    if (&partner != &member) wanted += member.DodgeFor(partner, besidePartner);
+  if (member.isFollowing)
+    for (const PartyFormation* party : inSight_)
+      for (const Member& other : party->members_) wanted += member.DodgeFor(other, elbowRoom);
   if (wanted == member.dodge) return;
 
   auto isFree = [&](const glm::vec3& dodge) {

@@ -47,7 +47,7 @@ class PartyFormation final : public Component, private Placement {
     bool isFollowing = false;         // then the last of his way moves along with the party
 
     float WayLength() const;
-    glm::vec3 DodgeFor(const Member& other) const;
+    glm::vec3 DodgeFor(const Member& other, float room) const;
     /// He walks on from where he is seen.
     void EndDodge() { place += std::exchange(dodge, glm::vec3(0)); }
   };
