@@ -119,4 +119,8 @@ std::string withoutMarkup(std::string_view text) {
   return plain;
 }
 
+std::string iconTag(const std::string& icon) {
+  return "<sprite name=" + icon + ">";
+}
+
 }  // namespace ladle

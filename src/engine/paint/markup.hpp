@@ -20,6 +20,8 @@ struct TextSpan {
 /// Reads the tags <color=#RRGGBB>, <size=40>, <b> with their ends, <br>, <sprite name=Coin> and <sprite=0>. Each may
 /// stay open until the text ends; anything else in angle brackets is plain text.
 std::vector<TextSpan> readMarkup(std::string_view text);
+/// An icon among the words: "<sprite name=Coin>".
+std::string iconTag(const std::string& icon);
 
 /// For texts from outside, as players' names: the result shows just what was given, tags included.
 std::string withoutMarkup(std::string_view text);

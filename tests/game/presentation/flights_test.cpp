@@ -168,6 +168,19 @@ TEST_F(Flights, TakeTheEndsThatTheyAreGivenOnlyOnce) {
   EXPECT_LT(awayFrom(*Rectangle::of(Target("SCFlightTarget"))), 150);
 }
 
+TEST_F(Flights, GoStraightWithoutASpline) {
+  FlightSettings& way = Launcher("SC").Settings();
+  way.pathSettings.bezierSettings.firstBezierSpline.clear();
+  way.positionEaseSettings.positionEaseType = PositionEaseType::Default;
+  Rectangle &from = *Rectangle::of(Target("FlightStart")), &to = *Rectangle::of(Target("XPFlightTarget"));
+  Launcher("SC").QueueFlight(1, FlightEnds{from, to}, 1);
+  game.Do("run 0.3");
+  glm::vec2 half = (zeph::ScreenCenterOf(from) + zeph::ScreenCenterOf(to)) / 2.f;
+  EXPECT_LT(glm::distance(zeph::ScreenCenterOf(*Rectangle::of(InTheAir().at(0)->object())), half), 60);
+  game.Do("run 1");
+  EXPECT_THAT(InTheAir(), IsEmpty());
+}
+
 TEST_F(Flights, FinesFlashRedAndLeaveTheCounterAsItWas) {
   Object& counter = Target("SCFlightTargetAnim");
   Label& value = *counter.getBelow<Label>();

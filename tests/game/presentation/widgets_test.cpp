@@ -190,17 +190,18 @@ TEST(PurchaseWidgets, ShowWhatIsNeededAndWhatIsWon) {
 TEST(ProgressBarClaimTweenHandler, SweepsAgainAndAgainUntilItIsCleared) {
   Shown<ProgressBarClaimTweenHandler> claim(R"({"components": {"Rectangle": {}, "ProgressBarClaimTweenHandler": {
     "claimText": "Text", "highlight": "Light", "highlightStart": "From", "highlightEnd": "To", "highlightAnimDuration": 1}},
-    "children": {"Text": {}, "From": {}, "To": {"position": [200, 0, 0]},
-      "Light": {"components": {"Rectangle": {"size": [40, 40]}, "ImageView": {"icon": "Coin"}}}}})");
-  ImageView& light = claim.On<ImageView>("It/Light");
+    "children": {"Text": {}, "From": {"components": {"Rectangle": {"anchor": [0, 0.5]}}},
+      "To": {"components": {"Rectangle": {"anchor": [1, 0.5]}}}, "Light": {"components": {"Rectangle": {}, "CanvasGroup": {}}}}})");
+  CanvasGroup& light = claim.On<CanvasGroup>("It/Light");
+  auto place = [&] { return Rectangle::of(light.object())->anchorMin().x; };
   claim->AnimateHighlights();
   claim.Do("run 2.5");
-  EXPECT_NEAR(light.object().localPosition().x, 100, 12);
-  EXPECT_NEAR(light.tint().a, 0.8, 0.05);
+  EXPECT_NEAR(place(), 0.5, 0.06);
+  EXPECT_NEAR(light.alpha(), 0.8, 0.05);
   claim->ClearHighlightAnim();
   claim.Do("run 0.3");
-  EXPECT_EQ(light.object().localPosition().x, 0);
-  EXPECT_EQ(light.tint().a, 0);
+  EXPECT_EQ(place(), 0);
+  EXPECT_EQ(light.alpha(), 0);
   EXPECT_EQ(claim->object().find("Text")->localScale().x, 1);
 }
 

@@ -109,8 +109,9 @@ void DecorationFooterUI::OnUIClosed(bool) {
   if (Spot()) Spot()->StopPreview(ending != State::Choosing);
   if (ending == State::Choosing) Release();
   const char* closeType = ending == State::Choosing ? "Button" : ending == State::Selected ? "Select" : "";
+  auto open = std::chrono::floor<std::chrono::seconds>(TimeOpen());
   Signals().fire(UICloseAnalyticsEvent{"Visual_Closed_DecorFooter", closeType, data_.ClusterData().clusterName,
-                                       ScreenSequenceID(), SecondsOpen()});
+                                       ScreenSequenceID(), int(open.count())});
 }
 
 void DecorationFooterUI::FillCells() {

@@ -2,7 +2,6 @@
 #include "engine/scene/object.hpp"
 #include "engine/ui/canvas_particles.hpp"
 #include "engine/ui/graphic.hpp"
-#include "engine/ui/rectangle.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "game/missions/mission_accessor.hpp"
 #include "game/missions/ui/mission_card.hpp"
@@ -10,6 +9,7 @@
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/open_data.hpp"
 #include "game/presentation/panels/pop.hpp"
+#include "game/presentation/widgets/purchase_widgets.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "kernel/class.hpp"
 
@@ -32,26 +32,24 @@ class HeaderMissionElement final : public MissionCard {
   void PlaySwitchAnimation(float delay) override;
   void StopAnimations() override;
   void Gild(float share);
-  void AnimateHighlights();
 
-  Ref<Object> missionIcon_, barAnimParent_, tickParent_, rewardIcon_, claimText_;
+  Ref<Object> missionIcon_, barAnimParent_, tickParent_, rewardIcon_;
   Ref<CanvasGroup> incomplete_, completedBackground_, progressText_;
-  Ref<Rectangle> highlight_;
+  Ref<ProgressBarClaimTweenHandler> highlights_;
   Ref<CanvasParticles> goalAchievedParticle_;
   Ref<zeph::ZephAudioPlayer> goalAchievedAudioPlayer_;
   float scaleUpAmount_ = 1.3f, scaleUpDuration_ = 0.25f, scaleDownDuration_ = 0.2f, amountFadeInDuration_ = 0.2f;
   float goalAchievedColorFadeDuration_ = 0.3f, tickDuration_ = 2;
-  float highlightAnimDuration_ = 1.8f, claimTextScaleAmount_ = 1.12f;
 
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
-  Tween setup_, goal_, highlights_;
+  Tween setup_, goal_;
 };
 
-FIELDS_OF(HeaderMissionElement, MissionCard, missionIcon_, barAnimParent_, tickParent_, rewardIcon_, claimText_,
-          incomplete_, completedBackground_, progressText_, highlight_, goalAchievedParticle_, goalAchievedAudioPlayer_,
+FIELDS_OF(HeaderMissionElement, MissionCard, missionIcon_, barAnimParent_, tickParent_, rewardIcon_, incomplete_,
+          completedBackground_, progressText_, highlights_, goalAchievedParticle_, goalAchievedAudioPlayer_,
           scaleUpAmount_, scaleUpDuration_, scaleDownDuration_, amountFadeInDuration_, goalAchievedColorFadeDuration_,
-          tickDuration_, highlightAnimDuration_, claimTextScaleAmount_)
+          tickDuration_)
 METHODS(HeaderMissionElement, OnOpenPopup)
 
 void HeaderMissionElement::OnOpenPopup() {
@@ -67,7 +65,7 @@ void HeaderMissionElement::OnShown() {
   Gild(isAchieved ? 1 : 0);
   tickParent_->setActive(false);
   rewardIcon_->setActive(isAchieved);
-  if (isAchieved && !Mission()->IsRewardClaimed()) AnimateHighlights();
+  if (isAchieved && !Mission()->IsRewardClaimed()) highlights_->AnimateHighlights();
 }
 
 void HeaderMissionElement::OnGoalAchieved() {
@@ -79,7 +77,7 @@ void HeaderMissionElement::OnGoalAchieved() {
                 goalAchievedParticle_->play();
                 Pulse(object(), 1.12f, 0.3);
                 PopIn(*tickParent_, 0.3);
-                AnimateHighlights();
+                highlights_->AnimateHighlights();
               })
               .wait(tickDuration_)
               .call([this] {
@@ -93,17 +91,6 @@ void HeaderMissionElement::Gild(float share) {
   completedBackground_->object().setActive(share > 0);
   completedBackground_->setAlpha(share);
   incomplete_->object().setActive(share < 1);
-}
-
-/// One tween without end: a gleam crosses the card in the first half of each round, and the word swells twice.
-void HeaderMissionElement::AnimateHighlights() {
-  highlights_.kill();
-  highlights_ = tweenValue(*this, 0, 1, highlightAnimDuration_, [this](float round) {
-    highlight_->setAnchor({std::min(round * 2, 1.f) * 1.6f - 0.3f, 0.5f});
-    const float size = 1 + (claimTextScaleAmount_ - 1) * (1 - std::cos(glm::radians(720 * round))) / 2;
-    claimText_->setLocalScale({size, size, 1});
-  });
-  highlights_.ease(Ease::Linear).loops(Tween::forever);
 }
 
 void HeaderMissionElement::PlaySwitchAnimation(float delay) {
@@ -126,7 +113,7 @@ void HeaderMissionElement::PlaySwitchAnimation(float delay) {
 void HeaderMissionElement::StopAnimations() {
   setup_.complete();
   goal_.kill();
-  highlights_.kill();
+  highlights_->ClearHighlightAnim();
 }
 
 }  // namespace ladle::world::inline ui

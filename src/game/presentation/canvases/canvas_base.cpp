@@ -32,8 +32,8 @@ Canvas* CanvasUI::GetRootCanvas() const {
   return object().get<Canvas>();
 }
 
-int CanvasUI::SecondsOpen() const {
-  return int(std::chrono::floor<std::chrono::seconds>(Loop::current().clock().steadyUtc() - screenOpenTime_).count());
+std::chrono::milliseconds CanvasUI::TimeOpen() const {
+  return std::chrono::floor<std::chrono::milliseconds>(Loop::current().clock().steadyUtc() - screenOpenTime_);
 }
 
 // Open and closed

@@ -52,7 +52,7 @@ class CanvasUI : public Component, public IBaseCanvasUI {
   const std::string& CanvasIdentifier() const { return canvasIdentifier_; }
   // For analytics
   int ScreenSequenceID() const { return screenSequenceID_; }
-  int SecondsOpen() const;
+  std::chrono::milliseconds TimeOpen() const;
 
   zeph::IZephLogger& Logger() const { return *logger_; }
   SignalBus& Signals() const { return *signals_; }

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <limits>
 
+#include "engine/paint/markup.hpp"
 #include "engine/ui/box.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/rectangle.hpp"
@@ -58,7 +59,7 @@ void HCSpendUI::SetUp(HCPurchase purchase) {
 
   infoText_->setKey(isUnlock ? infoStringUnlock_ : infoStringUpgrade_);
   neededSCText_->setText(std::max(purchase.value.Amount() - balance, zeph::BigNum::Zero).GetReadableName());
-  hcAmountText_->setText("<sprite name=" + economy_->Get(currentHCAmount_.Identifier()).IconAddress() + "> " +
+  hcAmountText_->setText(iconTag(economy_->Get(currentHCAmount_.Identifier()).IconAddress()) + " " +
                          currentHCAmount_.Amount().GetReadableName());
   buyButton_->SetVisualsEnabled(prices_->CanAffordPurchase(currentHCAmount_));
 

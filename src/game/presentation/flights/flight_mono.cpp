@@ -143,12 +143,13 @@ Task<> FlightMono::Launch(int count, Type type, std::optional<FlightEnds> ends) 
 }
 
 Task<> FlightMono::StartFlight(int count, FlightSettings settings, bool movesEnds) {
-  auto path =
-      std::make_shared<QuorFlightPathHandler>(settings.pathSettings.bezierSettings, Canvas::scaleOn(scene().screen()));
-  if (movesEnds) path->SetBezierEndPoints(*settings.startTransform.transform, *settings.endTransform.transform);
   Owned<Flight> flight = flightController_->Create();
   flight->SetSettings(settings).Set(PlaceOf(settings.startTransform), PlaceOf(settings.endTransform));
-  flight->AssignPathHandler(path);
+  if (const BezierSettings& splines = settings.pathSettings.bezierSettings; !splines.firstBezierSpline.empty()) {
+    auto path = std::make_shared<QuorFlightPathHandler>(splines, Canvas::scaleOn(scene().screen()));
+    if (movesEnds) path->SetBezierEndPoints(*settings.startTransform.transform, *settings.endTransform.transform);
+    flight->AssignPathHandler(path);
+  }
   settings.emissionSettings.totalFlightObjectCount = count;
   auto sequence = flightController_->CreateDuplicatedFlightSequence(std::move(flight), settings.emissionSettings);
   co_await sequence->StartAsync();

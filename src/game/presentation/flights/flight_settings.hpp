@@ -101,7 +101,7 @@ struct SplinePoint : BezierSpline::Point {
 
 struct BezierSettings {
   BezierType bezierType = BezierType::FollowOneBezierCurve;
-  std::vector<SplinePoint> firstBezierSpline, secondBezierSpline;
+  std::vector<SplinePoint> firstBezierSpline, secondBezierSpline;  // without the first it flies straight
   DESCRIBED(BezierSettings);
 };
 

@@ -1,9 +1,16 @@
 #include "game/presentation/widgets/purchase_widgets.hpp"
 
+#include <cmath>
+
+#include <glm/common.hpp>
+
 #include "engine/motion/object_tweens.hpp"
+#include "engine/paint/markup.hpp"
 #include "engine/ui/button.hpp"
+#include "engine/ui/graphic.hpp"
 #include "engine/ui/image_view.hpp"
 #include "engine/ui/label.hpp"
+#include "engine/ui/rectangle.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 
@@ -37,7 +44,7 @@ void UnlockButton::Setup(const UnlockOffer& offer) {
   if (offer.cost == zeph::BigNum::Zero)
     costText_->setKey("Common/free");
   else
-    costText_->setText("<sprite name=" + offer.currencyName + "> " + offer.cost.GetReadableName());
+    costText_->setText(iconTag(offer.currencyName) + " " + offer.cost.GetReadableName());
   bool isTooDear = offer.budget < offer.cost || offer.overrideAsNotUnlockable;
   Ref(object().get<Box>())->setStyle(isTooDear ? noMoneyStyle_ : availableStyle_);
   Ref(object().get<Button>())->setInteractable(!isTooDear || offer.currencyIdentifier != hcIdentifier_);
@@ -80,24 +87,26 @@ void PurchaseLoadingUI::disabled() {
 }
 
 void ProgressBarClaimTweenHandler::ClearHighlightAnim() {
-  for (Tween& tween : std::exchange(running_, {})) tween.kill();
+  sweeping_.kill();
+  swelling_.kill();
   claimText_->setLocalScale({1, 1, 1});
-  highlight_->object().setLocalPosition(highlightStart_->localPosition());
-  highlight_->setTint({1, 1, 1, 0});
+  Sweep(0);
 }
 
 void ProgressBarClaimTweenHandler::AnimateHighlights() {
   ClearHighlightAnim();
-  auto fade = [this](float alpha) { highlight_->setTint({1, 1, 1, alpha}); };
-  running_ = {moveLocalTo(highlight_->object(), highlightEnd_->localPosition(), highlightAnimDuration_)
-                  .ease(highlightMoveEase_)
-                  .loops(Tween::forever),
-              tweenValue(*this, 0, 0.8f, highlightAnimDuration_ / 2, fade)
-                  .ease(highlightFadeEase_)
-                  .loops(Tween::forever, Repeat::BackAndForth),
-              scaleTo(*claimText_, glm::vec3(claimTextScaleAmount_), claimTextScaleDuration_)
-                  .ease(claimTextScaleEase_)
-                  .loops(Tween::forever, Repeat::BackAndForth)};
+  sweeping_ = tweenValue(*this, 0, 1, highlightAnimDuration_, [this](float round) { Sweep(round); });
+  sweeping_.ease(Ease::Linear).loops(Tween::forever);
+  swelling_ = scaleTo(*claimText_, {claimTextScaleAmount_, claimTextScaleAmount_, 1}, claimTextScaleDuration_);
+  swelling_.ease(claimTextScaleEase_).loops(Tween::forever, Repeat::BackAndForth);
+}
+
+/// It is brightest halfway.
+void ProgressBarClaimTweenHandler::Sweep(float round) {
+  constexpr float brightest = 0.8f;
+  highlight_->setAlpha(brightest * ease(highlightFadeEase_, 1 - std::abs(1 - 2 * round)));
+  Rectangle::of(highlight_->object())
+      ->setAnchor(glm::mix(highlightStart_->anchorMin(), highlightEnd_->anchorMin(), ease(highlightMoveEase_, round)));
 }
 
 }  // namespace ladle::world::inline ui

@@ -79,7 +79,7 @@ class PurchaseLoadingUI final : public Component {
   Ref<SkeletonUIController> spineUIController_;
 };
 
-/// Calls for a claim: a light sweeps over the bar again and again, and its text swells.
+/// Calls for a claim: a gleam sweeps from one place to another again and again, and a word swells.
 class ProgressBarClaimTweenHandler final : public Component {
  public:
   void AnimateHighlights();
@@ -87,12 +87,15 @@ class ProgressBarClaimTweenHandler final : public Component {
 
  private:
   DESCRIBED(ProgressBarClaimTweenHandler);
-  Ref<Object> claimText_, highlightStart_, highlightEnd_;
-  Ref<ImageView> highlight_;
+  void Sweep(float round);
+
+  Ref<Object> claimText_;
+  Ref<CanvasGroup> highlight_;
+  Ref<Rectangle> highlightStart_, highlightEnd_;  // by their anchors, so that the way grows with its parent
   float claimTextScaleAmount_ = 1.1f, claimTextScaleDuration_ = 0.4f, highlightAnimDuration_ = 1.2f;
   Ease claimTextScaleEase_ = Ease::InOutSine, highlightMoveEase_ = Ease::InOutSine, highlightFadeEase_ = Ease::OutQuad;
 
-  std::vector<Tween> running_;
+  Tween sweeping_, swelling_;
 };
 
 }  // namespace ladle::world::inline ui

@@ -16,7 +16,6 @@
 #include "game/world_core/interfaces/data_save_system.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "kernel/class.hpp"
-#include "kernel/loop.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
 #include "services/online/advertisements.hpp"
@@ -82,7 +81,6 @@ class OfflineEarningPopupUIView final : public UICanvasBase<> {
   int managerOfflineImpactTime_ = 0;
 
   bool interactable_ = false, claimable_ = true, isMultiplied_ = false;
-  Utc opened_{};
   Subscription listening_;
 };
 
@@ -116,7 +114,6 @@ void OfflineEarningPopupUIView::OnAwake() {
 
 void OfflineEarningPopupUIView::OnUIOpened() {
   interactable_ = true;
-  opened_ = Loop::current().clock().steadyUtc();
   offlineTimeText_->setArguments({{"amount", Written(earnings_->AwayDuration)}});
   accumulatedIncomeText_->setText(earnings_->EarnedAmount.GetReadableName());
   managerImage_->SetIcon(visuals_->GetManagerIconAddress());
@@ -187,10 +184,9 @@ Task<> OfflineEarningPopupUIView::CollectWithAdPressed(CancelToken opening) {
   claimable_ = false;
   earnings_->CollectIncome(true);
   saves_->ForceSaveData(false, false).forget();  // the offer does not come again
-  auto open = std::chrono::floor<std::chrono::milliseconds>(Loop::current().clock().steadyUtc() - opened_);
   Signals().fire(UICloseAnalyticsEvent{"Visual_Closed_OfflineEarning", "Success",
                                        earnings_->EarnedAmount.GetReadableName(), ScreenSequenceID(),
-                                       int(open.count())});
+                                       int(TimeOpen().count())});
   if (opening.isCancelled()) co_return;
   Fly();
   RequestClose();

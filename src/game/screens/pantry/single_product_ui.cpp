@@ -1,5 +1,6 @@
 #include "game/screens/pantry/single_product_ui.hpp"
 
+#include "engine/paint/markup.hpp"
 #include "engine/ui/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
@@ -119,7 +120,7 @@ void SingleProductUI::ShowUnlocked() {
   reward_->setActive(showsReward);
   Rectangle::of(fillBar_->object())->setOffsets({0, 0}, {showsReward ? -rewardWidth_ : 0, 0});
   if (reward.Amount() > 0) {
-    rewardText_->setText("<sprite name=" + economy_->Get(reward.Identifier()).IconAddress() + "> +" +
+    rewardText_->setText(iconTag(economy_->Get(reward.Identifier()).IconAddress()) + " +" +
                          reward.Amount().GetReadableName());
   }
   maxMoneyButton_->setActive(isMax);

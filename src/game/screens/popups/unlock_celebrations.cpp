@@ -118,7 +118,7 @@ METHODS(SuccessfulRecipeUnlockedUI, AddToDeck)
 void SuccessfulRecipeUnlockedUI::OnUIOpened(const RecipeUnlockData& data) {
   recipe_ = data.RecipeIdentifier;
   const RecipeAccessor& recipe = recipes_->Get(recipe_);
-  recipeName_->setKey("World/" + recipe.RecipeName());
+  recipeName_->setKey("World/C_" + recipe.RecipeName());  // more festive than on the menu
   icon_->setIcon(recipe.IconAddress());
   buttonText_->setKey(JoinsDeckByItself() ? goToMenuKey_ : useInDeckKey_);
   ShowIngredients(recipe.IngredientProducts());

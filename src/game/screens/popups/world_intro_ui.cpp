@@ -1,6 +1,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/paint/markup.hpp"
 #include "engine/ui/image_view.hpp"
 #include "engine/ui/label.hpp"
 #include "engine/ui/rectangle.hpp"
@@ -169,7 +170,7 @@ void WorldIntroUI::ShowGift() {
   claimText_->setKey(gift ? claimTextOKClaim_ : claimTextOK_);
   if (!gift) return;
   const std::string& icon = economy_->Get(gift->Identifier()).IconAddress();
-  rewardText_->setText("<sprite name=" + icon + "> " + gift->Amount().GetReadableName());
+  rewardText_->setText(iconTag(icon) + " " + gift->Amount().GetReadableName());
 }
 
 void WorldIntroUI::CloseUI() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/paint/markup.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/canvas_particles.hpp"
 #include "engine/ui/label.hpp"
@@ -59,7 +60,7 @@ void RecipeProgressUI::ShowPreview(const RecipeUIData& data) {
 }
 
 std::string RecipeProgressUI::IconOf(const CurrencyValue& value) const {
-  return "<sprite name=" + economy_->Get(value.Identifier()).IconAddress() + ">";
+  return iconTag(economy_->Get(value.Identifier()).IconAddress());
 }
 
 std::string RecipeProgressUI::RewardText(const RecipeUIData& data) const {

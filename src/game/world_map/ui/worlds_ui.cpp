@@ -1,6 +1,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/paint/markup.hpp"
 #include "engine/ui/frame.hpp"
 #include "engine/ui/image_view.hpp"
 #include "engine/ui/label.hpp"
@@ -98,8 +99,7 @@ void WorldsUI::WorldSelected() {
   const WorldInfo& next = Worlds().GetNextWorld();
   std::string reward;
   for (const CurrencyValue& value : next.worldOpenReward.currencyReward)
-    reward +=
-        value.Amount().GetReadableName() + "x <sprite name=" + economy_->Get(value.Identifier()).IconAddress() + "> ";
+    reward += value.Amount().GetReadableName() + "x " + iconTag(economy_->Get(value.Identifier()).IconAddress()) + " ";
   rewardText_->setText(std::move(reward));
   selectedWorldName_->setKey("Map/movingTo", {}, {{"0", WorldNameKey(Worlds(), next.identifier)}});
   selectedWorldImage_->setPicture(next.introImageAddress);
