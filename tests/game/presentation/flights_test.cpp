@@ -82,10 +82,10 @@ TEST_F(Flights, WaitByRankAndGoOnAfterOneThatFails) {
   for (const char* key : {"SCFlightTargetAnim", "HCFlightTargetAnim", "XPFlightTargetAnim"})
     listening +=
         Target(key).get<FlightOverTargetAnimator>()->FlightOverEvent().add([&, key] { landed.emplace_back(key, 2); });
-  ElementPrefabSettings& broken = Launcher("DT").Settings().elementPrefabSettings;
+  ElementPrefabSettings& broken = Launcher("STAR").Settings().elementPrefabSettings;
   broken.elementPrefabOverrideType = ElementPrefabOverrideType::UseGivenPrefab;
   broken.flightElement = "screens/kit/card.json";
-  for (const char* currency : {"DT", "HC", "XP", "SC"}) Launcher(currency).QueueFlight(1, zeph::BigNum(1));
+  for (const char* currency : {"STAR", "HC", "XP", "SC"}) Launcher(currency).QueueFlight(1, zeph::BigNum(1));
   game.Do("run 2");
   EXPECT_THAT(landed, ElementsAre("SC", "HC", "XP"));
   EXPECT_THAT(game.TakeFaults(), ElementsAre(HasSubstr("has no FlightElement")));
@@ -128,6 +128,16 @@ TEST_F(Flights, DecorationMoneyIsFlownByItsDisplay) {
   game.Do("console fly DT 5");
   EXPECT_THAT(game.Signals("DTAreaCalled"), SizeIs(1));
   EXPECT_THAT(InTheAir(), testing::Not(IsEmpty()));
+  game.Do("run 5");
+
+  game.Tap("Decoration");
+  game.Do("run 3");
+  game.Signals("DTAreaCalled");
+  game.Do("console fly DT 5");
+  EXPECT_THAT(game.Signals("DTAreaCalled"), IsEmpty());
+  EXPECT_EQ(game.Text("Mode/Panel/Tokens/Value"), "5") << "the others are on their way";
+  game.Do("run 2");
+  EXPECT_EQ(game.Text("Mode/Panel/Tokens/Value"), "10");
 }
 
 TEST_F(Flights, FindTheirTargetsByType) {

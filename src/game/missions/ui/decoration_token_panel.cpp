@@ -1,19 +1,20 @@
+#include <algorithm>
+
 #include "engine/motion/object_tweens.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/rectangle.hpp"
-#include "game/presentation/flights/single_flight_manager.hpp"
+#include "game/presentation/flights/flight_mono.hpp"
 #include "game/screens/popups/hud_lift.hpp"
 #include "game/world_core/events/screen_events.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world::inline ui {
 
-/// The counter of decoration tokens, which is otherwise unseen. It drops in from the top edge while some fly to it.
+/// The counter of decoration tokens outside of the decoration mode. It drops in from the top edge while some fly to it.
 class DecorationTokenPanel final : public Component {
  public:
-  INJECT(DecorationTokenPanel, (SingleFlightManager * flights, SignalBus& signals)) {
-    flights_ = flights;
+  INJECT(DecorationTokenPanel, (SignalBus & signals)) {
     listening_ = signals.on<DTAreaCalled>([this](const DTAreaCalled& call) { Receive(call); });
   }
 
@@ -23,20 +24,21 @@ class DecorationTokenPanel final : public Component {
   void SetDrop(float drop);
 
   Ref<CanvasGroup> canvasGroup_;
+  Ref<FlightMono> flightMono_;
+  int mostPieces_ = 10;
   float shownY_ = 0, hiddenY_ = 0, moveTime_ = 0.35f, stayTime_ = 2.2f;
 
-  SingleFlightManager* flights_ = nullptr;
   float drop_ = 0;  // 1 is all in sight
   HudLift lift_;
   Tween motion_;
   Subscription listening_;
 };
 
-FIELDS(DecorationTokenPanel, canvasGroup_, shownY_, hiddenY_, moveTime_, stayTime_)
+FIELDS(DecorationTokenPanel, canvasGroup_, flightMono_, mostPieces_, shownY_, hiddenY_, moveTime_, stayTime_)
 
 void DecorationTokenPanel::Receive(const DTAreaCalled& call) {
-  if (!flights_) return;
-  flights_->QueueFlight(call.CurrencyValue.Identifier(), call.CurrencyValue.Amount(), FlightEnds{call.RectTransform});
+  zeph::BigNum amount = call.CurrencyValue.Amount();
+  flightMono_->FlyToAssigned(std::clamp(amount.ToInt(), 1, mostPieces_), amount, call.RectTransform);
 
   auto setDrop = [this](float drop) { SetDrop(drop); };
   lift_.Lift(*canvasGroup_, 0, moveTime_ + stayTime_ + moveTime_);

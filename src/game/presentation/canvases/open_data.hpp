@@ -42,7 +42,6 @@ struct SagaMapContextData {
 struct DailyRewardCanvasData {
   Ref<Rectangle> DecotPos{};
   Ref<CanvasGroup> BottomCanvas{};
-  Ref<Rectangle> DTRect{}, DTIconRect{};
   Ref<CanvasGroup> Tickets{};
   std::string OpenType = "Button";
 };

@@ -127,6 +127,12 @@ Task<> FlightMono::StartFlightWithData(int count, FlightEnds ends) {
   return Launch(count, std::nullopt, ends);
 }
 
+void FlightMono::FlyToAssigned(int count, zeph::BigNum currencyValue, Rectangle* start) {
+  announced_ = flightSettings_.targetAnimSettings.flightOverTargetAnimator;
+  announced_->FlightStart(currencyValue, Bounded(count));
+  StartFlightWithData(count, FlightEnds{.start = start}).forget();
+}
+
 Task<> FlightMono::Launch(int count, Type type, std::optional<FlightEnds> ends) {
   ++inTheAir_;
   try {

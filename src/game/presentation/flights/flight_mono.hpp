@@ -40,6 +40,8 @@ class FlightMono final : public Component, public IFlightItem {
   Task<> StartFlightWithData(int count) override;
   Task<> StartFlightWithData(int count, FlightTargetType flightTargetType) override;
   Task<> StartFlightWithData(int count, FlightEnds ends);
+  /// At once, to the counter that its settings assign: for a screen that has one of its own.
+  void FlyToAssigned(int count, zeph::BigNum currencyValue, Rectangle* start);
   void SetDestroyOnComplete() { destroyOnComplete_ = true; }
 
   /// What is changed here holds for later launches.

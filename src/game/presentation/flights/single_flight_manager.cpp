@@ -8,6 +8,7 @@
 #include "game/presentation/flights/flight_mono.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/screen_events.hpp"
+#include "game/world_core/interfaces/decoration_mode.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world::inline ui {
@@ -15,17 +16,21 @@ namespace ladle::world::inline ui {
 FIELDS(SingleFlightMonoObject, currencyIdentifier, flightMono, minCount, maxCount)
 FIELDS(SingleFlightManager, flightMonoObjects_)
 
-void SingleFlightManager::Inject(CurrencyDefinitionAccessor& currencies, SignalBus& signals,
-                                 zeph::IZephLogger& logger) {
+void SingleFlightManager::Inject(CurrencyDefinitionAccessor& currencies, IDecorationMode* decorationMode,
+                                 SignalBus& signals, zeph::IZephLogger& logger) {
   currencies_ = &currencies;
+  decorationMode_ = decorationMode;
   signals_ = &signals;
   logger_ = &logger;
 }
 
 void SingleFlightManager::QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue,
                                       Rectangle* startTransform, DestroyOnComplete destroy) {
-  if (currencyIdentifier == currencies_->GetDefinedCurrency(DefinedCurrency::DecorationCurrency))
-    return signals_->fire(DTAreaCalled{{currencyIdentifier, currencyValue}, startTransform});
+  if (currencyIdentifier == currencies_->GetDefinedCurrency(DefinedCurrency::DecorationCurrency)) {
+    const bool isDecorating = decorationMode_ && decorationMode_->Visibility();
+    if (!isDecorating) return signals_->fire(DTAreaCalled{{currencyIdentifier, currencyValue}, startTransform});
+    startTransform = nullptr;
+  }
   if (startTransform)
     return QueueFlight(currencyIdentifier, currencyValue, FlightEnds{.start = startTransform}, destroy);
   With(currencyIdentifier, currencyValue,

@@ -27,9 +27,11 @@ struct SingleFlightMonoObject {
 /// A screen has one as a child that extends screens/parts/flights.json; all others ask the container for the world's.
 class SingleFlightManager final : public Component {
  public:
-  INJECT(SingleFlightManager, (CurrencyDefinitionAccessor & currencies, SignalBus& signals, zeph::IZephLogger& logger));
+  INJECT(SingleFlightManager, (CurrencyDefinitionAccessor & currencies, IDecorationMode* decorationMode,
+                               SignalBus& signals, zeph::IZephLogger& logger));
 
-  /// From the middle of the screen unless a start is given. Decoration money is left to those who hear DTAreaCalled.
+  /// From the middle of the screen unless a start is given. Decoration money has a counter only in the decoration mode,
+  /// where it always comes from the middle; otherwise it is left to those who hear DTAreaCalled.
   void QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue,
                    Rectangle* startTransform = nullptr, DestroyOnComplete destroy = DestroyOnComplete::No);
   void QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue, FlightEnds ends,
@@ -46,6 +48,7 @@ class SingleFlightManager final : public Component {
   std::vector<SingleFlightMonoObject> flightMonoObjects_;
 
   CurrencyDefinitionAccessor* currencies_ = nullptr;
+  IDecorationMode* decorationMode_ = nullptr;
   SignalBus* signals_ = nullptr;
   zeph::IZephLogger* logger_ = nullptr;
 };

@@ -15,7 +15,7 @@
 namespace ladle::world::inline ui {
 
 FIELDS(DailyRewardViewUI, face_, tag_, exclamation_, buttonBgParticle_, countdownText_, maxTimeElementCount_,
-       readyTextKey_, decotPos_, dtRect_, dtIconRect_, bottomCanvas_, tickets_)
+       readyTextKey_, decotPos_, bottomCanvas_, tickets_)
 METHODS(DailyRewardViewUI, ButtonClicked)
 
 void DailyRewardViewUI::Inject(DailyRewardAccessor& rewards, const zeph::LocalizedTimeSpanToStringConverter& times,
@@ -54,7 +54,7 @@ void DailyRewardViewUI::ShowReady(bool isReady) {
 
 void DailyRewardViewUI::ButtonClicked() {
   canvases_->RequestCanvas(screens_->DailyRewardUIIdentifier(),
-                           DailyRewardCanvasData{decotPos_, bottomCanvas_, dtRect_, dtIconRect_, tickets_});
+                           DailyRewardCanvasData{decotPos_, bottomCanvas_, tickets_});
 }
 
 }  // namespace ladle::world::inline ui

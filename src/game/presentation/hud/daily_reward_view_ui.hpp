@@ -33,7 +33,7 @@ class DailyRewardViewUI final : public Component {
   int maxTimeElementCount_ = 2;
   std::string readyTextKey_;
   // Where the rewards fly to
-  Ref<Rectangle> decotPos_, dtRect_, dtIconRect_;
+  Ref<Rectangle> decotPos_;
   Ref<CanvasGroup> bottomCanvas_, tickets_;
 
   DailyRewardAccessor* rewards_ = nullptr;

@@ -73,7 +73,7 @@ class DailyRewardPopupUIView final : public UICanvasBase<DailyRewardCanvasData> 
   IDataSaveSystem* saves_ = nullptr;
   const Clock* clock_ = nullptr;
   DailyRewardCanvasData hud_;
-  HudLift bottomLift_, tokenLift_, ticketLift_;
+  HudLift bottomLift_, ticketLift_;
 };
 
 FIELDS_OF(DailyRewardPopupUIView, CanvasUI, days_, claimButton_, disableableButton_, buttonText_, timeLeftText_,
@@ -107,7 +107,6 @@ void DailyRewardPopupUIView::OnUIOpened(const DailyRewardCanvasData& data) {
       toText(TimeLeft().count()) + "-" + toText(CurrentIndex() + 1), ScreenSequenceID()});
 }
 
-/// The display comes back with all but the tokens.
 void DailyRewardPopupUIView::OnUIClosed(bool) {
   bottomLift_.Drop();
   ticketLift_.Drop();
@@ -191,9 +190,8 @@ void DailyRewardPopupUIView::Fly(const DailyLoginReward& reward, const ImageView
     flights_->QueueFlight("DEC", picture, 1, {start, hud_.DecotPos});
   } else if (TypeOf(reward) == DailyRewardTypes::Currency) {
     const CurrencyValue& value = reward.currencyValue;
-    if (value.Identifier() == "DT" && hud_.DTRect) lift(tokenLift_, hud_.DTRect->object().get<CanvasGroup>());
     if (value.Identifier() == "BT") lift(ticketLift_, hud_.Tickets.get());
-    flights_->QueueFlight(value.Identifier(), value.Amount(), FlightEnds{.start = start});
+    flights_->QueueFlight(value.Identifier(), value.Amount(), start);
   }
 }
 

@@ -5,7 +5,6 @@
 #include "engine/ui/rectangle.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/presentation/flights/flight_mono.hpp"
-#include "game/presentation/flights/flight_over_target_animator.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
 #include "game/screens/recipes/menu_list_adapter.hpp"
 #include "game/screens/recipes/single_food_ui.hpp"
@@ -33,10 +32,7 @@ void RecipeThresholdRewardFlightSystem::OnThresholdReward(const std::string& rec
   Rectangle& start = row ? row->GetThresholdRewardFlightStartTransform() : *defaultStartTransform_;
   auto holder = std::ranges::find(flightHolders_, reward.Identifier(), &FlightHolder::currencyIdentifier);
   if (holder == flightHolders_.end()) return flights_->QueueFlight(reward.Identifier(), reward.Amount(), &start);
-  FlightMono& launcher = *holder->flightMono;
-  int count = std::clamp(reward.Amount().ToInt(), 1, holder->max);
-  launcher.Settings().targetAnimSettings.flightOverTargetAnimator->FlightStart(reward.Amount(), count);
-  launcher.StartFlightWithData(count, FlightEnds{.start = &start}).forget();
+  holder->flightMono->FlyToAssigned(std::clamp(reward.Amount().ToInt(), 1, holder->max), reward.Amount(), &start);
 }
 
 }  // namespace ladle::world::inline ui
