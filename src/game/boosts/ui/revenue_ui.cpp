@@ -7,6 +7,7 @@
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/label.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
+#include "foundation/numbers/clock_text.hpp"
 #include "game/boosts/boost_accessors.hpp"
 #include "game/boosts/offers/revenue_offers.hpp"
 #include "game/boosts/revenue_boost.hpp"
@@ -52,10 +53,7 @@ class RevenueBoostOfferUI final : public OfferUIItemMono {
     whileOpen += FollowTime(*revenue_, [this](Utc::duration left) { OnRemainingTimeChanged(left); });
   }
   void OnRemainingTimeChanged(Utc::duration left) {
-    auto twoDigits = [](auto number) { return (number < 10 ? "0" : "") + toText(int(number)); };
-    std::chrono::hh_mm_ss time(std::chrono::floor<std::chrono::seconds>(left));
-    remainingTimeText_->setText(twoDigits(time.hours().count()) + ":" + twoDigits(time.minutes().count()) + ":" +
-                                twoDigits(time.seconds().count()));
+    remainingTimeText_->setText(zeph::ClockText(std::chrono::floor<std::chrono::seconds>(left)));
     int percent = std::min(100, saturate<int>(Minutes(left) / revenue_->MaxDuration() * 100));
     remainingTimeFillBar_->SetValue(percent > 1 ? std::max(percent, 10) : percent);  // less would hide behind the clock
   }

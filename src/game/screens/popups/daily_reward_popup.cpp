@@ -9,6 +9,7 @@
 #include "engine/ui/rectangle.hpp"
 #include "foundation/analytics/vocabulary.hpp"
 #include "foundation/logging/logger.hpp"
+#include "foundation/numbers/clock_text.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/economy/rewards/daily_reward_accessor.hpp"
 #include "game/economy/rewards/daily_reward_controller.hpp"
@@ -86,14 +87,6 @@ DailyRewardTypes TypeOf(const DailyLoginReward& reward) {
   return parseEnum<DailyRewardTypes>(reward.type).value_or(DailyRewardTypes::Currency);
 }
 
-/// "07:12:45", or "1.07:12:45".
-std::string ClockText(std::chrono::seconds time) {
-  auto twoDigits = [](long long number) { return (number < 10 ? "0" : "") + toText(number); };
-  long long all = time.count(), days = all / 86400;
-  return (days > 0 ? toText(days) + "." : "") + twoDigits(all / 3600 % 24) + ":" + twoDigits(all / 60 % 60) + ":" +
-         twoDigits(all % 60);
-}
-
 }  // namespace
 
 // Showing
@@ -139,7 +132,7 @@ void DailyRewardPopupUIView::SetActiveClaimButton(bool claimable) {
 Task<> DailyRewardPopupUIView::CountDown(CancelToken token) {
   while (!IsDue()) {
     std::chrono::seconds shown = TimeLeft();
-    timeLeftText_->setArguments({{"time", ClockText(shown)}});
+    timeLeftText_->setArguments({{"time", zeph::ClockText(shown)}});
     co_await nextFrameWhen([this, shown] { return TimeLeft() != shown; }, token);
   }
   ShowWeek();

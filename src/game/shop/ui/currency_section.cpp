@@ -5,6 +5,7 @@
 #include "engine/ui/image_view.hpp"
 #include "engine/ui/label.hpp"
 #include "foundation/analytics/vocabulary.hpp"
+#include "foundation/numbers/clock_text.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "game/presentation/panels/shop_info_box.hpp"
@@ -178,11 +179,7 @@ void ShopUIShopItemsHolder::SetFreeItems() {
 
 void ShopUIShopItemsHolder::OnTick(std::chrono::seconds remainingTime) {
   if (!freeRemainingTimeTextObject_->isOn()) return;
-  auto digits = [](long part) { return (part < 10 ? "0" : "") + std::to_string(part); };
-  const std::chrono::hh_mm_ss time(remainingTime);
-  freeRemainingTimeText_->setKey("Shop/nextFree",
-                                 {{"0", digits(time.hours().count()) + ":" + digits(time.minutes().count()) + ":" +
-                                            digits(time.seconds().count())}});
+  freeRemainingTimeText_->setKey("Shop/nextFree", {{"0", zeph::ClockText(remainingTime)}});
 }
 
 }  // namespace ladle::world::inline ui
