@@ -24,9 +24,4 @@ std::vector<PersistentPendingPurchaseData> PendingPurchaseController::GetPending
   return {state_.pendingPurchasedItemsData.begin(), state_.pendingPurchasedItemsData.end()};
 }
 
-void PendingPurchaseController::ClearPendingPurchases() {
-  state_.pendingPurchasedItemsData.clear();
-  ++state_.progressionCounter;
-}
-
 }  // namespace ladle::world

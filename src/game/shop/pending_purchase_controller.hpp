@@ -16,7 +16,6 @@ class IPendingPurchaseController {
   virtual void RemovePendingPurchase(const std::string& productId) = 0;
   /// Copies, the oldest first.
   virtual std::vector<PersistentPendingPurchaseData> GetPendingPurchasedItems() const = 0;
-  virtual void ClearPendingPurchases() = 0;
 };
 
 class PendingPurchaseController final : public IPendingPurchaseController {
@@ -26,7 +25,6 @@ class PendingPurchaseController final : public IPendingPurchaseController {
   void AddPendingPurchase(PersistentPendingPurchaseData purchase) override;
   void RemovePendingPurchase(const std::string& productId) override;
   std::vector<PersistentPendingPurchaseData> GetPendingPurchasedItems() const override;
-  void ClearPendingPurchases() override;
 
  private:
   PersistentUniverseStateData& state_;

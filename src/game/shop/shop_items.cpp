@@ -45,9 +45,6 @@ CurrencyValue HCShopItemAccessor::RewardValue() const {
 const std::string& HCShopItemAccessor::PrefabAddress() const {
   return data_.prefabAddress;
 }
-const std::string& HCShopItemAccessor::Title() const {
-  return data_.title;
-}
 
 // All of them
 

@@ -31,7 +31,6 @@ class HCShopItemAccessor final {
   CurrencyValue RewardValue() const;
   /// Of its picture.
   const std::string& PrefabAddress() const;
-  const std::string& Title() const;
 
  private:
   ShopItemData data_;
@@ -45,7 +44,6 @@ class HCShopContextAccessor final {
                                    IPendingPurchaseController& pending, zeph::IZephLogger& logger));
 
   const std::vector<Owned<HCShopItemAccessor>>& GetAllShopItemAccessors() const { return items_; }
-  bool IsIndexValid(int index) const { return index >= 0 && index < int(items_.size()); }
   /// The first one stands in for an index that is not valid.
   const HCShopItemAccessor* GetShopItemAccessor(int index) const;
   const HCShopItemAccessor* GetShopItemAccessor(const std::string& rewardProductId) const;
@@ -100,7 +98,6 @@ class SCShopContextAccessor final {
                                    zeph::IZephLogger& logger));
 
   const std::vector<Owned<SCShopItemAccessor>>& GetAllShopItemAccessors() const { return items_; }
-  bool IsIndexValid(int index) const { return index >= 0 && index < int(items_.size()); }
   /// The first one stands in for an index that is not valid.
   SCShopItemAccessor* GetShopItemAccessor(int index) const;
 
