@@ -43,7 +43,7 @@ TEST(PushTags, SayAtEachPauseHowLongHeEarnsAndWhatHeCouldBuy) {
   EXPECT_THAT(afterAPause(), ElementsAre(Pair("Idle", "12")));
 }
 
-TEST(PushTags, CallHimBackForEventsWhenHisWorldEndsAndGoWhenOneStarts) {
+TEST(PushTags, CallHimBackForEventsWhenHeLeavesAndGoWhenAWorldStarts) {
   RunningGame game({.calendar = Calendar::On});
   game.Do("console trigger-event-world");
   game.Do("console hurry-event-worlds");
@@ -52,6 +52,11 @@ TEST(PushTags, CallHimBackForEventsWhenHisWorldEndsAndGoWhenOneStarts) {
   game.Do("run 1");
   game.Get<PushService>().setTags({{"Chef", "1"}, {"CustomerRushEnd", "1"}, {"PRWorld", "1"}});
   auto& universe = game.Get<universe::IUniverseManager>();
+
+  EXPECT_FALSE(Tags(game).contains("WorldEvent"));
+  game.Do("put-away 1");  // where the device may end the game without a word
+  EXPECT_THAT(Tags(game), testing::IsSupersetOf({Pair("WorldEvent", "21")}));
+  EXPECT_TRUE(Tags(game).contains("WeeklyEventStart"));
 
   universe.UnloadWorld("USWorld").forget();
   EXPECT_THAT(Tags(game), testing::IsSupersetOf({Pair("WorldEvent", "21")}));
@@ -131,6 +136,7 @@ TEST_F(EventTags, OnlyARushThatIsStillToBeginCounts) {
   notifier->SetRushEventNotification(CookRush, clock.utc() - 20min, true);
   notifier->SetRushEventNotification(CutRush, clock.utc() + 10min, true);
   notifier->SetRushEventNotification(CutRush, clock.utc() + 1h, false);
+  tags["WeeklyEventStart"] = "1";  // from a pause before that rush began
   notifier->Dispose();
   EXPECT_THAT(tags, IsEmpty());
 

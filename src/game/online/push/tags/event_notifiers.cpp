@@ -46,11 +46,17 @@ void PushEventWorldsNotifierSystem::EventWorldStateChanged(const std::string& wo
 
 void PushEventWorldsNotifierSystem::Dispose() {
   following_.clear();
-  if (announced_.empty()) return;
+  WriteTag();
+}
+
+void PushEventWorldsNotifierSystem::WriteTag() {
   const Local now = clock_.local();
   Local start = now + (opening_ - clock_.utc());
   if (const hours hour = floor<hours>(start - floor<days>(start)); hour < earliestCall) start += earliestCall - hour;
-  if (start > now) push_.SendWorldEventNotification(TagOf(NotificationKeys::WorldEvent), HoursText(start - now));
+  if (!announced_.empty() && start > now)
+    push_.SendWorldEventNotification(TagOf(NotificationKeys::WorldEvent), HoursText(start - now));
+  else
+    push_.DeleteTag(TagOf(NotificationKeys::WorldEvent));
 }
 
 // Rushes
@@ -69,13 +75,15 @@ void PushRushEventsNotifierSystem::SetRushEventNotification(WeeklyEventType type
     starts_.erase(type);
 }
 
-void PushRushEventsNotifierSystem::Dispose() {
+void PushRushEventsNotifierSystem::WriteTag() {
   const Utc now = clock_.utc();
   Utc earliest = Utc::max();
   for (auto& [type, start] : starts_)
     if (start > now) earliest = std::min(earliest, start);
   if (earliest != Utc::max())
     push_.SendRushEventNotification(TagOf(NotificationKeys::WeeklyEventStart), HoursText(earliest - now));
+  else
+    push_.DeleteTag(TagOf(NotificationKeys::WeeklyEventStart));
 }
 
 }  // namespace ladle::world::inline systems

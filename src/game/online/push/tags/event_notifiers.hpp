@@ -6,7 +6,8 @@
 #include "game/world_core/interfaces/rush_events_notifier.hpp"
 #include "kernel/clock.hpp"
 
-// Both write their tag when the world ends, and delete it when one starts. It says the hours to go, without whole days.
+// Both write their tag whenever the player leaves: at a pause, and when the world ends. They delete it when a world
+// starts. It says the hours to go, without whole days.
 namespace ladle::world::inline systems {
 
 /// Keeps the tag "WorldEvent": when the event world that is announced opens. Nobody is called before ten o'clock.
@@ -18,6 +19,8 @@ class PushEventWorldsNotifierSystem final : public IInitializable, public IDispo
 
   void Initialize() override;
   void Dispose() override;
+  /// Deletes it when no event world is announced.
+  void WriteTag();
 
   void EventWorldStateChanged(const std::string& worldId, EventWorldState state);
   /// Of the countdown of the world that is announced.
@@ -34,13 +37,15 @@ class PushEventWorldsNotifierSystem final : public IInitializable, public IDispo
   Subscriptions following_;
 };
 
-/// Keeps the tag "WeeklyEventStart": when the next rush begins. There is none while no beginning is known.
+/// Keeps the tag "WeeklyEventStart": when the next rush begins.
 class PushRushEventsNotifierSystem final : public IRushEventsNotifier, public IInitializable, public IDisposable {
  public:
   INJECTED(PushRushEventsNotifierSystem, (QuorPushSystem & push, const Clock& clock)) : push_(push), clock_(clock) {}
 
   void Initialize() override;
-  void Dispose() override;
+  void Dispose() override { WriteTag(); }
+  /// Deletes it while no beginning is known.
+  void WriteTag();
   void SetRushEventNotification(WeeklyEventType type, Utc nextTime, bool isStartDate) override;
 
  private:

@@ -1,5 +1,6 @@
 #include "engine/scene/scene_installer.hpp"
 #include "game/online/push/tags/event_notifiers.hpp"
+#include "game/online/push/tags/push_pause_system.hpp"
 #include "game/online/push/tags/unlock_notifiers.hpp"
 
 namespace ladle::world::inline installers {

@@ -1,7 +1,6 @@
 #include "game/online/push/tags/unlock_notifiers.hpp"
 
 #include "foundation/localisation/localization_utils.hpp"
-#include "foundation/scenes/application_event_listener.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
@@ -47,14 +46,6 @@ const char* PushUnlockableNotifierSystem::NextPurchase() const {
   if (tables_.IsTableIdValid(table) && tables_.CanTableBePurchased(table)) return "N_Table";
   return nullptr;
 }
-
-PushPauseSystem::PushPauseSystem(QuorPushSystem& push, PushUnlockableNotifierSystem& unlockables,
-                                 zeph::IApplicationEventListener& application)
-    : pausing_(application.RegisterToApplicationPause([&push, &unlockables](bool isPaused) {
-        if (!isPaused) return;
-        push.SendIdleTag();
-        unlockables.Dispose();
-      })) {}
 
 void PushUnlockNotifierSystem::Initialize() {
   for (const char* tag : {"Table", "Waiter", "Chef"}) push_.DeleteTag(tag);

@@ -33,16 +33,6 @@ class PushUnlockableNotifierSystem final : public IInitializable, public IDispos
   Subscription asked_;
 };
 
-/// Has those two written whenever the player puts the game away.
-class PushPauseSystem final {
- public:
-  INJECTED(PushPauseSystem, (QuorPushSystem & push, PushUnlockableNotifierSystem& unlockables,
-                             zeph::IApplicationEventListener& application));
-
- private:
-  Subscription pausing_;
-};
-
 /// Deletes the tags that earlier versions had for single purchases.
 class PushUnlockNotifierSystem final : public IInitializable {
  public:
