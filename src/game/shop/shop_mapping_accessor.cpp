@@ -11,9 +11,7 @@ ShopMappingAccessor::ShopMappingAccessor(const UniverseData& universeData, IOffe
                                          zeph::IZephLogger& logger)
     : universeData_(universeData), catalogue_(offers), logger_(logger) {
   for (const IdentifiedCurrencyValue& product : universeData.identifiedCurrencyValues) {
-    if (Find(universeData.identifiedCurrencyValues, product.productId) == &product)
-      singleIds_.push_back(product.productId);
-    else
+    if (Find(universeData.identifiedCurrencyValues, product.productId) != &product)
       logger_.W("ShopMappingAccessor: The product with product-id " + product.productId +
                 " was listed twice in UniverseData/identifiedCurrencyValues");
   }
@@ -37,13 +35,6 @@ const IOfferCatalogue::Offer* ShopMappingAccessor::FindOffer(const std::string& 
 
 bool ShopMappingAccessor::HasProductId(const std::string& productId) const {
   return Find(universeData_.identifiedCurrencyValues, productId) || FindOffer(productId);
-}
-
-std::vector<std::string> ShopMappingAccessor::GetAllProductIds() const {
-  std::vector<std::string> all;
-  for (auto& offer : offers_) all.push_back(offer.undiscountedProductIdentifier);
-  all.insert(all.end(), singleIds_.begin(), singleIds_.end());
-  return all;
 }
 
 CurrencyValue ShopMappingAccessor::GetSingleCurrencyValue(const std::string& productId) const {

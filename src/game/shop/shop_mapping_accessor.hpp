@@ -20,8 +20,6 @@ class ShopMappingAccessor final : public IInitializable {
   void Initialize() override;
 
   bool HasProductId(const std::string& productId) const;
-  /// Those of offers first.
-  std::vector<std::string> GetAllProductIds() const;
 
   // An unknown product is an error in the log, and gives zero coins.
   CurrencyValue GetSingleCurrencyValue(const std::string& productId) const;
@@ -37,7 +35,6 @@ class ShopMappingAccessor final : public IInitializable {
   const UniverseData& universeData_;
   IOfferCatalogue* catalogue_;
   zeph::IZephLogger& logger_;
-  std::vector<std::string> singleIds_;
   std::vector<IOfferCatalogue::Offer> offers_;
 };
 

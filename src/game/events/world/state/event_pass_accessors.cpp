@@ -8,7 +8,6 @@
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/screen_events.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
-#include "kernel/contains.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world::inline accessors {
@@ -46,9 +45,6 @@ const std::string& QuorEventPassAccessor::ProductId() const {
 }
 const std::vector<EventWorldThresholdData>& QuorEventPassAccessor::ThresholdDatas() const {
   return data_->eventWorldThresholdDatas;
-}
-bool QuorEventPassAccessor::HasThreshold(int threshold) const {
-  return contains(thresholds_, threshold);
 }
 
 const EventWorldThresholdRewardData& QuorEventPassAccessor::GetReward(int threshold, EventPassRewardGroup group) const {

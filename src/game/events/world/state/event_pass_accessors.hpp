@@ -62,7 +62,6 @@ class QuorEventPassAccessor final : public ZephEventPassAccessorBase {
   const std::vector<EventWorldThresholdData>& ThresholdDatas() const;
   const std::vector<int>& Thresholds() const { return thresholds_; }
   int ThresholdCount() const { return int(thresholds_.size()); }
-  bool HasThreshold(int threshold) const;
   const EventWorldThresholdRewardData& GetReward(int threshold, EventPassRewardGroup group) const;
 
   // How far the player has come
