@@ -8,22 +8,16 @@
 #include "game/events/rushes/weekly_events_controllers.hpp"
 #include "game/events/rushes/weekly_runs_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
-#include "game/presentation/canvases/ui_openers.hpp"
-#include "game/presentation/panels/openable_ui_element.hpp"
+#include "game/presentation/canvases/free_player.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/service_events.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world::inline accessors {
-
-constexpr double breath = 2;  // seconds, in which what greets the player comes first
-
-bool AreEventsHeldBack(const IUIElementGate* gate) {
-  return gate && gate->IsHeldBack("events");
-}
 
 RushAccessorServices::RushAccessorServices(SignalBus& signals, IWeeklyRushEventsController& controller,
                                            QuorEventTimerAccessor& calendar, WeeklyRunsAccessor& runs,
@@ -215,7 +209,7 @@ void RushEventAccessor::SetOwedRewardsPaid() {
 // The popup
 
 Task<> RushEventAccessor::Announce(CancelToken token) {
-  while (AreEventsHeldBack(with_.gate)) co_await seconds(5, token);
+  co_await EventsAreTaught(*this, with_.gate, token);
   if (co_await WaitForPlayer([this] { return !IsAttendedToEvent(); }, token))  // he may be quicker
     with_.canvases.RequestCanvas(with_.screens.CustomerRushEventUIIdentifier(),
                                  WeeklyEventCanvasData{type_, data_->name});
@@ -229,13 +223,10 @@ Task<> RushEventAccessor::ForceClaimRewards(CancelToken token) {
 }
 
 Task<bool> RushEventAccessor::WaitForPlayer(std::function<bool()> isWanted, CancelToken token) {
-  auto isFree = [this] { return with_.world.IsActive() && IsPlayerFree(with_.canvases, with_.tutorials); };
-  while (isWanted()) {
-    co_await when([&] { return !isWanted() || isFree(); }, token);
-    co_await seconds(breath, token);
-    if (isFree()) co_return isWanted();
-  }
-  co_return false;
+  constexpr double breath = 2;
+  auto isFree = [&] { return !isWanted() || IsPlayerFree(with_.canvases, with_.tutorials, with_.world); };
+  if (isWanted()) co_await FreeMoment(*this, isFree, breath, token);
+  co_return isWanted();
 }
 
 }  // namespace ladle::world::inline accessors

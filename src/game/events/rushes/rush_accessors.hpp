@@ -20,9 +20,6 @@ namespace ladle::world::inline accessors {
 class QuorEventTimerAccessor;
 class WeeklyRunsAccessor;
 
-/// The first tutorials keep events out of sight: their buttons, their popups and the weekend's offer.
-bool AreEventsHeldBack(const IUIElementGate* gate);
-
 /// What all three rushes work with.
 struct RushAccessorServices {
   INJECTED(RushAccessorServices,

@@ -7,14 +7,12 @@
 #include "game/events/world/state/event_pass_accessors.hpp"
 #include "game/events/world/state/event_world_accessors.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
-#include "game/presentation/canvases/ui_openers.hpp"
-#include "game/presentation/panels/openable_ui_element.hpp"
+#include "game/presentation/canvases/free_player.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world::inline systems {
-
-constexpr double breath = 2;  // seconds, in which what the player has earned comes first, and lands
 
 EventWorldUIManagerSystem::EventWorldUIManagerSystem(const EventWorldContextAccessor& events,
                                                      QuorEventPassContextAccessor& passes,
@@ -56,7 +54,7 @@ bool EventWorldUIManagerSystem::ShouldEventWorldStartedPopupBeShown(const EventW
 }
 
 Task<> EventWorldUIManagerSystem::RequestEventWorldPopup(const EventWorldAccessor* event, CancelToken token) {
-  while (gate_ && gate_->IsHeldBack("events")) co_await seconds(breath, token);  // like its button
+  co_await EventsAreTaught(*this, gate_, token);
   co_await FreeScreen(token);
   if (!ShouldEventWorldStartedPopupBeShown(*event)) co_return;
   canvases_.RequestCanvas(screens_.EventWorldPopupUIIdentifier(), EventWorldPopupCanvasData{event->WorldId()});
@@ -94,11 +92,8 @@ Task<> EventWorldUIManagerSystem::EndVisit(const EventWorldAccessor* event, Canc
 // Waiting
 
 Task<> EventWorldUIManagerSystem::FreeScreen(CancelToken token) {
-  auto isFree = [this] { return world_.LoadingComplete() && world_.IsActive() && IsPlayerFree(canvases_, tutorials_); };
-  do {
-    co_await when(isFree, token);
-    co_await seconds(breath, token);
-  } while (!isFree());
+  constexpr double breath = 2;
+  return FreeMoment(*this, [this] { return IsPlayerFree(canvases_, tutorials_, world_); }, breath, std::move(token));
 }
 
 CancelToken EventWorldUIManagerSystem::NewRequest() {

@@ -9,7 +9,7 @@
 #include "game/online/review/user_review_manager.hpp"
 #include "game/online/user_review_prompter_controller.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
-#include "game/presentation/canvases/ui_openers.hpp"
+#include "game/presentation/canvases/free_player.hpp"
 #include "game/world_core/access_rules.hpp"
 #include "game/world_core/events/mission_events.hpp"
 #include "game/world_core/events/universe_events.hpp"
@@ -90,10 +90,7 @@ Task<> UserReviewPrompterSystem::OpenUserReviewUI() {
     if (!co_await reviewManager_.RequestReviewFlow().endedBy(cts_.token()))
       co_return logger_.I("UserReviewUI: Request user review failed.");
     auto isFree = [this] { return IsPlayerFree(canvases_, tutorials_); };
-    do {  // the reward of the claim flies first, and what it leads to comes first
-      co_await when(isFree, cts_.token());
-      co_await seconds(1.5, cts_.token());
-    } while (!isFree());
+    co_await FreeMoment(*this, isFree, 1.5, cts_.token());
     canvases_.RequestCanvas(screens_.UserReviewUIIdentifier(), UserReviewCanvasData{});
   } catch (const std::exception&) {
     zeph::LogReviewFailure(logger_, "UserReviewPrompterSystem.OpenUserReviewUI", "RequestingNativeDialogue");

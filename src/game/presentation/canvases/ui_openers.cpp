@@ -2,17 +2,11 @@
 
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/open_data.hpp"
-#include "game/world_core/interfaces/tutorial_manager.hpp"
 #include "game/world_core/interfaces/world_completion.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world::inline ui {
-
-bool IsPlayerFree(const IUICanvasManager& canvases, const ITutorialManager* tutorials) {
-  return !canvases.IsAnyPopupOpen() && !canvases.IsDecorationModeActive() &&
-         !(tutorials && tutorials->ActiveTutorialExists());
-}
 
 void OpenShopOverPopup(IUICanvasManager& canvases, const CanvasUIsAccessor& screens, SignalBus& signals,
                        const std::string& currency) {

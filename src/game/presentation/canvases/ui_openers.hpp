@@ -17,8 +17,6 @@ enum class OpenTrigger;
 
 namespace ladle::world::inline ui {
 
-/// Whether a popup may open by itself now.
-bool IsPlayerFree(const IUICanvasManager& canvases, const ITutorialManager* tutorials);
 /// For a popup whose price the player cannot pay. It is still there when he has bought what he lacks.
 void OpenShopOverPopup(IUICanvasManager& canvases, const CanvasUIsAccessor& screens, SignalBus& signals,
                        const std::string& currency);

@@ -3,7 +3,7 @@
 #include "foundation/logging/logger.hpp"
 #include "foundation/tasks/async_task_queue.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
-#include "game/presentation/canvases/ui_openers.hpp"
+#include "game/presentation/canvases/free_player.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/reward_controller.hpp"
@@ -66,10 +66,9 @@ Task<> RewardSystem::ActualRewardSequence(CancelToken token, RewardWrapper rewar
 
 Task<> RewardSystem::ShowLevelReward(CancelToken token, RewardWrapper rewardWrapper) {
   co_await seconds(1, token);  // the star of the head-up display has its moment first
-  while (!IsPlayerFree(canvases_, tutorials_)) {
-    co_await nextFrameWhen([this] { return IsPlayerFree(canvases_, tutorials_); }, running_.token());
-    co_await seconds(0.6, running_.token());  // for the screen before it to leave, and a second tap to pass
-  }
+  auto isFree = [this] { return IsPlayerFree(canvases_, tutorials_); };
+  // The screen before it has to leave, and a second tap to pass.
+  if (!isFree()) co_await FreeMoment(*this, isFree, 0.6, running_.token());
   try {
     canvases_.RequestCanvas(screens_.LevelUpRewardUIIdentifier(), rewardWrapper);
   } catch (const std::exception&) {

@@ -3,7 +3,7 @@
 #include "foundation/logging/logger.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
-#include "game/presentation/canvases/ui_openers.hpp"
+#include "game/presentation/canvases/free_player.hpp"
 #include "game/world_core/events/balance_events.hpp"
 #include "game/world_core/events/mission_events.hpp"
 #include "game/world_core/events/service_events.hpp"

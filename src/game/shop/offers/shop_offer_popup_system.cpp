@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
-#include "game/presentation/canvases/ui_openers.hpp"
+#include "game/presentation/canvases/free_player.hpp"
 #include "game/shop/offers/shop_offer_accessors.hpp"
 #include "game/shop/offers/shop_offer_manager.hpp"
 #include "game/shop/offers/shop_offer_prices.hpp"
@@ -81,14 +81,13 @@ Task<> ShopOfferPopupSystem::ShowAll(CancelToken token) {
   if (isShowing_) co_return;
   While showing(isShowing_);
   while (Next()) {
-    co_await when([this] { return IsScreenFree(); }, token);
-    co_await seconds(breath, token);
-    if (const Request* next = Next(); next && IsScreenFree()) Show(*next);
+    co_await FreeMoment(*this, [this] { return IsScreenFree(); }, breath, token);
+    if (const Request* next = Next()) Show(*next);
   }
 }
 
 bool ShopOfferPopupSystem::IsScreenFree() const {
-  return world_.LoadingComplete() && world_.IsActive() && IsPlayerFree(canvases_, tutorials_);
+  return IsPlayerFree(canvases_, tutorials_, world_);
 }
 
 void ShopOfferPopupSystem::Show(Request request) {

@@ -4,7 +4,7 @@
 #include "engine/input/input.hpp"
 #include "flow/triggers/event_trigger.hpp"
 #include "foundation/logging/logger.hpp"
-#include "game/presentation/canvases/ui_openers.hpp"
+#include "game/presentation/canvases/free_player.hpp"
 #include "game/tutorials/framework/tutorial_manager.hpp"
 #include "game/tutorials/framework/tutorial_node.hpp"
 #include "game/tutorials/nodes/node_tools.hpp"

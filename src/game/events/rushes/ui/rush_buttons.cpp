@@ -10,6 +10,7 @@
 #include "game/events/rushes/weekly_events_accessor.hpp"
 #include "game/events/rushes/weekly_runs_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/free_player.hpp"
 #include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "game/presentation/widgets/fill_bar.hpp"
@@ -113,6 +114,7 @@ class WeeklyEventViewUI final : public Component {
     co_await seconds(3);
     if (!events_->Rush(event.eventType).IsRunning()) co_return;
     Ref<Object>& button = buttons_[event.buttonPrefabAddress];
+    if (button && button->isOn()) co_return;  // the start is told anew whenever somebody else begins to listen
     if (!button) button = CreateButtonPrefab(event);
     button->setActive(true);
     PopIn(*button, 0.3);
@@ -156,7 +158,7 @@ class WeeklyOfferEventsViewUI final : public Component {
 
   /// Called each time a world is entered within the window.
   Task<> Offer(WeeklyEvent event) {
-    while (AreEventsHeldBack(gate_)) co_await seconds(5);
+    co_await EventsAreTaught(*this, gate_, {});
     const ShopOfferAccessor* offer = offers_->GetAccessorFromTriggerId(event.offerID);
     if (!offer || !calendar_->IsOpen(event.eventType)) co_return;
     using enum ShopOfferState;

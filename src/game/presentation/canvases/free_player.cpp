@@ -1,0 +1,32 @@
+#include "game/presentation/canvases/free_player.hpp"
+
+#include "game/presentation/panels/openable_ui_element.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
+#include "game/world_core/interfaces/tutorial_manager.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/waits.hpp"
+
+namespace ladle::world::inline ui {
+
+bool IsPlayerFree(const IUICanvasManager& canvases, const ITutorialManager* tutorials) {
+  return !canvases.IsAnyPopupOpen() && !canvases.IsDecorationModeActive() &&
+         !(tutorials && tutorials->ActiveTutorialExists());
+}
+
+bool IsPlayerFree(const IUICanvasManager& canvases, const ITutorialManager* tutorials,
+                  const universe::IWorldManager& world) {
+  return world.LoadingComplete() && world.IsActive() && IsPlayerFree(canvases, tutorials);
+}
+
+Task<> FreeMoment(const Lifetime&, std::function<bool()> isFree, double breath, CancelToken token) {
+  do {
+    co_await when([&isFree] { return isFree(); }, token);
+    co_await seconds(breath, token);
+  } while (!isFree());
+}
+
+Task<> EventsAreTaught(const Lifetime&, const IUIElementGate* gate, CancelToken token) {
+  while (gate && gate->IsHeldBack("events")) co_await seconds(2, token);
+}
+
+}  // namespace ladle::world::inline ui

@@ -1,0 +1,25 @@
+#pragma once
+#include <functional>
+
+#include "game/data/forward.hpp"
+#include "game/world_core/forward.hpp"
+#include "kernel/task.hpp"
+
+/// What opens by itself asks these first.
+namespace ladle::world::inline ui {
+
+class IUIElementGate;
+
+/// No popup, tutorial or decoration mode has his attention.
+bool IsPlayerFree(const IUICanvasManager& canvases, const ITutorialManager* tutorials);
+/// And he is in this world.
+bool IsPlayerFree(const IUICanvasManager& canvases, const ITutorialManager* tutorials,
+                  const universe::IWorldManager& world);
+
+/// Waits until `isFree` holds, and still does some seconds later: what he has earned comes first, and flies home.
+Task<> FreeMoment(const Lifetime& owner, std::function<bool()> isFree, double breath, CancelToken token);
+
+/// Waits for as long as the first tutorials keep events out of sight: their buttons, popups and the weekend's offer.
+Task<> EventsAreTaught(const Lifetime& owner, const IUIElementGate* gate, CancelToken token);
+
+}  // namespace ladle::world::inline ui
