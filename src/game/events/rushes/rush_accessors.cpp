@@ -209,7 +209,7 @@ void RushEventAccessor::SetOwedRewardsPaid() {
 // The popup
 
 Task<> RushEventAccessor::Announce(CancelToken token) {
-  co_await EventsAreTaught(*this, with_.gate, token);
+  co_await WaitUntilEventsAreTaught(*this, with_.gate, token);
   if (co_await WaitForPlayer([this] { return !IsAttendedToEvent(); }, token))  // he may be quicker
     with_.canvases.RequestCanvas(with_.screens.CustomerRushEventUIIdentifier(),
                                  WeeklyEventCanvasData{type_, data_->name});
@@ -225,7 +225,7 @@ Task<> RushEventAccessor::ForceClaimRewards(CancelToken token) {
 Task<bool> RushEventAccessor::WaitForPlayer(std::function<bool()> isWanted, CancelToken token) {
   constexpr double breath = 2;
   auto isFree = [&] { return !isWanted() || IsPlayerFree(with_.canvases, with_.tutorials, with_.world); };
-  if (isWanted()) co_await FreeMoment(*this, isFree, breath, token);
+  if (isWanted()) co_await WaitForFreeMoment(*this, isFree, breath, token);
   co_return isWanted();
 }
 

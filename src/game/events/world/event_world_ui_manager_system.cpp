@@ -54,7 +54,7 @@ bool EventWorldUIManagerSystem::ShouldEventWorldStartedPopupBeShown(const EventW
 }
 
 Task<> EventWorldUIManagerSystem::RequestEventWorldPopup(const EventWorldAccessor* event, CancelToken token) {
-  co_await EventsAreTaught(*this, gate_, token);
+  co_await WaitUntilEventsAreTaught(*this, gate_, token);
   co_await FreeScreen(token);
   if (!ShouldEventWorldStartedPopupBeShown(*event)) co_return;
   canvases_.RequestCanvas(screens_.EventWorldPopupUIIdentifier(), EventWorldPopupCanvasData{event->WorldId()});
@@ -93,7 +93,8 @@ Task<> EventWorldUIManagerSystem::EndVisit(const EventWorldAccessor* event, Canc
 
 Task<> EventWorldUIManagerSystem::FreeScreen(CancelToken token) {
   constexpr double breath = 2;
-  return FreeMoment(*this, [this] { return IsPlayerFree(canvases_, tutorials_, world_); }, breath, std::move(token));
+  auto isFree = [this] { return IsPlayerFree(canvases_, tutorials_, world_); };
+  return WaitForFreeMoment(*this, isFree, breath, std::move(token));
 }
 
 CancelToken EventWorldUIManagerSystem::NewRequest() {

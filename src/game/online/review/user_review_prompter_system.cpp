@@ -90,7 +90,7 @@ Task<> UserReviewPrompterSystem::OpenUserReviewUI() {
     if (!co_await reviewManager_.RequestReviewFlow().endedBy(cts_.token()))
       co_return logger_.I("UserReviewUI: Request user review failed.");
     auto isFree = [this] { return IsPlayerFree(canvases_, tutorials_); };
-    co_await FreeMoment(*this, isFree, 1.5, cts_.token());
+    co_await WaitForFreeMoment(*this, isFree, 1.5, cts_.token());
     canvases_.RequestCanvas(screens_.UserReviewUIIdentifier(), UserReviewCanvasData{});
   } catch (const std::exception&) {
     zeph::LogReviewFailure(logger_, "UserReviewPrompterSystem.OpenUserReviewUI", "RequestingNativeDialogue");

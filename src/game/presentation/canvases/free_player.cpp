@@ -18,14 +18,14 @@ bool IsPlayerFree(const IUICanvasManager& canvases, const ITutorialManager* tuto
   return world.LoadingComplete() && world.IsActive() && IsPlayerFree(canvases, tutorials);
 }
 
-Task<> FreeMoment(const Lifetime&, std::function<bool()> isFree, double breath, CancelToken token) {
+Task<> WaitForFreeMoment(const Lifetime&, std::function<bool()> isFree, double breath, CancelToken token) {
   do {
     co_await when([&isFree] { return isFree(); }, token);
     co_await seconds(breath, token);
   } while (!isFree());
 }
 
-Task<> EventsAreTaught(const Lifetime&, const IUIElementGate* gate, CancelToken token) {
+Task<> WaitUntilEventsAreTaught(const Lifetime&, const IUIElementGate* gate, CancelToken token) {
   while (gate && gate->IsHeldBack("events")) co_await seconds(2, token);
 }
 

@@ -16,10 +16,10 @@ bool IsPlayerFree(const IUICanvasManager& canvases, const ITutorialManager* tuto
 bool IsPlayerFree(const IUICanvasManager& canvases, const ITutorialManager* tutorials,
                   const universe::IWorldManager& world);
 
-/// Waits until `isFree` holds, and still does some seconds later: what he has earned comes first, and flies home.
-Task<> FreeMoment(const Lifetime& owner, std::function<bool()> isFree, double breath, CancelToken token);
+/// Until `isFree` holds, and still does some seconds later: what he has earned comes first, and flies home.
+Task<> WaitForFreeMoment(const Lifetime& owner, std::function<bool()> isFree, double breath, CancelToken token);
 
-/// Waits for as long as the first tutorials keep events out of sight: their buttons, popups and the weekend's offer.
-Task<> EventsAreTaught(const Lifetime& owner, const IUIElementGate* gate, CancelToken token);
+/// The first tutorials keep events out of sight: their buttons, their popups and the weekend's offer.
+Task<> WaitUntilEventsAreTaught(const Lifetime& owner, const IUIElementGate* gate, CancelToken token);
 
 }  // namespace ladle::world::inline ui

@@ -68,7 +68,7 @@ Task<> RewardSystem::ShowLevelReward(CancelToken token, RewardWrapper rewardWrap
   co_await seconds(1, token);  // the star of the head-up display has its moment first
   auto isFree = [this] { return IsPlayerFree(canvases_, tutorials_); };
   // The screen before it has to leave, and a second tap to pass.
-  if (!isFree()) co_await FreeMoment(*this, isFree, 0.6, running_.token());
+  if (!isFree()) co_await WaitForFreeMoment(*this, isFree, 0.6, running_.token());
   try {
     canvases_.RequestCanvas(screens_.LevelUpRewardUIIdentifier(), rewardWrapper);
   } catch (const std::exception&) {

@@ -81,7 +81,7 @@ Task<> ShopOfferPopupSystem::ShowAll(CancelToken token) {
   if (isShowing_) co_return;
   While showing(isShowing_);
   while (Next()) {
-    co_await FreeMoment(*this, [this] { return IsScreenFree(); }, breath, token);
+    co_await WaitForFreeMoment(*this, [this] { return IsScreenFree(); }, breath, token);
     if (const Request* next = Next()) Show(*next);
   }
 }

@@ -158,7 +158,7 @@ class WeeklyOfferEventsViewUI final : public Component {
 
   /// Called each time a world is entered within the window.
   Task<> Offer(WeeklyEvent event) {
-    co_await EventsAreTaught(*this, gate_, {});
+    co_await WaitUntilEventsAreTaught(*this, gate_, {});
     const ShopOfferAccessor* offer = offers_->GetAccessorFromTriggerId(event.offerID);
     if (!offer || !calendar_->IsOpen(event.eventType)) co_return;
     using enum ShopOfferState;
