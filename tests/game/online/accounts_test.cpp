@@ -134,11 +134,24 @@ TEST_P(EitherLogin, BringsTheRestaurantToTheSecondDevice) {
 
 TEST_F(TwoDevices, TheRestaurantIsThereThoughTheCloudFallsSilentBeforeTheNewSession) {
   LinkThePhoneAndPlayOnTheTablet();
-  game->Do("documents {\"delay\": 1.5}");  // too slow for the player's id, too
+  game->Do("documents {\"delay\": 1.5}");
   ASSERT_EQ(finish(Choose("robin")), LinkOutcome::Switched);
   game->Do("documents {\"delay\": 100}");
   EXPECT_EQ(game->Balance("HC"), phoneGems);
   ExpectBothAccountsUnharmed();
+}
+
+/// With one made up in its place, the next start would not find what was played until then.
+TEST_F(TwoDevices, ASlowCloudStillTellsTheAccountsOwnPlayerId) {
+  Start("phone", {"network off"});  // so it is not the name of the account
+  game->Do("network wifi");
+  ASSERT_EQ(Connect("robin"), LinkOutcome::Linked);
+  const std::string id = Project<zeph::IZephIDManager>().ZephID();
+  ASSERT_NE(id, "phone");
+  KillAndStart("tablet");
+  game->Do("documents {\"delay\": 1.5}");
+  ASSERT_EQ(Connect("robin"), LinkOutcome::Switched);
+  EXPECT_EQ(Project<zeph::IZephIDManager>().ZephID(), id);
 }
 
 TEST_F(TwoDevices, AnAnswerThatComesTooLateChangesNobody) {

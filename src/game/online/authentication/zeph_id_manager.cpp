@@ -16,6 +16,7 @@ namespace {
 
 constexpr const char* field = "zeph-id";
 constexpr int saveAttempts = 5;
+constexpr double patience = 1, patienceForAnAccount = 5, patienceOffline = 0.1;
 
 Bytes NewUuid() {
   Bytes uuid = Crypto::RandomBytes(16);
@@ -67,7 +68,10 @@ Task<bool> ZephIDManager::RefreshZephID(CancelToken token, std::string cloudUser
   logger_.I("Refreshing ZephID");
   std::string candidate = co_await FindCandidate(cloudUserId, overrideLocal);
   if (!cloudUserId.empty() && !token.isCancelled()) {
-    std::optional<std::string> remote = co_await GetRemoteZephID(token, cloudUserId, forceRemoteData);
+    // Who has come to another account needs its own id: with one made up here, all that he plays until the next start
+    // would be out of reach after it.
+    const double limit = overrideLocal == OverrideLocal::No ? patienceForAnAccount : patience;
+    std::optional<std::string> remote = co_await GetRemoteZephID(token, cloudUserId, forceRemoteData, limit);
     if (remote && remote->empty()) {
       co_await PushZephID(token, candidate, cloudUserId);
     } else if (remote) {
@@ -99,7 +103,7 @@ Task<std::string> ZephIDManager::FindCandidate(std::string cloudUserId, Override
 Task<> ZephIDManager::PushLocalZephID(CancelToken token, std::string cloudUserId, std::string zephIdToUse) {
   currentZephID_ = zephIdToUse;
   if (cloudUserId.empty()) co_return;
-  std::optional<std::string> remote = co_await GetRemoteZephID(token, cloudUserId, ForceRemoteData::No);
+  std::optional<std::string> remote = co_await GetRemoteZephID(token, cloudUserId, ForceRemoteData::No, patience);
   if (!remote) co_return;
   if (remote->empty()) co_return co_await PushZephID(token, zephIdToUse, cloudUserId);
   logger_.I("Getting Remote ZephID field.");
@@ -121,21 +125,21 @@ Task<> ZephIDManager::TakeRemoteZephID(std::string remoteId) {
 
 // In the cloud
 
-CancelSource ZephIDManager::Patience(CancelToken token) const {
+CancelSource ZephIDManager::Within(double seconds, CancelToken token) const {
   CancelSource limit{std::move(token)};
-  limit.cancelAfter(device_.isOnline() ? 1 : 0.1, TimeKind::Real);
+  limit.cancelAfter(device_.isOnline() ? seconds : patienceOffline, TimeKind::Real);
   return limit;
 }
 
 Task<std::optional<std::string>> ZephIDManager::GetRemoteZephID(CancelToken token, std::string cloudUserId,
-                                                                ForceRemoteData retry) {
+                                                                ForceRemoteData retry, double seconds) {
   logger_.I("Checking for remote ZephID");
   while (true) {
     logger_.I("Getting ZephID from Remote");
     std::optional<DocumentSnapshot> snapshot;
     const char* complaint = "Getting zephid failed with timeout. Will try again.";
     try {
-      CancelSource limit = Patience(token);
+      CancelSource limit = Within(seconds, token);
       snapshot = co_await documents_.get(collections::playerIds, cloudUserId).endedBy(limit.token()).quietly();
       logger_.I("ZephID Get. Timeout: {0}. Snapshot: {1}", {!snapshot, snapshot ? toText(snapshot->exists) : ""});
     } catch (const std::exception&) {
@@ -156,7 +160,7 @@ Task<> ZephIDManager::PushZephID(CancelToken token, std::string zephId, std::str
   JsonNode document = JsonNode::object();
   document.set(field, zephId);
   try {
-    CancelSource limit = Patience(token);
+    CancelSource limit = Within(patience, token);
     if (co_await documents_.set(collections::playerIds, cloudUserId, std::move(document))
             .endedBy(limit.token())
             .quietly()) {

@@ -42,10 +42,11 @@ class ZephIDManager final : public Lifetime, public IZephIDManager, public ITrac
  private:
   Task<std::string> FindCandidate(std::string cloudUserId, OverrideLocal overrideLocal);
   /// The user's id in the cloud, empty where he has none; nothing when the cloud has not told.
-  Task<std::optional<std::string>> GetRemoteZephID(CancelToken token, std::string cloudUserId, ForceRemoteData retry);
+  Task<std::optional<std::string>> GetRemoteZephID(CancelToken token, std::string cloudUserId, ForceRemoteData retry,
+                                                   double seconds);
   Task<> PushZephID(CancelToken token, std::string zephId, std::string cloudUserId);
   Task<> TakeRemoteZephID(std::string remoteId);
-  CancelSource Patience(CancelToken token) const;
+  CancelSource Within(double seconds, CancelToken token) const;
 
   IErrorHandler& errorHandler_;
   IZephLogger& logger_;
