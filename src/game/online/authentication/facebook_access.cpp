@@ -13,7 +13,7 @@ Task<> FacebookAccess::InitializeFacebook() {
     co_return logger_.I("FacebookAccess: Activated facebook app");
   }
   CancelSource limit;
-  limit.cancelAfter(2);
+  limit.cancelAfter(2, TimeKind::Real);  // the service may stop the game's time
   Task<> start = login_.initialize([&clock = clock_](bool isGameShown) { clock.setScale(isGameShown ? 1 : 0); });
   if (!co_await std::move(start).endedBy(limit.token()).quietly())
     co_return errorHandler_.FromException(
