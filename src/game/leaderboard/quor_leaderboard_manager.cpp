@@ -12,6 +12,7 @@
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
 #include "kernel/waits.hpp"
+#include "kernel/while.hpp"
 #include "services/online/player_id.hpp"
 
 namespace ladle::zeph::inline leaderboard {
@@ -38,6 +39,8 @@ void QuorLeaderboardManager::Initialize() {
 }
 
 Task<> QuorLeaderboardManager::Initialize_Async() {
+  if (isLoading_) co_return co_await when([this] { return !isLoading_; }, Token());
+  While loading(isLoading_);
   std::vector<Task<>> both;
   for (Board board : {Board::Global, Board::Local}) both.push_back(PrepareLeaderboard(board));
   co_await whenAll(*this, std::move(both));

@@ -21,7 +21,8 @@ class QuorLeaderboardManager final : public LeaderboardManager, public IInitiali
             CloudStorage& storage, BucketRegionProvider& regions, const DataFileName& files, const Device& device,
             const Clock& clock, Preferences& preferences));
   void Initialize() override;
-  /// Loads both lists, and tells the player's document his country. A list that cannot be had stays as it was.
+  /// Loads both lists, and tells the player's document his country. A list that cannot be had stays as it was. Who asks
+  /// while they are on their way waits for them.
   Task<> Initialize_Async();
 
   const Players& GlobalList() const { return globalList_; }
@@ -55,6 +56,7 @@ class QuorLeaderboardManager final : public LeaderboardManager, public IInitiali
   const Device& device_;
   Preferences& preferences_;
   Players globalList_, localList_;
+  bool isLoading_ = false;
   Event<> listLoaded_;
 };
 

@@ -119,6 +119,15 @@ TEST_F(Leaderboard, FillsWhenTheNetworkIsBackAndAsksOnlyWhileItIsOpen) {
   EXPECT_EQ(game.Text("Own/Rank"), "9881");
 }
 
+TEST_F(Leaderboard, AnEarlyOpeningWaitsForTheListsThatAreOnTheirWay) {
+  Upload("Leaderboard/topScorers.json", "broken");  // so each time that it comes leaves a fault
+  RunningGame& game = Start({.atStart = {R"(cloud {"delay": 5})"}});
+  Open();
+  ASSERT_THAT(game.TakeFaults(), IsEmpty());
+  game.Do("run 5.5");
+  EXPECT_THAT(game.TakeFaults(), SizeIs(1));
+}
+
 TEST_F(Leaderboard, TakesNoHarmFromWhatOthersSayOfThemselves) {
   zeph::PlayersList chefs = Chefs(4);
   chefs.list[0] = {std::numeric_limits<int>::max(), "<size=900>A\nB", {-1, 3, 77, 1}, "../..", "-9", 1 << 30};

@@ -47,13 +47,10 @@ void LeaderboardContextViewUI::OnAwake() {
 
 void LeaderboardContextViewUI::Load() {
   if (initialized_ || !manager_->IsInitialized()) return;
-  const zeph::AuthUserInfo* user = authentication_->GetActiveUser();
-  for (int rank = 0; const zeph::PlayerScoreInformation& entry : manager_->GlobalList()) {
+  for (int rank = 1; const zeph::PlayerScoreInformation& entry : manager_->GlobalList()) {
+    // He may have climbed since the list was made.
+    if (IsPlayer(entry) && (manager_->Rank() == 0 || rank < manager_->Rank())) manager_->SetRank(rank);
     ++rank;
-    if (!user || entry.cloudId != user->userId)
-      others_.push_back(MakeRow(rank, entry, nullptr));
-    else if (manager_->Rank() == 0 || rank < manager_->Rank())  // he may have climbed since the list was made
-      manager_->SetRank(rank);
   }
   initialized_ = true;
   accessor_->UIInitialized();
@@ -114,6 +111,18 @@ LeaderboardContextViewUI::Row LeaderboardContextViewUI::MakeRow(int rank, const 
   return makeOwned<LeaderboardUIDataConstructor>(rank, entry, *pictures_, changed, player);
 }
 
+bool LeaderboardContextViewUI::IsPlayer(const zeph::PlayerScoreInformation& entry) const {
+  const zeph::AuthUserInfo* user = authentication_->GetActiveUser();
+  return user && entry.cloudId == user->userId;
+}
+
+void LeaderboardContextViewUI::MakeOthersRows() {
+  for (int rank = 1; const zeph::PlayerScoreInformation& entry : manager_->GlobalList()) {
+    if (!IsPlayer(entry)) others_.push_back(MakeRow(rank, entry, nullptr));
+    ++rank;
+  }
+}
+
 void LeaderboardContextViewUI::MakePlayersRow() {
   const PersistentLeaderboardData& own = accessor_->LeaderboardData();
   const zeph::AuthUserInfo* user = authentication_->GetActiveUser();
@@ -143,6 +152,7 @@ void LeaderboardContextViewUI::PlayerClicked(SingleLeaderboardUI* row) {
 
 /// Takes the player's place from his rank each time, so it makes no difference which changes the screen has missed.
 void LeaderboardContextViewUI::OrderGlobalList() {
+  if (others_.empty()) MakeOthersRows();
   const bool wasOpen = std::exchange(isOpen_, false);  // the rows are shown once, when all have their ranks
   std::vector<LeaderboardUIDataConstructor*> order;
   for (Row& row : others_) order.push_back(row.get());

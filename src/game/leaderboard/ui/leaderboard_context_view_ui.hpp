@@ -15,9 +15,9 @@ class LeaderboardListAdapter;
 class SingleLeaderboardUI;
 class UserEditPanel;
 
-/// The best hundred chefs, with the player among them as soon as he is good enough, and his own row pinned below. Its
-/// rows are made with the world. While the lists are missing it shows him alone, and asks for them as long as it is
-/// open.
+/// The best hundred chefs, with the player among them as soon as he is good enough, and his own row pinned below. He is
+/// looked for in the list when the world begins, but the others' rows and photos wait for the first opening. While the
+/// lists are missing it shows him alone, and asks for them as long as it is open.
 class LeaderboardContextViewUI final : public UICanvasBase<>, public universe::IWorldInitialLoader {
  public:
   INJECT(LeaderboardContextViewUI, (zeph::QuorLeaderboardManager & manager, LeaderboardAccessor& accessor,
@@ -38,6 +38,8 @@ class LeaderboardContextViewUI final : public UICanvasBase<>, public universe::I
 
   // The rows
   Row MakeRow(int rank, const zeph::PlayerScoreInformation& entry, LeaderboardAccessor* player);
+  bool IsPlayer(const zeph::PlayerScoreInformation& entry) const;
+  void MakeOthersRows();
   void MakePlayersRow();
   void FollowTheProfile();
   void SetFacebookPicture(const std::string& url);
