@@ -123,4 +123,8 @@ bool StringTables::select(std::string_view code) {
   return true;
 }
 
+void StringTables::selectClosest(std::string_view wished) {
+  select(closest(locales_, wished).code);
+}
+
 }  // namespace ladle

@@ -89,6 +89,8 @@ class StringTables : public Lifetime {
   const Locale* find(std::string_view code) const;
   /// False where the game does not speak it. Nothing here remembers the choice for the next run.
   bool select(std::string_view code);
+  /// As at the start.
+  void selectClosest(std::string_view wished);
   /// Told after a change, with the new one.
   Event<const Locale&>& localeChanged() { return localeChanged_; }
 

@@ -34,9 +34,7 @@ void DeviceWipe::RunIfOrdered() {
   }
   if (archive_) archive_->EraseLogs();  // they name him, and would be sent with the next player's
   document_.Unlock();
-  const std::string& locale = device_.locale();
-  if (!texts_.select(locale) && !texts_.select(locale.substr(0, locale.find('-'))))
-    texts_.select(texts_.defaultLocale().code);
+  texts_.selectClosest(device_.locale());
   preferences_.clear();  // and with them the order
 }
 

@@ -16,4 +16,10 @@ Task<> cross(const Lifetime& owner, const ServiceLine& line, const Device& devic
   if (!line.failure.empty()) throw ServiceFailure(owner, line.failure);
 }
 
+Task<bool> reaches(const Lifetime&, const ServiceLine& line, const Device& device) {
+  co_await seconds(line.delay, TimeKind::Real);
+  co_await when([&line] { return !line.isSilent; });
+  co_return device.isOnline() && line.failure.empty();
+}
+
 }  // namespace ladle

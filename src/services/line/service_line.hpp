@@ -21,4 +21,7 @@ struct ServiceLine {
 ///   co_await cross(*this, line_, device_, "the document store");
 Task<> cross(const Lifetime& owner, const ServiceLine& line, const Device& device, std::string service);
 
+/// The same for whoever only asks whether he got through. A silent line answers when it is silent no more.
+Task<bool> reaches(const Lifetime& owner, const ServiceLine& line, const Device& device);
+
 }  // namespace ladle

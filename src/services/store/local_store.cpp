@@ -32,12 +32,6 @@ LocalStore::LocalStore(PriceList prices, std::filesystem::path file, const Devic
   for (const std::string& problem : fromJson(books_, text, file_.string())) console::warn(problem);
 }
 
-Task<bool> LocalStore::reach() {
-  co_await seconds(line_.delay, TimeKind::Real);
-  co_await when([this] { return !line_.isSilent; });
-  co_return device_.isOnline() && line_.failure.empty();
-}
-
 // Prices
 
 Subscription LocalStore::whenPricesAreReady(std::function<void()> callback) {
@@ -49,7 +43,7 @@ Subscription LocalStore::whenPricesAreReady(std::function<void()> callback) {
 
 Task<> LocalStore::fetchPrices() {
   while (true) {
-    if (co_await reach()) break;
+    if (co_await reaches(*this, line_, device_)) break;
     co_await seconds(secondsBetweenTries, TimeKind::Real);
   }
   arePricesReady_ = true;
@@ -69,7 +63,7 @@ Task<StoreAnswer> LocalStore::buy(std::string productId, std::string note) {
   const bool knewThePrice = arePricesReady_;
   unanswered_.push_back(note);
   co_await seconds(line_.seconds, TimeKind::Real);
-  const bool isReached = co_await reach();
+  const bool isReached = co_await reaches(*this, line_, device_);
   unanswered_.erase(std::ranges::find(unanswered_, note));
   if (!isReached || !knewThePrice) co_return StoreAnswer{Unreachable};
   if (line_.refuses || !prices_.find(productId)) co_return StoreAnswer{Refused};

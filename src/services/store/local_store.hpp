@@ -52,8 +52,6 @@ class LocalStore final : public Lifetime, public Store {
 
  private:
   Task<> fetchPrices();
-  /// The line's time passes; a silent one answers when it is silent no more.
-  Task<bool> reach();
   bool write(const Books& books) const;
 
   PriceList prices_;

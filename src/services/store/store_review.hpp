@@ -32,8 +32,6 @@ class LocalStoreReview final : public Lifetime, public StoreReview {
   Task<bool> launchReviewFlow(std::string reviewInfo) override;
 
  private:
-  Task<bool> reach();
-
   Device& device_;
   ServiceLine line_;
 };
