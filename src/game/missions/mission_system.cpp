@@ -12,6 +12,7 @@
 #include "game/missions/quor_mission_controller.hpp"
 #include "game/tutorials/tutorial_trigger_data.hpp"
 #include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/events/analytics_text.hpp"
 #include "game/world_core/events/balance_events.hpp"
 #include "game/world_core/events/mission_events.hpp"
 #include "game/world_core/exceptions.hpp"
@@ -134,7 +135,7 @@ void MissionSystem::OnMissionSkeletonComplete(const MissionSkeletonCompleted& da
 void MissionSystem::Pay(const CurrencyValue& reward, const MissionSkeletonCompleted& data) {
   rewards_.ApplyReward(Reward().Regenerate(clock_).AddCurrency(reward));
   signals_.fire(MissionInfoAnalyticsEvent{"Progression_Mission_Info", data.MissionId.ToString(), 1, data.GroupId, -1,
-                                          reward.Amount().ToString() + "-" + reward.Identifier()});
+                                          AnalyticsText(reward)});
 }
 
 void MissionSystem::WidenGroup(const MissionGroup& group, int completed) {

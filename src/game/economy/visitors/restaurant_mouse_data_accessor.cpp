@@ -4,9 +4,9 @@
 
 #include "game/data/economic_data.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
-#include "game/economy/visitors/analytics_text.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/events/analytics_text.hpp"
 #include "game/world_core/interfaces/purchase_controller.hpp"
 #include "kernel/signals.hpp"
 

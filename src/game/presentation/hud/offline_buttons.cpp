@@ -9,6 +9,7 @@
 #include "game/presentation/canvases/ui_loader.hpp"
 #include "game/presentation/panels/scale_loop_tween_anim.hpp"
 #include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/events/analytics_text.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/class.hpp"
@@ -41,8 +42,8 @@ Task<> CollectOfflineEarningUI::CheckForMoney() {
   const Clock& clock = Loop::current().clock();
   auto away = std::chrono::floor<std::chrono::seconds>(clock.utc() - LastLogOut(*world_, clock));
   const CurrencyValue& income = earnings_->AccumulatedIncome();
-  signals_->fire(OfflineEarningInfoAnalyticsEvent{
-      "Progression_OfflineEarning_Info", 0, income.Amount().ToString() + "-" + income.Identifier(), int(away.count())});
+  signals_->fire(
+      OfflineEarningInfoAnalyticsEvent{"Progression_OfflineEarning_Info", 0, AnalyticsText(income), int(away.count())});
   co_await when([this] { return loader_->LoadingComplete() && IsPlayerFree(*canvases_, tutorials_); });
   canvases_->RequestCanvas(screens_->OfflineIncomeUIIdentifier());
 }

@@ -23,10 +23,6 @@ FIELDS(PurchaseLoadingUI, spineUIController_)
 FIELDS(ProgressBarClaimTweenHandler, claimText_, highlightStart_, highlightEnd_, highlight_, claimTextScaleAmount_,
        claimTextScaleDuration_, highlightAnimDuration_, claimTextScaleEase_, highlightMoveEase_, highlightFadeEase_)
 
-std::string CostText(const CurrencyValue& cost) {
-  return cost.Amount().ToString() + "-" + cost.Identifier();
-}
-
 void UnlockButton::created() {
   listening_ = Ref(object().get<Button>())->clicked().add([this] {
     if (buttonState_ == UnlockButtonState::NeedSetup) throw std::out_of_range("The unlock button is not set up");

@@ -11,9 +11,6 @@
 
 namespace ladle::world::inline ui {
 
-/// What was paid, as analytics is told it.
-std::string CostText(const CurrencyValue& cost);
-
 /// What an UnlockButton sells.
 struct UnlockOffer {
   std::string currencyIdentifier, currencyName;  // the name of its icon

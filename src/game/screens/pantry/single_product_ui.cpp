@@ -20,6 +20,7 @@
 #include "game/screens/popups/popup_data.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/events/analytics_text.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
@@ -148,8 +149,8 @@ void SingleProductUI::UnlockPressed() {
 }
 
 void SingleProductUI::Unlock(const CurrencyValue& cost, const std::function<void()>& request) {
-  signals_->fire(UnlockHappenedAnalyticsEvent{"Progression_Unlock_Product", data_.ProductIdentifier, CostText(cost),
-                                              context_.screenSequenceID});
+  signals_->fire(UnlockHappenedAnalyticsEvent{"Progression_Unlock_Product", data_.ProductIdentifier,
+                                              AnalyticsText(cost), context_.screenSequenceID});
   request();
   unlockHappenedAudioPlayer_->Play();
   haptic_->Play();
@@ -176,8 +177,8 @@ void SingleProductUI::UpgradeWithCoins() {
 }
 
 void SingleProductUI::Upgrade(const CurrencyValue& cost, const std::function<void()>& request) {
-  signals_->fire(UpgradeHappenedAnalyticsEvent{"Progression_Upgrade_Product", data_.ProductIdentifier, CostText(cost),
-                                               data_.CurrentLevel + 1, context_.screenSequenceID});
+  signals_->fire(UpgradeHappenedAnalyticsEvent{"Progression_Upgrade_Product", data_.ProductIdentifier,
+                                               AnalyticsText(cost), data_.CurrentLevel + 1, context_.screenSequenceID});
   request();
   upgradeHappenedAudioPlayer_->PlayNote(data_.CurrentLevel - 2);
   haptic_->Play();

@@ -18,6 +18,7 @@
 #include "game/screens/recipes/recipe_progress_ui.hpp"
 #include "game/screens/recipes/single_food_ui.hpp"
 #include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/events/analytics_text.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 
@@ -54,8 +55,8 @@ void SingleFoodUI::OfferGemsForUpgrade() {
 }
 
 void SingleFoodUI::ReportUpgrade(const CurrencyValue& cost, int level) {
-  signals_->fire(UpgradeHappenedAnalyticsEvent{"Progression_Upgrade_Recipe", data_.RecipeIdentifier, CostText(cost),
-                                               level, Menu().ScreenSequenceID()});
+  signals_->fire(UpgradeHappenedAnalyticsEvent{"Progression_Upgrade_Recipe", data_.RecipeIdentifier,
+                                               AnalyticsText(cost), level, Menu().ScreenSequenceID()});
 }
 
 /// The request has refreshed the row already.
@@ -94,7 +95,7 @@ void SingleFoodUI::UnlockPressed() {
 }
 
 void SingleFoodUI::ReportUnlock(const CurrencyValue& cost) {
-  signals_->fire(UnlockHappenedAnalyticsEvent{"Progression_Unlock_Recipe", data_.RecipeIdentifier, CostText(cost),
+  signals_->fire(UnlockHappenedAnalyticsEvent{"Progression_Unlock_Recipe", data_.RecipeIdentifier, AnalyticsText(cost),
                                               Menu().ScreenSequenceID()});
 }
 

@@ -5,7 +5,7 @@
 
 namespace ladle::world {
 
-/// A fine or a reward as analytics wants it: "600e0-SC".
+/// What was paid or won, as analytics is told it: "600e0-SC".
 inline std::string AnalyticsText(const CurrencyValue& value) {
   return value.Amount().ToString() + "-" + value.Identifier();
 }
