@@ -1,5 +1,7 @@
 #include "game/online/user_review_prompter_controller.hpp"
 
+#include <stdexcept>
+
 #include "game/data/persistent_universe_state_data.hpp"
 
 namespace ladle::world {
@@ -17,7 +19,11 @@ void UserReviewPrompterController::SetLastPromptedTime(Utc time) {
   state_.persistentUserReviewData.lastPromptedTime = time;
 }
 Utc UserReviewPrompterController::GetLastPromptedTime() const {
-  return state_.persistentUserReviewData.lastPromptedTime.DateTime();
+  try {
+    return state_.persistentUserReviewData.lastPromptedTime.DateTime();
+  } catch (const std::invalid_argument&) {  // a stamp that is no date was of long ago
+    return {};
+  }
 }
 
 }  // namespace ladle::world

@@ -3,6 +3,7 @@
 #include "engine/device/device.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/online/review/user_review_manager.hpp"
+#include "game/universe/world_manager.hpp"
 #include "services/store/store_review.hpp"
 #include "support/finish.hpp"
 #include "support/popups.hpp"
@@ -45,6 +46,8 @@ struct Review : Test {
 };
 
 TEST_F(Review, IsAskedForAtEveryFifthMissionButOnceADayAndAVisit) {
+  auto& state = *game.driver().world().Data().UniverseStateData;
+  state.persistentUserReviewData.lastPromptedTime.savedString = "damaged";
   EXPECT_FALSE(IsAskedAfter(4));
   EXPECT_TRUE(IsAskedAfter(1));
   ComeBackAfter(23);

@@ -38,7 +38,9 @@ int RestaurantAdDataGetter::DefaultRewardedUnitID() const {
 
 const std::string& RestaurantAdDataGetter::GetRewardedUnitID() const {
   const int* index = ads_.value().regionAdMapping.Find(region_);
-  return RewardedUnitIDs().at(std::size_t(index ? *index : DefaultRewardedUnitID()));
+  const std::vector<std::string>& units = RewardedUnitIDs();
+  const auto unit = std::size_t(index ? *index : DefaultRewardedUnitID());
+  return units.at(unit < units.size() ? unit : 0);
 }
 
 void RestaurantAdDataGetter::IncrementWatchedAdsCount() {
