@@ -17,17 +17,21 @@ Session::~Session() = default;
 
 void Session::begin() {
   zeph::Registrator::ActiveGlobalIdentity.clear();
-  container_ = std::make_unique<Container>(&project_);
+  container_ = std::make_shared<Container>(&project_);
   Scene& scene = plan_.openBoot();
   for (SceneInstaller* installer : scene.getAll<SceneInstaller>()) container_->install(*installer);
   container_->start();
   for (auto& root : scene.roots()) root->setActive(true);
 }
 
-/// The scenes go at the frame's end, and the container must outlast them.
+/// The scenes go at the frame's end. The container must outlast them, but not by a frame in which its tasks would go on
+/// without them.
 void Session::end() {
   if (container_) container_->dispose();
   stage_.closeAll();
+  Loop::current().atFrameEnd([session = Ref(*this), ended = std::weak_ptr(container_)] {
+    if (session && !ended.expired()) session->container_ = nullptr;
+  });
 }
 
 Task<> Session::replaceBoot() {
@@ -37,7 +41,7 @@ Task<> Session::replaceBoot() {
   if (isLoading_) co_return;
   try {
     container_ = nullptr;
-    container_ = std::make_unique<Container>(&project_);
+    container_ = std::make_shared<Container>(&project_);
     plan_.installUniverse(*container_);
     container_->start();
     isInUniverse_ = true;
@@ -58,7 +62,6 @@ Task<> Session::reload() {
   co_await endOfFrame();  // by then nobody is in the middle of something
   end();
   co_await nextFrame();
-  container_ = nullptr;
   isLoading_ = isInUniverse_ = false;
   Completion<> loaded = loaded_;
   try {

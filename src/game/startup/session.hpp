@@ -44,7 +44,7 @@ class Session final : public Lifetime, public BootScene {
   Container& project_;
   Stage& stage_;
   Plan plan_;
-  std::unique_ptr<Container> container_;
+  std::shared_ptr<Container> container_;  // its own; shared only with weak references
   Completion<> loaded_;
   bool isLoading_ = false, isInUniverse_ = false;
 };

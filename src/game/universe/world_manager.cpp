@@ -207,9 +207,11 @@ Task<> WorldManager::Unload() {
   Cancel();
   if (auto* audio = isComplete_ ? World().find<zeph::IAudioPlayer>() : nullptr) audio->WorldClosing();
   if (scene_) scene_->Close();
+  Loop::current().atFrameEnd([world = Ref(*this)] {  // its rules must not go on for a frame without the scene
+    if (world) world->scene_ = nullptr;
+  });
   if (data_.StateData) dataLoading_.Offload(WorldIdentifier());
   co_await nextFrame();
-  scene_ = nullptr;
   if (isComplete_) signals_.fire(WorldSessionUnloadedEvent{});
 }
 

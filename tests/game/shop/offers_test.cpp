@@ -169,6 +169,20 @@ TEST(Offers, ReturnToWhoLeftBeforeTheStoreApproved) {
   EXPECT_EQ(game.Has("HC"), gems + 300);
 }
 
+TEST(Offers, LeaveTheShopAsItOpensAndScrolls) {
+  Shopper game;
+  game.GoTo("");
+  game.Tap("Shop/Panel/Close");
+  Trigger(game, "Starter");
+  game.Do(R"(store {"seconds": 2})");
+  game.Tap("Card/Starter/Buy");
+  game.Tap("ShopOffer/Panel/Close");
+  game.Do("open Truck");  // so that its popup has to wait
+  game.Do("run 3");
+  game.GoTo("HC");
+  EXPECT_FALSE(game.Shows("Cards/Starter"));
+}
+
 TEST(Offers, AreSoldOnceHoweverOftenHeAsksWhileTheStoreThinks) {
   Shopper game;
   const int gems = game.Has("HC");

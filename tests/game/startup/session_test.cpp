@@ -57,7 +57,7 @@ TEST_F(SessionTest, AReloadMakesEverythingAnewButWhatLasts) {
   Completion<> first = session->load(), second = session->load();
   EXPECT_TRUE(cook) << "whoever asks for it may be part of the session";
   loop.frame();
-  EXPECT_EQ(told, "kitchen closes, cook leaves, ");
+  EXPECT_EQ(told, "kitchen closes, cook leaves, kitchen gone, ") << "its tasks would look for the scene's objects";
   EXPECT_FALSE(first.isDone());
   loop.frame();
   EXPECT_EQ(told, "kitchen closes, cook leaves, kitchen gone, swept, ");

@@ -84,7 +84,11 @@ void ShopOfferSingleCurrencyItem::OfferInfo(ShopUI* shopUI) {
   infoButton_->setActive(true);
   descText_->setKey(aboutKey_);
   shopUI_ = shopUI;
-  if (shopUI) scrolling_ = shopUI->Scrolled().add([this] { shopInfoBox_->Close(); });
+  if (shopUI) {
+    scrolling_ = shopUI->Scrolled().add([this] {
+      if (!isEnding()) shopInfoBox_->Close();  // an offer that is over goes as the shop opens and scrolls
+    });
+  }
 }
 
 void ShopOfferSingleCurrencyItem::OpenInfoBox() {
