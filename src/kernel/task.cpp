@@ -87,7 +87,10 @@ std::coroutine_handle<> Suspension::takeUp() {
   return frame_->handle_;
 }
 
+/// An owner that is marked goes at the frame's end, and so may much of what his task would look at: it stays where it
+/// is, and goes with him.
 void Suspension::go() {
+  if (frame_->owner_->isEnding()) return unlink();
   takeUp().resume();
 }
 
@@ -99,7 +102,7 @@ void Suspension::cancelSoon() {
 
 void Suspension::Tie::cancelled() {
   wait->isCancelled_ = true;
-  wait->go();
+  wait->takeUp().resume();
 }
 
 bool Suspension::settle() {

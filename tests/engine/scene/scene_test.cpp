@@ -5,6 +5,7 @@
 
 #include "engine/scene/stage.hpp"
 #include "kernel/clock.hpp"
+#include "kernel/completion.hpp"
 #include "kernel/console.hpp"
 #include "kernel/container.hpp"
 #include "kernel/waits.hpp"
@@ -92,6 +93,27 @@ TEST_F(SceneTest, AComponentThatCannotHaveWhatItNeedsGetsNoHooks) {
   EXPECT_EQ(frame(), "bell:started bell:update ");
   door.destroy();
   EXPECT_EQ(frame(), "bell:disabled bell:destroyed ");
+}
+
+TEST_F(SceneTest, NoTaskGoesOnInTheFrameInWhichItsObjectGoes) {
+  struct Waiter : Component {
+    Completion<> bell;
+    Task<> waitForAFrame() {
+      co_await nextFrame();
+      told += "goes on ";
+    }
+    Task<> waitForTheBell() {
+      co_await bell;
+      told += "hears it ";
+    }
+    void created() override { waitForAFrame().forget(), waitForTheBell().forget(); }
+    void destroyed() override { told += "destroyed "; }
+  };
+  Object& door = scene.add("door");
+  Completion<> bell = door.add<Waiter>().bell;
+  door.destroy();
+  bell.set();
+  EXPECT_EQ(frame(), "destroyed ") << "what it holds references to is marked as well";
 }
 
 TEST_F(SceneTest, AnEmptyReferenceSaysWhatItLacks) {
