@@ -122,6 +122,7 @@ void Driver::open(Utc now) {
   observer_ = host_->container().signals().observe(
       [this](const AnySignal& signal) { fired_.push_back({std::string(signal.name()), signal.json()}); });
   if (zone_) summerTime_ = host_->loop().on(Phase::Input, [this] { setClock(host_->loop().clock().utc()); });
+  if (settings_.everyFrame) frames_ = host_->loop().on(Phase::Draw, [this] { settings_.everyFrame(*this); });
   host_->stage().setScreen(glm::vec2(settings_.screen));
   host_->loop().frame();
   waitForTheWorld();
@@ -148,6 +149,7 @@ Utc Driver::close() {
   observer_ = {};
   reloads_ = {};
   summerTime_ = {};
+  frames_ = {};
   screen_ = nullptr;
   host_ = nullptr;
   return end;

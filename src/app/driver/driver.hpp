@@ -1,5 +1,6 @@
 #pragma once
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -51,6 +52,8 @@ class Driver {
     bool watchesStart = false;
     /// Commands that are obeyed whenever the game is opened, before anything has begun.
     std::vector<std::string> atStart{};
+    /// For those who watch the game, also while a command lets time pass.
+    std::function<void(Driver&)> everyFrame{};
   };
 
   explicit Driver(Settings settings);
@@ -96,7 +99,7 @@ class Driver {
   bool isReloaded_ = false;  // since the world was last waited for
   Host* opening_ = nullptr;  // while it is being made
   std::vector<Fired> fired_;
-  Subscription observer_, reloads_, summerTime_;
+  Subscription observer_, reloads_, summerTime_, frames_;
   // Opened for the first picture; the screen ends with the game that it shows.
   std::unique_ptr<Window> window_;
   std::unique_ptr<Screen> screen_;

@@ -13,12 +13,13 @@ TEST(Wandering, FindsNoFault) {
   TemporaryFolder folder;
   RunningGame game({.cloud = packedFolder() / "cloud"});
   const std::string file = (folder.path() / "trail").string();
-  EXPECT_EQ(toJson(game.Do("wander 300 1 " + file)["faults"]), "[]");
+  EXPECT_EQ(toJson(game.Do("torment 300 8 " + file)["faults"]), "[]");
   game.Do("quit");  // in the middle of whatever it was
 
   std::vector<std::string> trail;
   std::ifstream lines(file);
   for (std::string line; std::getline(lines, line);) trail.push_back(line);
   EXPECT_EQ(trail.size(), 300u);
-  for (const char* kind : {"tap", "away", "error"}) EXPECT_THAT(trail, Contains(StartsWith(kind)));
+  for (const char* kind : {"tap", "away", "error", "console switch-world"})
+    EXPECT_THAT(trail, Contains(StartsWith(kind)));
 }

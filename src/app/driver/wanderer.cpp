@@ -1,0 +1,191 @@
+#include "app/driver/wanderer.hpp"
+
+#include <algorithm>
+#include <utility>
+
+#include <glm/common.hpp>
+
+#include "app/driver/driver.hpp"
+#include "app/host/finger.hpp"
+#include "app/host/host.hpp"
+#include "kernel/text.hpp"
+
+namespace ladle {
+namespace {
+
+constexpr const char* ownError = "Raised while wandering";
+
+// Random touches leave any screen much sooner, and every wait for a service has ended by then.
+constexpr int mostStepsFromHome = 400;
+constexpr double longestFromHome = 180;
+
+/// What the log calls an error and is none: the player has to be told when a service fails.
+constexpr const char* expected[] = {ownError, "Please try again with a stable internet connection",
+                                    "Error Occurred When Saving to Server", "CloudLogSender: Failed to push document",
+                                    "completed unsuccessful"};
+
+/// Ways in which a service can fail, each with what mends it.
+constexpr std::pair<const char*, const char*> troubles[] = {
+    {"network off", "network wifi"},
+    {R"(store {"isSilent": true})", R"(store {"isSilent": false})"},
+    {R"(store {"failure": "busy"})", R"(store {"failure": ""})"},
+    {R"(store {"refuses": true})", R"(store {"refuses": false})"},
+    {R"(store {"seconds": 40})", R"(store {"seconds": 0.6})"},
+    {R"(ads {"isSilent": true})", R"(ads {"isSilent": false})"},
+    {R"(ads {"hasNone": true})", R"(ads {"hasNone": false})"},
+    {R"(ads {"failsToShow": true})", R"(ads {"failsToShow": false})"},
+    {R"(ads {"delay": 20})", R"(ads {"delay": 0.02})"},
+    {R"(cloud {"isDown": true})", R"(cloud {"isDown": false})"},
+    {R"(cloud {"delay": 8})", R"(cloud {"delay": 0})"},
+    {R"(cloud {"bytesPerSecond": 50000})", R"(cloud {"bytesPerSecond": 100000000})"},
+    {R"(cloud {"bytesUntilCut": 10000})", R"(cloud {"bytesUntilCut": -1})"},
+    {R"(documents {"isSilent": true})", R"(documents {"isSilent": false})"},
+    {R"(documents {"failure": "busy"})", R"(documents {"failure": ""})"},
+    {R"(documents {"delay": 6})", R"(documents {"delay": 0.02})"},
+    {R"(sign-in {"isSilent": true})", R"(sign-in {"isSilent": false})"},
+    {R"(sign-in {"failure": "busy"})", R"(sign-in {"failure": ""})"},
+    {R"(sign-in {"delay": 12})", R"(sign-in {"delay": 0.02})"},
+    {R"(social {"isSilent": true})", R"(social {"isSilent": false})"},
+    {R"(social {"failure": "busy"})", R"(social {"failure": ""})"},
+    {R"(remote-config {"isSilent": true})", R"(remote-config {"isSilent": false})"},
+    {R"(geolocation {"isDown": true})", R"(geolocation {"isDown": false})"},
+    {R"(push {"isSilent": true})", R"(push {"isSilent": false})"},
+    {R"(analytics {"failure": "busy"})", R"(analytics {"failure": ""})"},
+    {R"(attribution {"isSilent": true})", R"(attribution {"isSilent": false})"},
+    // The next starts have it from their first moment.
+    {"at-start network off", "at-start"},
+    {R"(at-start documents {"isSilent": true})", "at-start"},
+    {R"(at-start sign-in {"isSilent": true})", "at-start"},
+    {R"(at-start cloud {"isDown": true})", "at-start"},
+};
+
+}  // namespace
+
+std::string Wanderer::next() {
+  int draw = random_.between(0, 999);
+  auto inThousand = [&](int times) { return (draw -= times) < 0; };
+  const bool isUnlucky = luck_ == Luck::Bad;
+  if (inThousand(isUnlucky ? 12 : 18)) return change();
+  if (isUnlucky && inThousand(25)) return trouble();
+  if (isUnlucky && inThousand(20) && mayCheat()) return turn();
+  if (inThousand(15) && mayCheat()) return gift();
+  if (inThousand(100)) return "run " + oneOf({"0.02", "0.1", "0.3", "0.5", "2", "6"});
+  if (inThousand(40)) return "drag " + point(false) + " " + point(false) + " 0.1";
+  if (inThousand(10)) return "pinch " + oneOf({"0.5", "2"});
+  if (inThousand(10)) return "wheel " + point(false) + " " + oneOf({"-3", "3"});
+  if (inThousand(20)) return "hold " + point(true) + " 0.8";
+  return "tap " + point(!random_.chance(0.1));
+}
+
+/// The game is left, put away or stopped by an error.
+std::string Wanderer::change() {
+  switch (random_.between(0, 2)) {
+    case 0:
+      return "away " + oneOf({"0", "20", "600", "7200", "90000", "3000000"});
+    case 1:
+      return "put-away " + oneOf({"0", "600", "7200"});  // the longest reloads
+    default:
+      return "error 1 " + std::string(ownError);  // some later touch finds "Try again"
+  }
+}
+
+std::string Wanderer::trouble() {
+  if (!remedies_.empty() && random_.chance(0.6)) {
+    std::swap(remedies_[random_.index(remedies_.size())], remedies_.back());
+    std::string remedy = std::move(remedies_.back());
+    remedies_.pop_back();
+    return remedy;
+  }
+  const auto& [trouble, remedy] = troubles[random_.index(std::size(troubles))];
+  remedies_.emplace_back(remedy);
+  return trouble;
+}
+
+/// What would take a player days, a friend, or money.
+std::string Wanderer::gift() {
+  return "console " +
+         oneOf({"add-gold 5000", "add-gold 1000000000", "add-gem 50", "add-gem 500", "add-currency XP 100"});
+}
+
+/// Other worlds, events and languages, and whoever comes only now and then.
+std::string Wanderer::turn() {
+  return "console " + oneOf({"switch-world USWorld",
+                             "switch-world ItalyWorld",
+                             "switch-world JapanWorld",
+                             "switch-world PRWorld",
+                             "trigger-event-world",
+                             "hurry-event-worlds",
+                             "set-locale en",
+                             "set-locale de",
+                             "set-locale ja",
+                             "trigger-offer Starter",
+                             "trigger-offer NightShift",
+                             "trigger-offer Weekend",
+                             "offer-boost Cook",
+                             "offer-boost Gourmet",
+                             "offer-boost Cutter",
+                             "offer-boost Jukebox",
+                             "offer-boost VIP",
+                             "offer-boost Stock",
+                             "send-inspector",
+                             "send-mouse",
+                             "skip-missions 1",
+                             "ask-for-review",
+                             "switch-decoration-mode"});
+}
+
+bool Wanderer::mayCheat() const {
+  return driver_.host().activeWorld() && driver_.settings().build != BuildType::CustomerRelease;
+}
+
+/// Aimed at something that can be touched, or anywhere; never on the developers' screen, whose buttons ask for what
+/// cannot be had.
+std::string Wanderer::point(bool isAimed) {
+  const auto all = touchables(driver_.host());
+  for (;; isAimed = isAimed && random_.chance(0.9)) {
+    glm::vec2 at = driver_.host().stage().screen() * glm::vec2{random_.unit(), random_.unit()};
+    if (isAimed && !all.empty()) {
+      auto& one = all[random_.index(all.size())];
+      at = one.corner + one.size / 2.f;
+    }
+    at = glm::round(at);
+    auto isInTheWay = [at](const Interface::Touchable& one) {
+      return glm::clamp(at, one.corner, one.corner + one.size) == at &&
+             one.object->path().find("/DebugUI/") != std::string::npos;
+    };
+    if (std::ranges::none_of(all, isInTheWay)) return toText(int(at.x)) + " " + toText(int(at.y));
+  }
+}
+
+std::vector<std::string> Wanderer::obey(const std::string& command) {
+  std::vector<std::string> faults;
+  if (JsonNode result = JsonNode::parse(driver_.answer(command)); !result["ok"].truth())
+    faults.emplace_back(result["error"].text());
+  for (auto& error : driver_.takeErrors()) {
+    auto isIn = [&](const char* text) { return error.find(text) != error.npos; };
+    if (std::ranges::none_of(expected, isIn)) faults.push_back(error);
+  }
+  if (driver_.isOver()) return faults;
+  if (std::string fault = captivity(); !fault.empty()) faults.push_back(std::move(fault));
+  return faults;
+}
+
+std::string Wanderer::captivity() {
+  Host& host = driver_.host();
+  const auto all = touchables(host);
+  auto isOfHome = [](const Interface::Touchable& one) {
+    return one.isEnabled && one.object->path().find("/InGame/") != std::string::npos;
+  };
+  const double now = host.loop().clock().unscaledTime();
+  if (std::ranges::any_of(all, isOfHome) || now < leftHome_) {  // the clock begins anew with the game
+    stepsFromHome_ = 0;
+    leftHome_ = now;
+  }
+  if (++stepsFromHome_ < mostStepsFromHome || now < leftHome_ + longestFromHome) return "";
+  stepsFromHome_ = 0;
+  std::string fault = "no way out for " + toText(int(now - leftHome_)) + " seconds";
+  for (auto& one : all) fault += ", " + one.object->path();
+  return fault;
+}
+
+}  // namespace ladle

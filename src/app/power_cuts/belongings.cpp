@@ -1,0 +1,110 @@
+#include "app/power_cuts/belongings.hpp"
+
+#include <algorithm>
+
+#include "app/driver/driver.hpp"
+#include "app/host/host.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/shop/offer_interfaces.hpp"
+#include "game/shop/shop_mapping_accessor.hpp"
+#include "game/universe/world_manager.hpp"
+#include "kernel/container.hpp"
+#include "kernel/text.hpp"
+#include "services/store/local_store.hpp"
+
+namespace ladle {
+namespace {
+
+constexpr const char* gems = "HC";
+
+long gemsIn(const CurrencyValue& value) {
+  return value.Identifier() == gems ? long(value.Amount().ToInt()) : 0;
+}
+
+long gemsIn(Container& world, const PersistentPendingPurchaseData& purchase) {
+  long sum = 0;
+  for (auto& [content, hours] :
+       world.get<world::ShopMappingAccessor>().ContentsOf(purchase.identifier, purchase.isOffer))
+    if (content.contentType == ShopContentType::CurrencyOffer)
+      sum += gemsIn(content.currencyContent.GetCurrencyValue());
+  return sum;
+}
+
+class List {
+ public:
+  template <class... Parts>
+  void add(const Parts&... parts) {
+    ((text_ += toText(parts) + " "), ...);
+    text_.back() = '\n';
+  }
+  std::string take() { return std::move(text_); }
+
+ private:
+  static std::string toText(const std::string& text) { return text; }
+  template <class T>
+  static std::string toText(const T& value) {
+    return ladle::toText(value);
+  }
+  std::string text_;
+};
+
+std::string everywhere(const PersistentUniverseStateData& state, long gemsNow) {
+  List list;
+  list.add(std::string("gems"), gemsNow);
+  for (auto& world : state.unlockedWorlds) list.add(std::string("world"), world);
+  for (auto& spot : state.persistentDecorationSpotUnlockData) list.add(std::string("spot"), spot);
+  for (auto& skin : state.persistentDecorationUnlockData) list.add(std::string("skin"), skin);
+  for (auto& event : state.persistentEventWorldData)
+    list.add(std::string("event"), event.worldIdentifier, int(event.passIsPurchased));
+  return list.take();
+}
+
+std::string here(const PersistentStateData& state) {
+  List list;
+  list.add(std::string("level"), state.level, state.starLevel);
+  for (auto& line : state.persistentProductLineData)
+    if (line.isUnlocked) list.add(std::string("line"), line.identifier);
+  for (auto& product : state.persistentProductData)
+    if (product.isUnlocked) list.add(product.identifier, product.currentLevelState);
+  for (auto& recipe : state.persistentRecipeData)
+    if (recipe.isUnlocked) list.add(recipe.identifier, recipe.currentLevelState);
+  const auto& tables = state.persistentTablesData.isUnlocked;
+  list.add(std::string("people"), int(std::ranges::count(tables, true)), state.persistentCooksData.ownedAmount,
+           state.persistentWaitersData.ownedAmount);
+  list.add(std::string("missions"), state.persistentMissionData.activeGroup,
+           int(state.persistentMissionData.completedMissions.Count()));
+  return list.take();
+}
+
+}  // namespace
+
+Belongings belongingsOf(Driver& driver, Payments& payments) {
+  universe::WorldManager* manager = driver.host().activeWorld();
+  if (!manager || !manager->LoadingComplete()) return {};
+  Container& world = manager->World();
+  const auto& data = manager->Data();
+  const PersistentUniverseStateData& state = *data.UniverseStateData;
+
+  long sum = 0;
+  for (auto& balance : state.persistentCurrencyData) sum += gemsIn(balance.currencyValue);
+  for (auto& reward : state.pendingRewards)
+    for (auto& value : reward.currencyReward) sum += gemsIn(value);
+  for (auto& purchase : state.pendingPurchasedItemsData) sum += gemsIn(world, purchase);
+  for (const StoreReceipt& receipt : driver.host().container().get<LocalStore>().unfinished()) {
+    PersistentPendingPurchaseData goods;
+    std::ignore = fromJson(goods, receipt.note);
+    auto number = fromText<int>(receipt.transactionId.substr(receipt.transactionId.rfind('-') + 1));
+    if (number && *number > payments.lastReceipt) {
+      payments.lastReceipt = *number;
+      payments.gems += gemsIn(world, goods);
+    }
+    auto& known = state.pendingPurchasedItemsData;  // it may have been claimed already, and left a mark there
+    if (std::ranges::none_of(known, [&](auto& one) { return one.lastTransactionID == receipt.transactionId; }))
+      sum += gemsIn(world, goods);
+  }
+  return {manager->Identifier().userIdentifier, manager->WorldIdentifier(), everywhere(state, sum - payments.gems),
+          here(*data.StateData)};
+}
+
+}  // namespace ladle

@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+
+namespace ladle {
+
+class Driver;
+
+/// What a player has, but for what time alone brings him. What he pays and what he gets for it must change together.
+struct Belongings {
+  std::string player, world;  // whose they are, and in which restaurant he is
+  std::string everywhere;     // his gems, and what all worlds share
+  std::string here;
+
+  bool operator==(const Belongings&) const = default;
+};
+
+/// All gems that were ever paid for in the store. It outlives the game, as the store does.
+struct Payments {
+  int lastReceipt = 0;
+  long gems = 0;
+};
+
+/// Empty while the player is in no world. Counts the receipts that are new. Gems that are paid for count from the
+/// moment in which the store approves, and are then taken off again: so it does not matter how far they have come.
+Belongings belongingsOf(Driver& driver, Payments& payments);
+
+}  // namespace ladle
