@@ -22,8 +22,8 @@ class Game:
     content = ["--assets", root / "assets"]
     patience = 10 * minute  # of real time, for one command
 
-    def __init__(self, *options, name="game"):
-        self.options, self.name = options, name
+    def __init__(self, *options, name="game", tell=print):
+        self.options, self.name, self.tell = options, name, tell
 
     def __enter__(self):
         self.saves = tempfile.TemporaryDirectory()
@@ -81,9 +81,11 @@ class Game:
                       f"\n  {picture if drawn['ok'] else drawn['error']}")
 
     def play(self, seconds, **choices):
-        """The sensible player does, and meets no fault."""
+        """The sensible player does, and meets no fault. Tells what did not work for him at once."""
         told = "".join(f" {name}={value}" for name, value in choices.items())
         played = self.do(f"play {seconds}{told}")
+        for mishap in played["mishaps"]:
+            self.tell(f"mishap: {mishap}")
         self.look_for_faults()
         return played
 

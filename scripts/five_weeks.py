@@ -38,11 +38,11 @@ def closing(hours, now):
 class Witness:
     """Looks at the game now and then, and tells what is news."""
 
-    def __init__(self, game, tell):
-        self.game, self.now, self.tell_all = game, game.now(), tell
+    def __init__(self, game):
+        self.game, self.now = game, game.now()
 
     def tell(self, news):
-        self.tell_all(f"{local(self.now)}  {news}")
+        self.game.tell(f"{local(self.now)}  {news}")
 
     def expect(self, is_so, complaint):
         if not is_so:
@@ -55,8 +55,8 @@ class Witness:
 class Calendar(Witness):
     edges = sorted(edge for hours in [*rushes.values(), weekend] for window in windows(hours) for edge in window)
 
-    def __init__(self, game, tell):
-        super().__init__(game, tell)
+    def __init__(self, game):
+        super().__init__(game)
         self.runs, self.scored = set(), set()
 
     def look(self):
@@ -92,8 +92,8 @@ class Calendar(Witness):
 class EventWorld(Witness):
     """Each state has its whole time from the moment it starts, and none starts while the player is away."""
 
-    def __init__(self, game, tell):
-        super().__init__(game, tell)
+    def __init__(self, game):
+        super().__init__(game)
         self.step, self.due = 0, None
 
     def look(self, arrival):
@@ -139,10 +139,10 @@ def absence(dice, now, edges):
     return int((dice.choice(missed) if missed and dice.random() < 0.3 else back) - now)
 
 
-def play(game, dice, tell):
+def play(game, dice):
     """In visits and absences of random length."""
     game.do("run 1")
-    calendar, event, player = Calendar(game, tell), EventWorld(game, tell), Witness(game, tell)
+    calendar, event, player = Calendar(game), EventWorld(game), Witness(game)
     end, visits = game.now() + weeks * 7 * 24 * hour, 0
     while (arrival := game.now()) < end:
         for _ in range(dice.randint(1, 6) if visits else 15):
@@ -151,12 +151,10 @@ def play(game, dice, tell):
             for deed in played["deeds"]:
                 if re.search("rush|reward[s ]|travel", deed["what"]):
                     player.tell(deed["what"])
-            for mishap in played["mishaps"]:
-                player.tell(f"mishap: {mishap}")
             calendar.look()
             event.look(arrival)
         visits += 1
         game.do(f"{dice.choice(['away', 'put-away'])} {absence(dice, game.now(), [*calendar.edges, event.due])}")
     calendar.conclude()
     event.conclude()
-    tell(f"{visits} visits, {len(calendar.runs)} rushes and weekends")
+    game.tell(f"{visits} visits, {len(calendar.runs)} rushes and weekends")

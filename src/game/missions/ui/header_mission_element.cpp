@@ -75,7 +75,7 @@ void HeaderMissionElement::OnGoalAchieved() {
               .append(tweenValue(*this, 0, 1, goalAchievedColorFadeDuration_, [this](float share) { Gild(share); }))
               .call([this] {
                 goalAchievedParticle_->play();
-                Pulse(object(), 1.12f, 0.3);
+                Pulse(completedBackground_->object(), 1.12f, 0.3);  // and not the touch area with it
                 PopIn(*tickParent_, 0.3);
                 highlights_->AnimateHighlights();
               })
