@@ -266,6 +266,10 @@ TEST_F(Tasks, EndWithTheirObject) {
       co_await nextFrame();
       *told += "never";
     }
+    Task<> linger() {
+      co_await nextFrame();
+      *told += "never";
+    }
   };
   struct Friend : Worker {
     using Worker::Worker;
@@ -299,9 +303,13 @@ TEST_F(Tasks, EndWithTheirObject) {
   EXPECT_EQ(told, "said goodbye ");
   EXPECT_FALSE(weak);
 
+  told.clear();
   auto ending = makeOwned<Guest>(told);
+  ending->linger().forget();
   markEnding(*ending);
   EXPECT_THROW(ending->count(1).forget(), OperationCancelled);
+  loop.frame();
+  EXPECT_EQ(told, "");  // though its wait was over before it went
 }
 
 TEST_F(Tasks, CompletionsWakeAllInOrder) {
