@@ -20,6 +20,5 @@ TEST(Wandering, FindsNoFault) {
   std::ifstream lines(file);
   for (std::string line; std::getline(lines, line);) trail.push_back(line);
   EXPECT_EQ(trail.size(), 300u);
-  for (const char* kind : {"tap", "away", "error"})
-    EXPECT_THAT(trail, Contains(StartsWith(kind)));
+  for (const char* kind : {"tap", "away", "error"}) EXPECT_THAT(trail, Contains(StartsWith(kind)));
 }
