@@ -6,7 +6,7 @@
 
 #include "kernel/class.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/loop.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/task.hpp"

@@ -18,7 +18,7 @@
 #include "game/universe/world_manager.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "quiet_game.hpp"
 #include "services/publishing/top_lists.hpp"
 #include "support/temporary_folder.hpp"

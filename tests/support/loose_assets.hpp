@@ -2,7 +2,7 @@
 #include "engine/bundles/bundle_system.hpp"
 #include "foundation/assets/asset_provider_installer.hpp"
 #include "foundation/assets/bundle_installer.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "support/recording_logger.hpp"
 
 namespace ladle {

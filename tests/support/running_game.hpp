@@ -5,7 +5,7 @@
 
 #include "app/driver/driver.hpp"
 #include "foundation/numbers/big_num.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/json.hpp"
 #include "support/temporary_folder.hpp"
 

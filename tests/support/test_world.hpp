@@ -20,7 +20,7 @@
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/loop.hpp"
 #include "kernel/random.hpp"
 #include "kernel/signals.hpp"

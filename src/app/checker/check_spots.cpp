@@ -1,7 +1,7 @@
 #include "app/checker/prefab_rules.hpp"
 #include "engine/device/text_key.hpp"
 #include "game/data/economic_data.hpp"
-#include "game/data/records.hpp"
+#include "game/data/values/records.hpp"
 
 namespace ladle {
 namespace {

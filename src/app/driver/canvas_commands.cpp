@@ -2,7 +2,7 @@
 #include "app/driver/command.hpp"
 #include "app/driver/driver.hpp"
 #include "game/presentation/canvases/canvas_manager.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle {
 namespace {

@@ -6,7 +6,7 @@
 #include "game/tutorials/framework/tutorial_data.hpp"
 #include "game/tutorials/framework/tutorial_manager.hpp"
 #include "game/tutorials/runtime/tutorial_starter.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle {
 namespace {

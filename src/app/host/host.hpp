@@ -20,7 +20,7 @@
 #include "engine/ui/world_touches.hpp"
 #include "foundation/logging/error_watch.hpp"
 #include "game/data/session_info.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/loop.hpp"
 #include "kernel/random.hpp"
 #include "services/crashes/crash_reports.hpp"

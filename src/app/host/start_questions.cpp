@@ -8,7 +8,7 @@
 #include "game/startup/terms_ui.hpp"
 #include "game/universe/ui/tutorial_toggle_ui.hpp"
 #include "game/universe/universe_manager.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle {
 namespace {

@@ -6,8 +6,8 @@
 #include "engine/paint/fonts.hpp"
 #include "engine/paint/sprite_atlas.hpp"
 #include "engine/scene/object.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/scene_pictures.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/scene_pictures.hpp"
 #include "game/universe/world_manager.hpp"
 #include "kernel/utf8.hpp"
 

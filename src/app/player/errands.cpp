@@ -4,14 +4,14 @@
 
 #include "app/player/player.hpp"
 #include "engine/ui/button.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/unlocks/unlock_timer_accessors.hpp"
 #include "game/production/unlocks/unlockable_world_ui_shower_view.hpp"
-#include "game/world_core/interfaces/unlock_timer_controller.hpp"
+#include "game/world_core/interfaces/controllers/unlock_timer_controller.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::player {

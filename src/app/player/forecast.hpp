@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/economy/forward.hpp"
 
 namespace ladle::player {

@@ -7,7 +7,7 @@
 
 #include "app/player/habit.hpp"
 #include "app/player/hands.hpp"
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "kernel/random.hpp"
 
 namespace ladle::player {

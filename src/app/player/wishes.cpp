@@ -5,7 +5,7 @@
 #include "app/player/errands.hpp"
 #include "app/player/forecast.hpp"
 #include "app/player/player.hpp"
-#include "game/data/ingredient.hpp"
+#include "game/data/values/ingredient.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"

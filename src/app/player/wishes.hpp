@@ -2,7 +2,7 @@
 #include <functional>
 #include <vector>
 
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/economy/forward.hpp"
 
 namespace ladle::player {

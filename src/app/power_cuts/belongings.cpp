@@ -9,7 +9,7 @@
 #include "game/shop/offer_interfaces.hpp"
 #include "game/shop/shop_mapping_accessor.hpp"
 #include "game/universe/world_manager.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/text.hpp"
 #include "services/store/local_store.hpp"
 

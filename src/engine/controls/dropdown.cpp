@@ -3,7 +3,7 @@
 #include "engine/prefab/prefabs.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/canvas.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle {

@@ -1,5 +1,5 @@
 #pragma once
-#include "kernel/injectable.hpp"
+#include "kernel/injection/injectable.hpp"
 #include "kernel/lifetime.hpp"
 
 namespace ladle {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/component.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle {
 

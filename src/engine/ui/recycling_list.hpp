@@ -6,7 +6,7 @@
 #include <glm/vec4.hpp>
 
 #include "engine/ui/scroller.hpp"
-#include "kernel/injectable.hpp"
+#include "kernel/injection/injectable.hpp"
 
 namespace ladle {
 

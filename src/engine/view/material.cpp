@@ -5,8 +5,8 @@
 #include <set>
 
 #include "engine/scene/scene.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "kernel/class.hpp"
 #include "kernel/console.hpp"

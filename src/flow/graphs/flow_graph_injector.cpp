@@ -2,7 +2,7 @@
 
 #include "flow/graphs/flow_graph_asset.hpp"
 #include "flow/graphs/graph_builder.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::zeph::inline flow {

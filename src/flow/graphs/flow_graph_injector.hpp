@@ -5,7 +5,7 @@
 #include "engine/forward.hpp"
 #include "flow/forward.hpp"
 #include "kernel/description.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/lifetime.hpp"
 
 namespace ladle::zeph::inline flow {

@@ -8,7 +8,7 @@
 #include "flow/graphs/flow_node_result.hpp"
 #include "flow/variables/blackboard.hpp"
 #include "foundation/forward.hpp"
-#include "kernel/factory.hpp"
+#include "kernel/injection/factory.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::zeph::inline flow {

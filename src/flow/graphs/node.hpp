@@ -5,7 +5,7 @@
 
 #include "flow/graphs/ports.hpp"
 #include "kernel/describe.hpp"
-#include "kernel/injectable.hpp"
+#include "kernel/injection/injectable.hpp"
 #include "kernel/task.hpp"
 
 /// All that the source of a node needs. Data finds a node by its class's name, so it needs no header and no list:

@@ -9,7 +9,7 @@
 
 #include "kernel/class.hpp"
 #include "kernel/event.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::zeph::inline state_machine {

@@ -1,6 +1,6 @@
 #pragma once
 #include "flow/state_machine/state_machine.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::zeph::inline state_machine {
 

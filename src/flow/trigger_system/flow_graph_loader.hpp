@@ -7,7 +7,7 @@
 #include "flow/trigger_system/flow_graph_data.hpp"
 #include "foundation/forward.hpp"
 #include "kernel/completion.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::zeph::inline flow {

@@ -9,7 +9,7 @@
 #include "flow/variables/data_store.hpp"
 #include "foundation/diagnostics/system_tracker.hpp"
 #include "foundation/tasks/async_task_queue.hpp"
-#include "kernel/factory.hpp"
+#include "kernel/injection/factory.hpp"
 
 namespace ladle::zeph::inline flow {
 

@@ -6,7 +6,7 @@
 #include "flow/forward.hpp"
 #include "flow/interfaces/flow_graph_trigger_filter.hpp"
 #include "foundation/forward.hpp"
-#include "kernel/factory.hpp"
+#include "kernel/injection/factory.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::zeph::inline flow {

@@ -4,7 +4,7 @@
 #include <typeinfo>
 
 #include "flow/triggers/event_trigger.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::zeph::inline event_trigger {

@@ -7,7 +7,7 @@
 
 #include "flow/forward.hpp"
 #include "flow/interfaces/persistent_data_store_controller.hpp"
-#include "kernel/factory.hpp"
+#include "kernel/injection/factory.hpp"
 
 namespace ladle::zeph::inline flow {
 

@@ -7,7 +7,7 @@
 
 #include "engine/forward.hpp"
 #include "foundation/collections/serializable_dictionary.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/json.hpp"
 #include "kernel/value.hpp"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/online/advertisements.hpp"
 
 namespace ladle::zeph::inline advertisements {

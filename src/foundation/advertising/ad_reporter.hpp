@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/advertising/ad_service.hpp"
 #include "services/forward.hpp"
 

@@ -7,7 +7,7 @@
 #include "foundation/forward.hpp"
 #include "foundation/logging/logger.hpp"
 #include "kernel/describe.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/advertising/ad_service.hpp"
 #include "services/config/remote_config.hpp"
 #include "services/online/advertisements.hpp"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 #include "services/online/analytics.hpp"
 

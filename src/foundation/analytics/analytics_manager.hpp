@@ -5,7 +5,7 @@
 
 #include "foundation/forward.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/online/analytics.hpp"
 
 namespace ladle::zeph::inline analytics {

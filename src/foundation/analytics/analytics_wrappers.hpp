@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "kernel/event.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/online/analytics.hpp"
 

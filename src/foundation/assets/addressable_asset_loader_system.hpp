@@ -7,7 +7,7 @@
 #include "engine/scene/object.hpp"
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::zeph::inline addressables {
 

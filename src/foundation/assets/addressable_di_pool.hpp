@@ -10,7 +10,7 @@
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/forward.hpp"
 #include "kernel/describe.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::zeph::inline pooling {

@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/assets/addressable_asset_loader_system.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::zeph::inline addressables {
 

@@ -2,7 +2,7 @@
 
 #include "engine/paint/sprite_atlas.hpp"
 #include "engine/scene/object.hpp"
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "engine/view/mesh_view.hpp"
 
 namespace ladle::zeph::inline asset_provider {

@@ -3,7 +3,7 @@
 #include <typeinfo>
 
 #include "foundation/assets/asset_provider.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::zeph::inline asset_provider {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::zeph::inline packs_loader {
 

@@ -3,7 +3,7 @@
 
 #include "engine/forward.hpp"
 #include "kernel/describe.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/forward.hpp"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/forward.hpp"
 #include "foundation/assets/asset_provider.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::zeph::inline packs_loader {
 

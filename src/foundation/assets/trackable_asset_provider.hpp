@@ -2,7 +2,7 @@
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/assets/icon_provider.hpp"
 #include "foundation/assets/reference_tracker.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::zeph::inline asset_provider {
 

@@ -7,7 +7,7 @@
 #include "engine/sound/source.hpp"
 #include "foundation/audio/audio_player.hpp"
 #include "foundation/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::zeph::inline audio {
 

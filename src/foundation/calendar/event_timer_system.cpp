@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "engine/scene/scene_installer.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/time_zone.hpp"
 #include "kernel/waits.hpp"
 

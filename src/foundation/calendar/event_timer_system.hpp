@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/calendar/event_timers.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::zeph::inline event_timer {

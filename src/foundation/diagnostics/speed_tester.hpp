@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::zeph::inline util {
 

@@ -2,7 +2,7 @@
 #include <string_view>
 
 #include "foundation/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::zeph::inline error_handler {

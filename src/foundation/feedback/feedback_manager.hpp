@@ -3,8 +3,8 @@
 
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
-#include "kernel/container.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/container.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/online/log_sender.hpp"
 

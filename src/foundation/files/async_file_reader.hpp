@@ -2,7 +2,7 @@
 #include <optional>
 #include <string>
 
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/json.hpp"
 #include "kernel/task.hpp"
 #include "services/forward.hpp"

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/json.hpp"
 #include "kernel/task.hpp"
 

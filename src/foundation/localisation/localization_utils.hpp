@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/device/string_tables.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::zeph::inline localization {

@@ -5,7 +5,7 @@
 #include "engine/device/string_tables.hpp"
 #include "foundation/forward.hpp"
 #include "foundation/numbers/time_span.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::zeph::inline localization {

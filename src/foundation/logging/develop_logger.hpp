@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/logging/logger.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/lifetime.hpp"
 
 namespace ladle::zeph::inline logging {

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "foundation/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::zeph::inline logging {
 

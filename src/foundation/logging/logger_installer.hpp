@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/logging/logger_config.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::zeph::inline logging {
 

@@ -10,7 +10,7 @@
 #include "foundation/logging/log_message.hpp"
 #include "foundation/logging/logger.hpp"
 #include "kernel/event.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::zeph::inline logging {

@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/forward.hpp"
 #include "foundation/manifests/manifest_schema.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 /// Both try the device's cache, then the program's own copy, then the cloud. What fails is logged and passed over; only
 /// the cloud's failure is the answer. A cancellation ends it all. Neither writes anything.

@@ -7,7 +7,7 @@
 #include "foundation/forward.hpp"
 #include "foundation/manifests/forward.hpp"
 #include "foundation/manifests/manifest_schema.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::zeph::inline manifests {
 

@@ -2,7 +2,7 @@
 #include <string>
 #include <utility>
 
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::zeph::inline manifests {
 

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "foundation/manifests/manifest_block_manager.hpp"
-#include "kernel/factory.hpp"
+#include "kernel/injection/factory.hpp"
 
 namespace ladle::zeph::inline manifests {
 

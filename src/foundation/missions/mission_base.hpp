@@ -6,7 +6,7 @@
 
 #include "foundation/forward.hpp"
 #include "foundation/missions/goal_handler.hpp"
-#include "kernel/injectable.hpp"
+#include "kernel/injection/injectable.hpp"
 
 namespace ladle::zeph::inline mission {
 

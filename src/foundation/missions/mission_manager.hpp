@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "foundation/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::zeph::inline mission {
 

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "foundation/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 /// What is not there yet shows how it would look.

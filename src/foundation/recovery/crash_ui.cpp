@@ -6,7 +6,7 @@
 #include "engine/device/string_tables.hpp"
 #include "engine/scene/stage.hpp"
 #include "engine/ui/frame.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/logging/logger.hpp"
 #include "foundation/recovery/session_reloader.hpp"
 #include "kernel/class.hpp"

@@ -6,7 +6,7 @@
 #include "engine/scene/object.hpp"
 #include "foundation/forward.hpp"
 #include "kernel/describe.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::zeph::inline error_handler {

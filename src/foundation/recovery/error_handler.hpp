@@ -2,7 +2,7 @@
 #include "engine/forward.hpp"
 #include "foundation/errors/errors.hpp"
 #include "foundation/forward.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::zeph::inline error_handler {

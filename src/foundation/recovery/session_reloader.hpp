@@ -4,7 +4,7 @@
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/forward.hpp"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <functional>
 
-#include "kernel/container.hpp"
 #include "kernel/event.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::zeph::inline application {
 

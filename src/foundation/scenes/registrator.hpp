@@ -9,8 +9,8 @@
 #include "engine/ui/button.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "kernel/describe.hpp"
-#include "kernel/injectable.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injectable.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::zeph::inline util {

@@ -7,7 +7,7 @@
 
 #include "foundation/forward.hpp"
 #include "kernel/completion.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::zeph::inline util {
 

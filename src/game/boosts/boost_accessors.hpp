@@ -8,9 +8,9 @@
 #include "game/data/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
-#include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/factory.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

@@ -3,7 +3,7 @@
 
 #include "foundation/forward.hpp"
 #include "game/boosts/boost_offer.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline boosts {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/boosts/boost_data.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline systems {
 

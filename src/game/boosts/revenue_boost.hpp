@@ -7,9 +7,9 @@
 #include "game/world_core/forward.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/event.hpp"
-#include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/factory.hpp"
+#include "kernel/injection/injected.hpp"
 
 /// Guests pay double while one timer runs, which all worlds share and which goes on while the game is closed.
 namespace ladle::world {

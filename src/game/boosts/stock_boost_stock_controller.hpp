@@ -2,9 +2,9 @@
 #include <memory>
 
 #include "game/data/forward.hpp"
-#include "game/world_core/interfaces/stock_boost_stock_controller.hpp"
+#include "game/world_core/interfaces/controllers/stock_boost_stock_controller.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

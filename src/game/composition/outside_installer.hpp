@@ -4,8 +4,8 @@
 
 #include "engine/forward.hpp"
 #include "foundation/region/bucket_region_provider.hpp"
-#include "kernel/container.hpp"
 #include "kernel/describe.hpp"
+#include "kernel/injection/container.hpp"
 #include "services/cloud/cloud_storage.hpp"
 
 namespace ladle {

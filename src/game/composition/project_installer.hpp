@@ -4,7 +4,7 @@
 
 #include "game/data/session_info.hpp"
 #include "game/startup/session.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle {
 

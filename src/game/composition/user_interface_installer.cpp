@@ -2,7 +2,7 @@
 #include "game/composition/world_installers.hpp"
 #include "game/presentation/canvases/ui_loader.hpp"
 #include "game/world_core/taps/world_click_manager.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::world {
 

@@ -5,9 +5,9 @@
 #include "foundation/collections/serializable_dictionary.hpp"
 #include "foundation/numbers/time_span.hpp"
 #include "game/data/canvas_uis_data.hpp"
-#include "game/data/ingredient.hpp"
-#include "game/data/records.hpp"
-#include "game/data/reward.hpp"
+#include "game/data/values/ingredient.hpp"
+#include "game/data/values/records.hpp"
+#include "game/data/values/reward.hpp"
 
 /// The economy of one world as content: what there is to buy, and every number that the rules need. It comes from the
 /// world's "ec.json" and never changes once it is loaded. Records are found by Find(economy.products, "bun").

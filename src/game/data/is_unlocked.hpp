@@ -1,7 +1,7 @@
 #pragma once
 #include <string_view>
 
-#include "game/data/records.hpp"
+#include "game/data/values/records.hpp"
 
 namespace ladle::inline data {
 

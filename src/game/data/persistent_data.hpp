@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "foundation/collections/serializable_dictionary.hpp"
-#include "game/data/currency_value.hpp"
-#include "game/data/records.hpp"
-#include "game/data/time_stamp.hpp"
+#include "game/data/values/currency_value.hpp"
+#include "game/data/values/records.hpp"
+#include "game/data/values/time_stamp.hpp"
 #include "kernel/forward.hpp"
 
 /// What the save of a world and the save of the universe have in common.

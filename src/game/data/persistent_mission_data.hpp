@@ -5,8 +5,8 @@
 
 #include "foundation/collections/serializable_hash_set.hpp"
 #include "foundation/forward.hpp"
-#include "game/data/records.hpp"
-#include "game/data/reward.hpp"
+#include "game/data/values/records.hpp"
+#include "game/data/values/reward.hpp"
 
 namespace ladle::inline data {
 

@@ -2,7 +2,7 @@
 #include <stdexcept>
 
 #include "game/data/persistent_data.hpp"
-#include "game/data/reward.hpp"
+#include "game/data/values/reward.hpp"
 
 namespace ladle::inline data {
 

@@ -2,7 +2,7 @@
 #include <stdexcept>
 
 #include "foundation/collections/serializable_dictionary.hpp"
-#include "game/data/reward.hpp"
+#include "game/data/values/reward.hpp"
 #include "game/data/visual_data.hpp"
 
 /// What all worlds share, as content from the universe's "un.json".

@@ -5,7 +5,7 @@
 #include "game/decoration/decoration_progress_controller.hpp"
 #include "game/decoration/skin_cluster.hpp"
 #include "game/world_core/economy_accessor.hpp"
-#include "game/world_core/interfaces/unlock_controller.hpp"
+#include "game/world_core/interfaces/controllers/unlock_controller.hpp"
 #include "game/world_core/level_accessor.hpp"
 #include "kernel/contains.hpp"
 

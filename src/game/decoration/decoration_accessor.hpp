@@ -5,7 +5,7 @@
 #include "game/data/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/news.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

@@ -3,7 +3,7 @@
 #include "game/world_core/interfaces/decoration_mode.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline ui {

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/data/persistent_state_data.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

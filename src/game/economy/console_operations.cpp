@@ -1,9 +1,9 @@
 #include <stdexcept>
 
 #include "game/world_core/console/game_console.hpp"
-#include "game/world_core/interfaces/purchase_controller.hpp"
-#include "game/world_core/interfaces/upgrade_controller.hpp"
-#include "kernel/container.hpp"
+#include "game/world_core/interfaces/controllers/purchase_controller.hpp"
+#include "game/world_core/interfaces/controllers/upgrade_controller.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::world {
 namespace {

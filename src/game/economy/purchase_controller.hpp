@@ -4,9 +4,9 @@
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
 #include "game/world_core/forward.hpp"
-#include "game/world_core/interfaces/purchase_controller.hpp"
+#include "game/world_core/interfaces/controllers/purchase_controller.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::world::inline controllers {

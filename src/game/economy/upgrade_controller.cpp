@@ -9,7 +9,7 @@
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/exceptions.hpp"
 #include "game/world_core/formula_generator.hpp"
-#include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/controllers/currency_controller.hpp"
 #include "game/world_core/interfaces/price_override_manager.hpp"
 #include "kernel/signals.hpp"
 #include "services/online/attribution.hpp"

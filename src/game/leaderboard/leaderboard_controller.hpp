@@ -3,7 +3,7 @@
 
 #include "game/data/forward.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::world::inline controllers {

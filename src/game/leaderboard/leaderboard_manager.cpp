@@ -6,7 +6,7 @@
 #include "foundation/files/async_file_writer.hpp"
 #include "foundation/logging/logger.hpp"
 #include "foundation/region/bucket_region_provider.hpp"
-#include "game/data/time_stamp.hpp"
+#include "game/data/values/time_stamp.hpp"
 #include "kernel/text.hpp"
 #include "kernel/utf8.hpp"
 #include "kernel/waits.hpp"

@@ -7,7 +7,7 @@
 #include "foundation/forward.hpp"
 #include "game/leaderboard/players_list.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/forward.hpp"
 

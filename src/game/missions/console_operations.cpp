@@ -5,7 +5,7 @@
 #include "game/missions/mission_system.hpp"
 #include "game/missions/mission_system_accessor.hpp"
 #include "game/world_core/console/game_console.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::world {

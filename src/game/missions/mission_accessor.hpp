@@ -10,9 +10,9 @@
 #include "game/missions/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "game/world_core/listeners.hpp"
-#include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/factory.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

@@ -7,7 +7,7 @@
 #include "game/missions/mission_lookup.hpp"
 #include "game/world_core/events/mission_events.hpp"
 #include "game/world_core/exceptions.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world {

@@ -5,7 +5,7 @@
 #include "game/data/forward.hpp"
 #include "game/missions/forward.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::zeph::inline mission {
 enum class OfflineUpdate : bool;

@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/numbers/big_num.hpp"
 #include "game/data/mission_data.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 

@@ -6,7 +6,7 @@
 #include "game/presentation/canvases/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/describe.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline ui {
 class ProductGuide;

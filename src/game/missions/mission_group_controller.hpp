@@ -6,7 +6,7 @@
 #include "game/data/persistent_mission_data.hpp"
 #include "game/missions/forward.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline controllers {

@@ -4,8 +4,8 @@
 #include "game/data/mission_data.hpp"
 #include "game/missions/forward.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
-#include "kernel/factory.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/factory.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

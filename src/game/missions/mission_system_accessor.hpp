@@ -5,7 +5,7 @@
 #include "game/data/forward.hpp"
 #include "game/missions/forward.hpp"
 #include "game/world_core/interfaces/world_completion.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 

@@ -6,7 +6,7 @@
 #include "game/data/mission_data.hpp"
 #include "game/missions/forward.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

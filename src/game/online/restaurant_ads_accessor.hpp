@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/online/restaurant_ads_controller.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 

@@ -4,7 +4,7 @@
 #include "kernel/clock.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::world::inline controllers {

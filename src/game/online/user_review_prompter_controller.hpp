@@ -2,7 +2,7 @@
 
 #include "game/data/forward.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

@@ -4,7 +4,7 @@
 #include "game/screens/rewards/reward_trigger_system.hpp"
 #include "game/world_core/access_rules.hpp"
 #include "kernel/class.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::world::inline installers {
 

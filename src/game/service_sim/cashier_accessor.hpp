@@ -3,7 +3,7 @@
 
 #include "foundation/numbers/big_num.hpp"
 #include "game/data/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 

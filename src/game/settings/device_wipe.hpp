@@ -3,7 +3,7 @@
 #include "foundation/forward.hpp"
 #include "foundation/logging/zeph_logger.hpp"
 #include "game/data/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 
 namespace ladle {

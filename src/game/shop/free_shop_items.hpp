@@ -2,12 +2,12 @@
 #include <string>
 
 #include "foundation/forward.hpp"
-#include "game/data/currency_value.hpp"
 #include "game/data/forward.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/world_core/interfaces/news.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 /// What the shop gives away each day: a track of gems and one of decoration tokens, which are claimed step by step, and

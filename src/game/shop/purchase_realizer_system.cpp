@@ -8,7 +8,7 @@
 #include "game/economy/rewards/restaurant_manager_system.hpp"
 #include "game/shop/shop_mapping_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"
-#include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/controllers/currency_controller.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/console.hpp"
 #include "kernel/text.hpp"

@@ -5,7 +5,7 @@
 #include "foundation/forward.hpp"
 #include "game/shop/forward.hpp"
 #include "game/world_core/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world {

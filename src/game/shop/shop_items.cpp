@@ -6,7 +6,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/shop/shop_mapping_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"
-#include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/controllers/currency_controller.hpp"
 
 namespace ladle::world::inline accessors {
 namespace {

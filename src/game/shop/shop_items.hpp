@@ -9,8 +9,8 @@
 #include "game/shop/pending_purchase_controller.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
-#include "kernel/factory.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/factory.hpp"
+#include "kernel/injection/injected.hpp"
 
 /// The packs that the universe's data lists: those for money, and those for a currency of the game.
 namespace ladle::world::inline accessors {

@@ -6,7 +6,7 @@
 #include "game/data/forward.hpp"
 #include "game/shop/offer_interfaces.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 

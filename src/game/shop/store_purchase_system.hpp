@@ -7,7 +7,7 @@
 #include "game/shop/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 #include "services/store/store.hpp"
 

@@ -6,7 +6,7 @@
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
 #include "game/startup/loading/loader.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::inline startup {

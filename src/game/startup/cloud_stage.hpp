@@ -6,7 +6,7 @@
 #include "game/data/forward.hpp"
 #include "game/startup/loading/loader.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/forward.hpp"
 

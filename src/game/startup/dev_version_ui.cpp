@@ -3,7 +3,7 @@
 #include <ranges>
 
 #include "engine/device/device.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/region/bucket_region_provider.hpp"
 #include "game/data/session_info.hpp"
 #include "kernel/class.hpp"

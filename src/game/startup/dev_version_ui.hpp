@@ -7,7 +7,7 @@
 #include "foundation/forward.hpp"
 #include "game/content/versions/server_info_fetcher.hpp"
 #include "game/data/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::inline startup {
 

@@ -9,7 +9,7 @@
 #include "game/data/saves/persistent_data_loader.hpp"
 #include "game/startup/loading/loader.hpp"
 #include "game/startup/localisation/session_initialization_locale_handler.hpp"
-#include "kernel/factory.hpp"
+#include "kernel/injection/factory.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::inline startup {

@@ -6,7 +6,7 @@
 #include "game/data/forward.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

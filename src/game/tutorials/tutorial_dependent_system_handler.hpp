@@ -6,7 +6,7 @@
 #include "game/economy/forward.hpp"
 #include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/tutorials/tutorial_trigger_data.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

@@ -2,11 +2,11 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/universe/universe_manager.hpp"
 #include "game/world_core/console/game_console.hpp"
-#include "game/world_core/interfaces/world_unlock_controller.hpp"
+#include "game/world_core/interfaces/controllers/world_unlock_controller.hpp"
 #include "game/world_core/world_order.hpp"
 #include "kernel/console.hpp"
-#include "kernel/container.hpp"
 #include "kernel/contains.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::universe {
 namespace {

@@ -5,7 +5,7 @@
 #include <glm/vec3.hpp>
 
 #include "engine/forward.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::universe {
 

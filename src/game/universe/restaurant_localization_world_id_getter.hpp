@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/localisation/localization_utils.hpp"
 #include "game/world_core/interfaces/universe_manager.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::universe {
 

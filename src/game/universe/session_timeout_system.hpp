@@ -7,7 +7,7 @@
 #include "game/world_core/interfaces/universe_manager.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::universe {

@@ -7,7 +7,7 @@
 #include "foundation/forward.hpp"
 #include "foundation/region/bucket_region_provider.hpp"
 #include "game/world_core/interfaces/shop_offer_world_manager.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::universe {

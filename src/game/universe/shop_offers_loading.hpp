@@ -5,7 +5,7 @@
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::inline data {
 class ShopOffersData;

@@ -5,8 +5,8 @@
 #include "game/data/saves/persistent_data_loader.hpp"
 #include "game/online/ab_tests/test_data_importer.hpp"
 #include "game/startup/loading/loader.hpp"
-#include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
+#include "kernel/injection/factory.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::universe {

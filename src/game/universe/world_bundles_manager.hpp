@@ -2,7 +2,7 @@
 #include <map>
 
 #include "game/world_core/interfaces/world_bundles_manager.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::universe {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/online/ab_tests/simple_ab_test_importer.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/online/advertisements.hpp"
 

@@ -6,7 +6,7 @@
 #include "foundation/forward.hpp"
 #include "game/data/saves/persistent_data_loader.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
-#include "kernel/factory.hpp"
+#include "kernel/injection/factory.hpp"
 
 namespace ladle::universe {
 

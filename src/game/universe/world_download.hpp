@@ -10,7 +10,7 @@
 #include "game/universe/load_failure.hpp"
 #include "game/world_core/interfaces/world_bundles_manager.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::inline localisation {
 class LocaleFontHandlerSystem;

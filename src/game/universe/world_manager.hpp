@@ -5,9 +5,9 @@
 #include "foundation/errors/crash_reporting.hpp"
 #include "foundation/forward.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
-#include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/factory.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/forward.hpp"
 

@@ -2,7 +2,7 @@
 #include "game/visitors/inspector_manager.hpp"
 #include "game/visitors/restaurant_mouse_path_manager.hpp"
 #include "game/world_core/console/game_console.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::world {
 namespace {

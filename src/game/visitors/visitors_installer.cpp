@@ -3,7 +3,7 @@
 #include "game/visitors/inspector_manager.hpp"
 #include "game/visitors/restaurant_mouse_path_manager.hpp"
 #include "kernel/class.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::world::inline installers {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 /// Who may have what in a world, by the name of the class that asks: data goes to accessors, controllers and systems,
 /// the save that can be changed to controllers alone, and views get no further than to accessors.

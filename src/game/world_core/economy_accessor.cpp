@@ -9,7 +9,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/data/visual_data.hpp"
-#include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/controllers/currency_controller.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "kernel/contains.hpp"
 #include "kernel/signals.hpp"

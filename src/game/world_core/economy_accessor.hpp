@@ -9,11 +9,11 @@
 #include "game/data/forward.hpp"
 #include "game/world_core/events/balance_events.hpp"
 #include "game/world_core/forward.hpp"
-#include "game/world_core/interfaces/purchase_controller.hpp"
+#include "game/world_core/interfaces/controllers/purchase_controller.hpp"
 #include "kernel/event.hpp"
-#include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/factory.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 

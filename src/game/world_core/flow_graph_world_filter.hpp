@@ -2,7 +2,7 @@
 
 #include "flow/interfaces/flow_graph_trigger_filter.hpp"
 #include "game/world_core/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

@@ -8,7 +8,7 @@
 #include "game/data/visual_data.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/exceptions.hpp"
-#include "game/world_core/interfaces/level_controller.hpp"
+#include "game/world_core/interfaces/controllers/level_controller.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "game/world_core/reward_accessor.hpp"
 #include "kernel/signals.hpp"

@@ -5,7 +5,7 @@
 #include "game/data/economic_data.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
-#include "game/world_core/interfaces/reward_controller.hpp"
+#include "game/world_core/interfaces/controllers/reward_controller.hpp"
 
 namespace ladle::world {
 

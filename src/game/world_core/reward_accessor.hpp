@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "game/data/forward.hpp"
-#include "game/data/reward.hpp"
+#include "game/data/values/reward.hpp"
 #include "game/world_core/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 

@@ -1,7 +1,7 @@
 #include "game/world_core/save_porting.hpp"
 
 #include "game/world_core/interfaces/world_manager.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::universe {
 namespace {

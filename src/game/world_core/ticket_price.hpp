@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/world_core/economy_accessor.hpp"
 
 namespace ladle::world {

@@ -1,7 +1,7 @@
 #include "game/world_core/visual_accessor.hpp"
 
 #include "foundation/logging/logger.hpp"
-#include "game/data/records.hpp"
+#include "game/data/values/records.hpp"
 
 namespace ladle::world {
 

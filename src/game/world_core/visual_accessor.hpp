@@ -6,7 +6,7 @@
 #include "foundation/forward.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 

@@ -6,9 +6,9 @@
 #include "game/data/data_loaders.hpp"
 #include "game/data/saves/persistent_data_loader.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
-#include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/factory.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline accessors {

@@ -4,7 +4,7 @@
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/lifetime.hpp"
 #include "services/forward.hpp"
 

@@ -4,7 +4,7 @@
 #include <filesystem>
 #include <string>
 
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/json.hpp"
 #include "services/online/authentication.hpp"
 

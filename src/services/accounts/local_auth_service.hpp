@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "engine/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/accounts/account_register.hpp"
 #include "services/accounts/auth_service.hpp"
 #include "services/line/service_line.hpp"

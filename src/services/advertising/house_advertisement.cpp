@@ -4,10 +4,10 @@
 #include <cmath>
 
 #include "engine/scene/object.hpp"
-#include "engine/ui/box.hpp"
 #include "engine/ui/frame.hpp"
 #include "engine/ui/gauge.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/box.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/loop.hpp"
 #include "kernel/text.hpp"

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/advertising/ad_service.hpp"
 #include "services/line/service_line.hpp"

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "kernel/clock.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/analytics/analytics_service.hpp"
 #include "services/line/outbox.hpp"
 

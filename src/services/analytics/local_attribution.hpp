@@ -2,7 +2,7 @@
 #include <filesystem>
 #include <vector>
 
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/analytics/attribution_service.hpp"
 #include "services/line/outbox.hpp"
 

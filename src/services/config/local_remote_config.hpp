@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/json.hpp"
 #include "services/config/remote_config.hpp"
 #include "services/line/service_line.hpp"

@@ -2,7 +2,7 @@
 #include <filesystem>
 
 #include "engine/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/line/outbox.hpp"
 #include "services/push/push_service.hpp"
 

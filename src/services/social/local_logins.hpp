@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/social/account_chooser.hpp"
 #include "services/social/logins.hpp"
 

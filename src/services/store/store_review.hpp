@@ -2,7 +2,7 @@
 #include <string>
 
 #include "engine/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/line/service_line.hpp"
 

@@ -6,7 +6,7 @@
 #include "engine/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/web/web_request.hpp"
 
 namespace ladle {

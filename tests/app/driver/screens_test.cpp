@@ -4,7 +4,7 @@
 #include <gtest/gtest-spi.h>
 
 #include "app/host/host.hpp"
-#include "engine/ui/scene_pictures.hpp"
+#include "engine/ui/graphics/scene_pictures.hpp"
 #include "foundation/logging/logger.hpp"
 #include "kernel/console.hpp"
 #include "support/running_game.hpp"

@@ -6,7 +6,7 @@
 #include "game/data/saves/data_saver.hpp"
 #include "game/universe/universe_manager.hpp"
 #include "game/world_core/economy_accessor.hpp"
-#include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/controllers/currency_controller.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/signals.hpp"
 #include "services/documents/document_store.hpp"

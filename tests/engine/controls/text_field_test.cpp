@@ -9,7 +9,7 @@
 #include "engine/scene/stage.hpp"
 #include "engine/ui/interface.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/loop.hpp"
 #include "support/temporary_folder.hpp"
 

@@ -7,7 +7,7 @@
 #include "kernel/clock.hpp"
 #include "kernel/completion.hpp"
 #include "kernel/console.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/waits.hpp"
 
 using namespace ladle;

@@ -7,7 +7,7 @@
 #include "engine/sound/mixer.hpp"
 #include "kernel/class.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/json.hpp"
 #include "kernel/loop.hpp"
 #include "support/temporary_folder.hpp"

@@ -5,7 +5,7 @@
 #include "flow/state_machine/state.hpp"
 #include "flow/state_machine/state_machine_installer.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/waits.hpp"
 #include "support/recording_logger.hpp"
 

@@ -1,6 +1,6 @@
 #include "foundation/assets/trackable_asset_provider.hpp"
 
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "foundation/assets/addressables_installer.hpp"
 #include "foundation/assets/asset_consumers.hpp"
 #include "foundation/assets/asset_icon.hpp"

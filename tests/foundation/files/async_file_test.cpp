@@ -9,7 +9,7 @@
 #include "foundation/files/file_util.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/loop.hpp"
 #include "services/crashes/crash_reports.hpp"
 #include "support/temporary_folder.hpp"

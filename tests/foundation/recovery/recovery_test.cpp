@@ -7,7 +7,7 @@
 #include "engine/scene/boot_scene.hpp"
 #include "engine/scene/stage.hpp"
 #include "engine/ui/button.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/errors/component_exception.hpp"
 #include "foundation/errors/crash_reporting.hpp"
 #include "foundation/recovery/crash_ui.hpp"

@@ -3,7 +3,7 @@
 #include "engine/motion/animator.hpp"
 #include "engine/motion/object_tweens.hpp"
 #include "engine/scene/stage.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/view/material.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "foundation/scenes/animator_parameter_setter.hpp"

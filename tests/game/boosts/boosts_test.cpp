@@ -11,7 +11,7 @@
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "game/world_core/events/service_events.hpp"
-#include "game/world_core/interfaces/stock_controller.hpp"
+#include "game/world_core/interfaces/controllers/stock_controller.hpp"
 #include "kernel/completion.hpp"
 #include "kernel/console.hpp"
 #include "support/running_game.hpp"

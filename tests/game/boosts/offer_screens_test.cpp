@@ -5,7 +5,7 @@
 #include "app/driver/keys.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/gauge.hpp"
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "game/boosts/offers/boost_offer_generator.hpp"
 #include "game/boosts/offers/boost_offer_types.hpp"
 #include "game/boosts/offers/offer_request_prompter.hpp"

@@ -17,7 +17,7 @@
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/camera.hpp"
-#include "game/world_core/interfaces/stock_boost_stock_controller.hpp"
+#include "game/world_core/interfaces/controllers/stock_boost_stock_controller.hpp"
 #include "kernel/random.hpp"
 #include "kernel/signals.hpp"
 #include "support/bought_restaurant.hpp"

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
-#include "game/data/currency_value.hpp"
 #include "game/data/persistent_data.hpp"
-#include "game/data/reward.hpp"
-#include "game/data/time_stamp.hpp"
+#include "game/data/values/currency_value.hpp"
+#include "game/data/values/reward.hpp"
+#include "game/data/values/time_stamp.hpp"
 #include "kernel/json.hpp"
 #include "kernel/text.hpp"
 

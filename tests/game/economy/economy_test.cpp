@@ -7,10 +7,10 @@
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/markers.hpp"
 #include "game/world_core/formula_generator.hpp"
-#include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/controllers/currency_controller.hpp"
+#include "game/world_core/interfaces/controllers/reward_controller.hpp"
+#include "game/world_core/interfaces/controllers/upgrade_controller.hpp"
 #include "game/world_core/interfaces/price_override_manager.hpp"
-#include "game/world_core/interfaces/reward_controller.hpp"
-#include "game/world_core/interfaces/upgrade_controller.hpp"
 #include "game/world_core/level_accessor.hpp"
 #include "support/test_world.hpp"
 

@@ -4,9 +4,9 @@
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/exceptions.hpp"
+#include "game/world_core/interfaces/controllers/purchase_controller.hpp"
+#include "game/world_core/interfaces/controllers/unlock_controller.hpp"
 #include "game/world_core/interfaces/price_override_manager.hpp"
-#include "game/world_core/interfaces/purchase_controller.hpp"
-#include "game/world_core/interfaces/unlock_controller.hpp"
 #include "support/test_world.hpp"
 
 using namespace ladle;

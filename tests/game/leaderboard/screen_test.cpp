@@ -6,7 +6,7 @@
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/button.hpp"
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/leaderboard/ui/picture_choice.hpp"
 #include "game/leaderboard/ui/single_leaderboard_ui.hpp"

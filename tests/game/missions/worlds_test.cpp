@@ -8,7 +8,7 @@
 #include "game/missions/mission_accessor.hpp"
 #include "game/missions/mission_group_accessor.hpp"
 #include "game/missions/mission_system_accessor.hpp"
-#include "game/world_core/interfaces/unlock_controller.hpp"
+#include "game/world_core/interfaces/controllers/unlock_controller.hpp"
 #include "kernel/text.hpp"
 #include "support/bought_restaurant.hpp"
 

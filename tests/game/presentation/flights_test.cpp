@@ -2,7 +2,7 @@
 
 #include "engine/device/device.hpp"
 #include "engine/scene/scene.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/scenes/registrator.hpp"
 #include "game/presentation/flights/duplicated_flight_sequence.hpp"
 #include "game/presentation/flights/flight_element.hpp"

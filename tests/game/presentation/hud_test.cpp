@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/prefab/prefabs.hpp"
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/decoration/decoration_mode_ui_manager.hpp"
 #include "game/economy/rewards/daily_reward_accessor.hpp"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/device/preferences.hpp"
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/presentation/cells/hc_spend_ui.hpp"

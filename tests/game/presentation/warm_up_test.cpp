@@ -4,7 +4,7 @@
 
 #include "app/host/host.hpp"
 #include "engine/paint/painter.hpp"
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "game/presentation/screens_game.hpp"
 
 using namespace ladle;

@@ -2,10 +2,10 @@
 
 #include "engine/device/string_tables.hpp"
 #include "engine/ui/button.hpp"
-#include "engine/ui/canvas_particles.hpp"
 #include "engine/ui/graphic.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/canvas_particles.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/presentation/screens_game.hpp"

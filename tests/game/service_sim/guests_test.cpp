@@ -20,7 +20,7 @@
 #include "game/service_sim/guests/customer_queue.hpp"
 #include "game/service_sim/guests/table.hpp"
 #include "game/service_sim/orders/order_creator.hpp"
-#include "game/world_core/interfaces/stock_controller.hpp"
+#include "game/world_core/interfaces/controllers/stock_controller.hpp"
 #include "kernel/contains.hpp"
 #include "kernel/signals.hpp"
 #include "support/bought_restaurant.hpp"

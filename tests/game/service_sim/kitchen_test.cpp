@@ -22,7 +22,7 @@
 #include "game/service_sim/staff/counter_top.hpp"
 #include "game/service_sim/staff/waiter.hpp"
 #include "game/service_sim/staff/waiter_dispatcher.hpp"
-#include "game/world_core/interfaces/stock_boost_stock_controller.hpp"
+#include "game/world_core/interfaces/controllers/stock_boost_stock_controller.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "kernel/text.hpp"
 #include "support/bought_restaurant.hpp"

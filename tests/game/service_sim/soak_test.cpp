@@ -14,7 +14,7 @@
 #include "game/service_sim/kitchen/order_mono.hpp"
 #include "game/world_core/events/balance_events.hpp"
 #include "game/world_core/events/service_events.hpp"
-#include "game/world_core/interfaces/stock_controller.hpp"
+#include "game/world_core/interfaces/controllers/stock_controller.hpp"
 #include "kernel/signals.hpp"
 #include "support/bought_restaurant.hpp"
 #include "support/running_game.hpp"

@@ -12,7 +12,7 @@
 #include "game/shop/shop_items.hpp"
 #include "game/shop/shop_mapping_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"
-#include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/controllers/currency_controller.hpp"
 #include "kernel/time_zone.hpp"
 #include "support/finish.hpp"
 #include "support/test_world.hpp"

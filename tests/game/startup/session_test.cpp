@@ -4,7 +4,7 @@
 
 #include "engine/scene/stage.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 using namespace ladle;
 

@@ -1,7 +1,7 @@
 #include "engine/ui/canvas.hpp"
 
 #include "classroom.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/tracking/ui_tracker.hpp"
 #include "game/tutorials/framework/blockers.hpp"
 #include "game/tutorials/framework/dialogue_manager.hpp"

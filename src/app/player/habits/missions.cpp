@@ -4,7 +4,7 @@
 #include "app/player/forecast.hpp"
 #include "app/player/player.hpp"
 #include "app/player/wishes.hpp"
-#include "game/data/ingredient.hpp"
+#include "game/data/values/ingredient.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/missions/kinds/quor_mission.hpp"

@@ -6,8 +6,8 @@
 #include "game/boosts/boost_data.hpp"
 #include "game/economy/forward.hpp"
 #include "game/world_core/forward.hpp"
-#include "kernel/factory.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/factory.hpp"
+#include "kernel/injection/injected.hpp"
 
 /// Nobody asks for an offer: the world's loops go round their batches, and each batch offers its boosts.
 namespace ladle::world {

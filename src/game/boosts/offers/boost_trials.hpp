@@ -1,6 +1,6 @@
 #pragma once
 #include "game/boosts/offers/state_delayers.hpp"
-#include "kernel/factory.hpp"
+#include "kernel/injection/factory.hpp"
 
 namespace ladle::world::inline boosts {
 

@@ -2,7 +2,7 @@
 #include "game/boosts/offers/boost_trials.hpp"
 #include "game/boosts/revenue_boost.hpp"
 #include "game/world_core/console/game_console.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::world {
 namespace {

@@ -4,7 +4,7 @@
 
 #include "game/boosts/offers/boost_listening.hpp"
 #include "game/world_core/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline systems {
 

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "game/boosts/boost_accessors.hpp"
-#include "game/data/ingredient.hpp"
+#include "game/data/values/ingredient.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/world_core/events/service_events.hpp"
-#include "game/world_core/interfaces/stock_boost_stock_controller.hpp"
+#include "game/world_core/interfaces/controllers/stock_boost_stock_controller.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 

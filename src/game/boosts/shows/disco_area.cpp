@@ -12,7 +12,7 @@
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/factory.hpp"
+#include "kernel/injection/factory.hpp"
 #include "kernel/loop.hpp"
 #include "kernel/waits.hpp"
 

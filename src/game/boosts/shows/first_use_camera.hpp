@@ -2,7 +2,7 @@
 #include "engine/scene/object.hpp"
 #include "game/boosts/boost_data.hpp"
 #include "game/presentation/camera/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

@@ -1,7 +1,7 @@
 #include "engine/scene/object.hpp"
 #include "game/boosts/offers/boost_listening.hpp"
 #include "game/presentation/effects/drop_in.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

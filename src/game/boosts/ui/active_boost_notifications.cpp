@@ -2,7 +2,7 @@
 #include <map>
 
 #include "engine/prefab/prefabs.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/boosts/boost_accessors.hpp"

@@ -2,7 +2,7 @@
 
 #include "engine/scene/object.hpp"
 #include "engine/ui/button.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "game/boosts/boost_accessors.hpp"
 #include "game/boosts/ui/offer_panel.hpp"

@@ -2,14 +2,14 @@
 #include <cmath>
 
 #include "engine/scene/object.hpp"
-#include "engine/ui/box.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/box.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "game/boosts/boost_accessors.hpp"
 #include "game/boosts/offers/boost_offer_types.hpp"
 #include "game/boosts/offers/delivery_boost_data_provider.hpp"
 #include "game/boosts/ui/offer_panel.hpp"
-#include "game/data/ingredient.hpp"
+#include "game/data/values/ingredient.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"

@@ -1,15 +1,15 @@
 #include <algorithm>
 
 #include "engine/ui/graphic.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "foundation/errors/component_exception.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/boosts/boost_accessors.hpp"
 #include "game/boosts/offers/boost_offer_types.hpp"
 #include "game/boosts/ui/offer_panel.hpp"
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/open_data.hpp"

@@ -4,7 +4,7 @@
 #include "engine/scene/object.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/frame.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "game/boosts/boost_accessors.hpp"

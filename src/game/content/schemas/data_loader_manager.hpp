@@ -5,7 +5,7 @@
 #include "game/content/schemas/base_data_loader.hpp"
 #include "game/data/ab_override_system.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::versions {
 

@@ -7,7 +7,7 @@
 #include "foundation/manifests/manifest.hpp"
 #include "game/data/data_loaders.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::versions {

@@ -6,7 +6,7 @@
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
 #include "foundation/manifests/local_store.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 #include "services/publishing/data_release.hpp"
 

@@ -7,7 +7,7 @@
 #include "game/content/versions/update_stage.hpp"
 #include "game/data/forward.hpp"
 #include "game/startup/loading/loader.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::versions {

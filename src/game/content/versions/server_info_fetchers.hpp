@@ -6,7 +6,7 @@
 #include "game/content/versions/server_info_fetcher.hpp"
 #include "game/data/forward.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::versions {

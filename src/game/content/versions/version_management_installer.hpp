@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "engine/forward.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::versions {
 

@@ -2,8 +2,8 @@
 #include "game/data/forward.hpp"
 #include "game/missions/forward.hpp"
 #include "game/world_core/forward.hpp"
-#include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
+#include "kernel/injection/factory.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline systems {

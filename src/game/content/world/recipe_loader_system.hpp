@@ -6,7 +6,7 @@
 #include "foundation/forward.hpp"
 #include "game/economy/forward.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline systems {
 

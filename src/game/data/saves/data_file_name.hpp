@@ -3,7 +3,7 @@
 #include <string_view>
 
 #include "engine/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::inline data {
 

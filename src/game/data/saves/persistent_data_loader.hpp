@@ -3,7 +3,7 @@
 #include <string>
 
 #include "game/data/data_loaders.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::inline data {

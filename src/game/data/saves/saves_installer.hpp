@@ -1,6 +1,6 @@
 #pragma once
 #include "game/data/saves/data_file_name.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::inline data {
 

@@ -9,7 +9,7 @@
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
 #include "game/data/saves/user_document.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/documents/document_store.hpp"
 #include "services/forward.hpp"
 

@@ -6,10 +6,10 @@
 #include "game/data/forward.hpp"
 #include "game/data/saves/data_file_name.hpp"
 #include "game/data/saves/data_saver.hpp"
-#include "game/data/world_session_identifier.hpp"
+#include "game/data/values/world_session_identifier.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/json.hpp"
 #include "services/forward.hpp"
 

@@ -5,7 +5,7 @@
 #include "game/economy/unlocks/unlock_accessor.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "game/world_core/events/screen_events.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world {

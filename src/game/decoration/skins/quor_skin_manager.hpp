@@ -7,7 +7,7 @@
 #include "game/decoration/skin_cluster.hpp"
 #include "game/economy/forward.hpp"
 #include "game/world_core/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

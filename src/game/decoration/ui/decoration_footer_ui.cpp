@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/decoration/decoration_accessor.hpp"
 #include "game/decoration/decoration_mode_ui_manager.hpp"
 #include "game/decoration/skins/quor_skin_manager.hpp"

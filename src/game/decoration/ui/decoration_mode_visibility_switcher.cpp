@@ -4,7 +4,7 @@
 #include "engine/scene/scene.hpp"
 #include "engine/sound/source.hpp"
 #include "engine/ui/canvas.hpp"
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "engine/world/box_collider.hpp"
 #include "foundation/audio/zeph_audio_source.hpp"

@@ -1,4 +1,4 @@
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/decoration/decoration_accessor.hpp"
 #include "game/decoration/ui/decoration_reward_canvas_data.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"

@@ -1,9 +1,9 @@
 #include "game/decoration/ui/decoration_single_item_ui.hpp"
 
-#include "engine/ui/box.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
-#include "game/data/currency_value.hpp"
+#include "engine/ui/graphics/box.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/decoration/decoration_accessor.hpp"
 #include "kernel/class.hpp"
 #include "kernel/waits.hpp"

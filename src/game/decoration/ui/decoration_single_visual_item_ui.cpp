@@ -1,7 +1,7 @@
 #include "game/decoration/ui/decoration_single_visual_item_ui.hpp"
 
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 
 namespace ladle::world::inline ui {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/motion/object_tweens.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/decoration/decoration_accessor.hpp"
 #include "game/decoration/decoration_mode_ui_manager.hpp"
 #include "game/decoration/ui/decoration_spot_ui_manager.hpp"

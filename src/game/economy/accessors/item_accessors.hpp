@@ -4,8 +4,8 @@
 #include <unordered_map>
 #include <vector>
 
-#include "game/data/records.hpp"
-#include "kernel/factory.hpp"
+#include "game/data/values/records.hpp"
+#include "kernel/injection/factory.hpp"
 
 namespace ladle::world::inline accessors {
 

@@ -7,7 +7,7 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/world_core/events/purchase_events.hpp"
-#include "game/world_core/interfaces/menu_deck_controller.hpp"
+#include "game/world_core/interfaces/controllers/menu_deck_controller.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world {

@@ -9,7 +9,7 @@
 #include "game/world_core/forward.hpp"
 #include "game/world_core/listeners.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 

@@ -7,7 +7,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/world_core/events/balance_events.hpp"
-#include "game/world_core/interfaces/offline_earning_controller.hpp"
+#include "game/world_core/interfaces/controllers/offline_earning_controller.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/signals.hpp"

@@ -2,14 +2,14 @@
 #include <chrono>
 #include <functional>
 
-#include "game/data/currency_value.hpp"
 #include "game/data/forward.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/economy/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "game/world_core/listeners.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 

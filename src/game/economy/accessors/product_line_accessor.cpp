@@ -9,7 +9,7 @@
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/purchase_events.hpp"
-#include "game/world_core/interfaces/purchase_controller.hpp"
+#include "game/world_core/interfaces/controllers/purchase_controller.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "game/world_core/level_accessor.hpp"
 #include "kernel/signals.hpp"

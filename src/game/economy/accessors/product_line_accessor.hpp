@@ -12,7 +12,7 @@
 #include "game/world_core/listeners.hpp"
 #include "game/world_core/unlockable_holder.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 

@@ -13,7 +13,7 @@
 #include "game/world_core/forward.hpp"
 #include "game/world_core/listeners.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline accessors {

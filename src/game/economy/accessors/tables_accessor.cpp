@@ -6,7 +6,7 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/world_core/events/purchase_events.hpp"
-#include "game/world_core/interfaces/purchase_controller.hpp"
+#include "game/world_core/interfaces/controllers/purchase_controller.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "game/world_core/level_accessor.hpp"
 #include "kernel/signals.hpp"

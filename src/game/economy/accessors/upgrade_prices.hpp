@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "game/data/currency_value.hpp"
 #include "game/data/forward.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/world_core/interfaces/price_override_manager.hpp"
 
 namespace ladle::world::inline accessors {

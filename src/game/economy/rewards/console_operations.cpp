@@ -1,9 +1,9 @@
-#include "game/data/reward.hpp"
+#include "game/data/values/reward.hpp"
 #include "game/world_core/console/game_console.hpp"
-#include "game/world_core/interfaces/offline_earning_controller.hpp"
+#include "game/world_core/interfaces/controllers/offline_earning_controller.hpp"
 #include "game/world_core/interfaces/reward_system.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::world {
 namespace {

@@ -1,7 +1,7 @@
 #include "game/economy/rewards/daily_reward_accessor.hpp"
 
 #include "game/data/universe_data.hpp"
-#include "game/world_core/interfaces/daily_reward_controller.hpp"
+#include "game/world_core/interfaces/controllers/daily_reward_controller.hpp"
 #include "game/world_core/listeners.hpp"
 
 namespace ladle::world {

@@ -7,7 +7,7 @@
 #include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/event_timeline.hpp"
 #include "kernel/event.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/lifetime.hpp"
 
 namespace ladle::world {

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/data/forward.hpp"
-#include "game/world_core/interfaces/daily_reward_controller.hpp"
-#include "kernel/injected.hpp"
+#include "game/world_core/interfaces/controllers/daily_reward_controller.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

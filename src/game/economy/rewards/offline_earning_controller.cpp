@@ -8,7 +8,7 @@
 #include "game/economy/accessors/absence.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/balance_events.hpp"
-#include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/controllers/currency_controller.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world {

@@ -2,10 +2,10 @@
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
 #include "game/world_core/forward.hpp"
-#include "game/world_core/interfaces/offline_earning_controller.hpp"
+#include "game/world_core/interfaces/controllers/offline_earning_controller.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

@@ -7,7 +7,7 @@
 #include "game/economy/accessors/absence.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"
-#include "game/world_core/interfaces/offline_earning_controller.hpp"
+#include "game/world_core/interfaces/controllers/offline_earning_controller.hpp"
 
 namespace ladle::world {
 

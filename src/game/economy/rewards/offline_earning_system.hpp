@@ -2,11 +2,11 @@
 #include <chrono>
 
 #include "foundation/forward.hpp"
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/economy/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

@@ -2,8 +2,8 @@
 
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/service_events.hpp"
-#include "game/world_core/interfaces/currency_controller.hpp"
-#include "game/world_core/interfaces/level_controller.hpp"
+#include "game/world_core/interfaces/controllers/currency_controller.hpp"
+#include "game/world_core/interfaces/controllers/level_controller.hpp"
 #include "game/world_core/level_accessor.hpp"
 #include "kernel/signals.hpp"
 

@@ -2,7 +2,7 @@
 #include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 /// How the restaurant comes on: guests bring experience, experience brings levels.
 namespace ladle::world::inline systems {

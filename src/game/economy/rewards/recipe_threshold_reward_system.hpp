@@ -6,7 +6,7 @@
 #include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline systems {
 

@@ -2,7 +2,7 @@
 
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
-#include "game/world_core/interfaces/offline_earning_controller.hpp"
+#include "game/world_core/interfaces/controllers/offline_earning_controller.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"

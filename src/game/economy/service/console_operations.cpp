@@ -1,6 +1,6 @@
 #include "game/world_core/console/game_console.hpp"
 #include "game/world_core/events/service_events.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world {

@@ -3,7 +3,7 @@
 
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/lifetime.hpp"
 
 namespace ladle::world::inline controllers {

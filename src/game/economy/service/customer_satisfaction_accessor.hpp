@@ -2,7 +2,7 @@
 
 #include "foundation/collections/serializable_dictionary.hpp"
 #include "game/data/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 

@@ -4,11 +4,11 @@
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
 #include "game/economy/forward.hpp"
-#include "game/world_core/interfaces/menu_deck_controller.hpp"
+#include "game/world_core/interfaces/controllers/menu_deck_controller.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

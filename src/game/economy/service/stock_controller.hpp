@@ -1,9 +1,9 @@
 #pragma once
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
-#include "game/world_core/interfaces/stock_controller.hpp"
+#include "game/world_core/interfaces/controllers/stock_controller.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

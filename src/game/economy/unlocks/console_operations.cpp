@@ -1,7 +1,7 @@
 #include "game/economy/unlocks/unlock_accessor.hpp"
 #include "game/world_core/console/game_console.hpp"
-#include "game/world_core/interfaces/unlock_controller.hpp"
-#include "kernel/container.hpp"
+#include "game/world_core/interfaces/controllers/unlock_controller.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::world {
 namespace {

@@ -10,8 +10,8 @@
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/exceptions.hpp"
-#include "game/world_core/interfaces/unlock_ready_controller.hpp"
-#include "game/world_core/interfaces/unlock_timer_controller.hpp"
+#include "game/world_core/interfaces/controllers/unlock_ready_controller.hpp"
+#include "game/world_core/interfaces/controllers/unlock_timer_controller.hpp"
 #include "kernel/contains.hpp"
 #include "kernel/signals.hpp"
 

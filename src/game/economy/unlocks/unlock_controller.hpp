@@ -2,10 +2,10 @@
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
 #include "game/world_core/forward.hpp"
-#include "game/world_core/interfaces/unlock_controller.hpp"
+#include "game/world_core/interfaces/controllers/unlock_controller.hpp"
 #include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

@@ -1,10 +1,10 @@
 #pragma once
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
-#include "game/world_core/interfaces/unlock_ready_controller.hpp"
+#include "game/world_core/interfaces/controllers/unlock_ready_controller.hpp"
 #include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

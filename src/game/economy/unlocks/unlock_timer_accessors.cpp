@@ -4,7 +4,7 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/world_core/events/purchase_events.hpp"
-#include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/controllers/currency_controller.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "kernel/signals.hpp"
 

@@ -10,7 +10,7 @@
 #include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 /// What the player has bought and does not have yet: it takes its time, which he can shorten, and most things then wait
 /// for his tap. Keys are those of the UnlockableEventKeyGenerator.

@@ -1,8 +1,8 @@
 #pragma once
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
-#include "game/world_core/interfaces/unlock_timer_controller.hpp"
-#include "kernel/injected.hpp"
+#include "game/world_core/interfaces/controllers/unlock_timer_controller.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

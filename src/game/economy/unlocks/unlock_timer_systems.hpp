@@ -3,7 +3,7 @@
 #include "game/economy/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 /// What timers that go on while the game is closed have to do with what the player buys.
 namespace ladle::world::inline systems {

@@ -7,9 +7,9 @@
 #include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/universe_manager.hpp"
 #include "kernel/event.hpp"
-#include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/factory.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline accessors {

@@ -1,9 +1,9 @@
 #pragma once
 #include "game/data/forward.hpp"
 #include "game/world_core/forward.hpp"
-#include "game/world_core/interfaces/world_unlock_controller.hpp"
+#include "game/world_core/interfaces/controllers/world_unlock_controller.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

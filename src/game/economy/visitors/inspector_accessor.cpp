@@ -18,7 +18,7 @@
 #include "game/world_core/events/screen_events.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
-#include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/controllers/currency_controller.hpp"
 #include "game/world_core/interfaces/decoration_mode.hpp"
 #include "game/world_core/interfaces/flight_over_target_animator.hpp"
 #include "game/world_core/interfaces/tutorial_manager.hpp"

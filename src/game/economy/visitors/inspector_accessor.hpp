@@ -5,13 +5,13 @@
 
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
-#include "game/data/currency_value.hpp"
 #include "game/data/forward.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/economy/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world {

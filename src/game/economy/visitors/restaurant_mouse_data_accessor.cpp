@@ -7,7 +7,7 @@
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/analytics_text.hpp"
-#include "game/world_core/interfaces/purchase_controller.hpp"
+#include "game/world_core/interfaces/controllers/purchase_controller.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world {

@@ -1,13 +1,13 @@
 #pragma once
 #include <functional>
 
-#include "game/data/currency_value.hpp"
 #include "game/data/forward.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/economy/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 

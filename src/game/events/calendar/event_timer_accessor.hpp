@@ -9,7 +9,7 @@
 #include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "game/world_core/interfaces/rush_events_notifier.hpp"
-#include "kernel/factory.hpp"
+#include "kernel/injection/factory.hpp"
 
 namespace ladle::world::inline controllers {
 class IEventTimerController;

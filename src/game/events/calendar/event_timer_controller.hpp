@@ -2,7 +2,7 @@
 #include <string>
 
 #include "game/data/persistent_universe_state_data.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

@@ -4,7 +4,7 @@
 
 #include "game/world_core/event_timer_key.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline systems {
 

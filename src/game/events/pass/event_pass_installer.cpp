@@ -1,7 +1,7 @@
 #include "engine/scene/scene_installer.hpp"
 #include "game/events/pass/event_pass_system.hpp"
-#include "kernel/container.hpp"
 #include "kernel/describe.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::world::inline installers {
 

@@ -6,7 +6,7 @@
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/store/store.hpp"
 
 namespace ladle::world::inline systems {

@@ -1,6 +1,6 @@
 #include "game/events/rushes/weekly_events_accessor.hpp"
 #include "game/world_core/console/game_console.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::world {

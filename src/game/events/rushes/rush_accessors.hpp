@@ -4,7 +4,7 @@
 #include "game/presentation/canvases/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline controllers {

@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/forward.hpp"
 #include "game/events/rushes/event_rush_accessor.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 class IWeeklyEventsController;

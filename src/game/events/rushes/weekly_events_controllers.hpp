@@ -4,7 +4,7 @@
 
 #include "foundation/forward.hpp"
 #include "game/events/rushes/data/weekly_event_data.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 /// The records of weekly events, which all worlds share. Nothing here fires a signal or saves.
 namespace ladle::world::inline controllers {

@@ -4,7 +4,7 @@
 #include "flow/interfaces/persistent_data_store_controller.hpp"
 #include "game/events/rushes/data/weekly_event_data.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 

@@ -3,7 +3,7 @@
 #include "game/events/world/event_world_triggers.hpp"
 #include "game/events/world/state/event_world_accessors.hpp"
 #include "game/world_core/console/game_console.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::world {

@@ -7,7 +7,7 @@
 #include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline systems {

@@ -7,9 +7,9 @@
 #include "game/events/world/forward.hpp"
 #include "game/presentation/canvases/forward.hpp"
 #include "game/world_core/forward.hpp"
-#include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/factory.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::universe {

@@ -8,7 +8,7 @@
 #include "game/events/world/forward.hpp"
 #include "game/missions/forward.hpp"
 #include "game/world_core/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline systems {
 

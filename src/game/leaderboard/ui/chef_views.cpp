@@ -1,7 +1,7 @@
 #include "game/leaderboard/ui/chef_views.hpp"
 
-#include "engine/ui/box.hpp"
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/box.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "game/leaderboard/ui/leaderboard_ui_data.hpp"
 
 namespace ladle::world::inline ui {

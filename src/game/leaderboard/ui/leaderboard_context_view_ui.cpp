@@ -12,7 +12,7 @@
 #include "game/leaderboard/ui/user_edit_panel.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "kernel/class.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 #include "services/online/authentication.hpp"

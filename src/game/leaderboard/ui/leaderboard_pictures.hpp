@@ -7,7 +7,7 @@
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/forward.hpp"
 #include "game/leaderboard/ui/leaderboard_ui_data.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/forward.hpp"
 

@@ -2,10 +2,10 @@
 
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/object.hpp"
-#include "engine/ui/box.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/frame.hpp"
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/box.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "game/leaderboard/ui/chef_views.hpp"
 #include "kernel/class.hpp"
 #include "kernel/text.hpp"

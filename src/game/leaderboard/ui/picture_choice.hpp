@@ -7,7 +7,7 @@
 #include "game/leaderboard/ui/leaderboard_ui_data.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
-#include "kernel/injectable.hpp"
+#include "kernel/injection/injectable.hpp"
 
 namespace ladle::world::inline ui {
 

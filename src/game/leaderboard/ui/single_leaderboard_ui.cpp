@@ -1,8 +1,8 @@
 #include "game/leaderboard/ui/single_leaderboard_ui.hpp"
 
 #include "engine/scene/object.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/leaderboard/ui/chef_views.hpp"
 #include "game/leaderboard/ui/leaderboard_pictures.hpp"
 #include "kernel/class.hpp"

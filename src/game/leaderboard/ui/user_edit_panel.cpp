@@ -2,7 +2,7 @@
 
 #include "engine/scene/object.hpp"
 #include "engine/ui/frame.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"

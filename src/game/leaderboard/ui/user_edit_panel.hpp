@@ -9,7 +9,7 @@
 #include "game/leaderboard/ui/leaderboard_ui_data.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
-#include "kernel/injectable.hpp"
+#include "kernel/injection/injectable.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world {

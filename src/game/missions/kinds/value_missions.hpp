@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/missions/kinds/quor_mission.hpp"
 
 namespace ladle::world::inline missions {

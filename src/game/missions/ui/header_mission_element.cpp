@@ -1,7 +1,7 @@
 #include "engine/motion/object_tweens.hpp"
 #include "engine/scene/object.hpp"
-#include "engine/ui/canvas_particles.hpp"
 #include "engine/ui/graphic.hpp"
+#include "engine/ui/graphics/canvas_particles.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "game/missions/mission_accessor.hpp"
 #include "game/missions/ui/mission_card.hpp"

@@ -1,7 +1,7 @@
 #include "game/missions/ui/mission_group_reward_control.hpp"
 
 #include "engine/scene/object.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/data/persistent_mission_data.hpp"
 #include "game/missions/mission_group_accessor.hpp"
 #include "game/presentation/cells/reward_cells.hpp"

@@ -1,7 +1,7 @@
 #include "engine/scene/object.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/gauge.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"

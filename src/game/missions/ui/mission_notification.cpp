@@ -6,7 +6,7 @@
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/gauge.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/missions/kinds/quor_mission.hpp"
 #include "game/missions/mission_accessor.hpp"

@@ -1,5 +1,5 @@
 #include "engine/scene/object.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/missions/mission_accessor.hpp"
 #include "game/missions/mission_group_accessor.hpp"

@@ -2,7 +2,7 @@
 
 #include "engine/scene/object.hpp"
 #include "engine/ui/gauge.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "foundation/localisation/localization_utils.hpp"
 #include "game/missions/kinds/quor_mission.hpp"

@@ -2,10 +2,10 @@
 
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/object.hpp"
-#include "engine/ui/canvas_particles.hpp"
 #include "engine/ui/gauge.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/canvas_particles.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "game/presentation/panels/pop.hpp"

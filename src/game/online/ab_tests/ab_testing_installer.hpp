@@ -1,5 +1,5 @@
 #pragma once
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::inline ab_tests {
 

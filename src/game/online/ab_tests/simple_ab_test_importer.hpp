@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/config/remote_config.hpp"
 #include "services/forward.hpp"
 

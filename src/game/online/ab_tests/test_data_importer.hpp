@@ -6,7 +6,7 @@
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
 #include "game/data/ab_override_system.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/forward.hpp"
 

@@ -1,7 +1,7 @@
 #include <stdexcept>
 
 #include "game/world_core/console/game_console.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "services/online/advertisements.hpp"
 
 namespace ladle::world {

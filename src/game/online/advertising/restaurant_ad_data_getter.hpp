@@ -6,7 +6,7 @@
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
 #include "game/data/universe_data.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/online/advertisements.hpp"
 
 namespace ladle::inline ab_tests {

@@ -2,7 +2,7 @@
 #include "engine/forward.hpp"
 #include "foundation/diagnostics/system_tracker.hpp"
 #include "foundation/forward.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "services/forward.hpp"
 #include "services/online/authentication.hpp"
 #include "services/online/player_id.hpp"

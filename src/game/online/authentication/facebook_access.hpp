@@ -2,8 +2,8 @@
 #include <optional>
 
 #include "foundation/forward.hpp"
-#include "kernel/container.hpp"
 #include "kernel/forward.hpp"
+#include "kernel/injection/container.hpp"
 #include "services/social/logins.hpp"
 
 namespace ladle::zeph::inline authentication {

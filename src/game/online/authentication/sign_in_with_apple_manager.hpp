@@ -5,7 +5,7 @@
 #include "engine/forward.hpp"
 #include "foundation/files/bytes.hpp"
 #include "foundation/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 #include "services/online/authentication.hpp"
 

@@ -6,7 +6,7 @@
 #include "foundation/errors/component_exception.hpp"
 #include "foundation/files/bytes.hpp"
 #include "foundation/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 #include "services/online/player_id.hpp"
 

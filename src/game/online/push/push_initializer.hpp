@@ -1,6 +1,6 @@
 #pragma once
 #include "game/online/push/zeph_push.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::zeph::inline push {

@@ -5,7 +5,7 @@
 
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/push/push_service.hpp"
 
 namespace ladle::zeph::inline push {

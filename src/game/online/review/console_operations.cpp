@@ -1,6 +1,6 @@
 #include "game/online/review/user_review_prompter_system.hpp"
 #include "game/world_core/console/game_console.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::world {
 namespace {

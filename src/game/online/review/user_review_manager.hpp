@@ -3,7 +3,7 @@
 
 #include "foundation/errors/component_exception.hpp"
 #include "foundation/forward.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle {

@@ -6,7 +6,7 @@
 #include "game/presentation/camera/camera_gestures.hpp"
 #include "game/presentation/camera/forward.hpp"
 #include "game/world_core/interfaces/camera.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline cameras {
 

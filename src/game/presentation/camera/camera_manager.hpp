@@ -1,6 +1,6 @@
 #pragma once
 #include "game/world_core/interfaces/camera.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline cameras {
 

@@ -2,7 +2,7 @@
 #include "engine/scene/object.hpp"
 #include "game/world_core/interfaces/camera.hpp"
 #include "kernel/describe.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 /// Signs in the world grow as the camera zooms out, so that they can still be read.
 namespace ladle::world::inline cameras {

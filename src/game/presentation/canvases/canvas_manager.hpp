@@ -7,8 +7,8 @@
 #include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injectable.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injectable.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/lifetime.hpp"
 
 namespace ladle::world::inline ui {

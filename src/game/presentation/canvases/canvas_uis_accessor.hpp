@@ -4,7 +4,7 @@
 
 #include "game/data/canvas_uis_data.hpp"
 #include "game/data/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/world_core/events/screen_events.hpp"
 
 namespace ladle::world::inline ui {

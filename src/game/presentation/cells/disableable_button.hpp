@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/box.hpp"
+#include "engine/ui/graphics/box.hpp"
 
 namespace ladle::world::inline ui {
 

@@ -5,8 +5,8 @@
 #include <limits>
 
 #include "engine/paint/markup.hpp"
-#include "engine/ui/box.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/box.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/economy/unlocks/unlock_timer_accessors.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"

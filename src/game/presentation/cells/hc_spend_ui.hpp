@@ -6,7 +6,7 @@
 
 #include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/economy/forward.hpp"
 #include "game/presentation/canvases/forward.hpp"
 #include "game/world_core/forward.hpp"

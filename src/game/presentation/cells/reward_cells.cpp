@@ -1,6 +1,6 @@
 #include "game/presentation/cells/reward_cells.hpp"
 
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/presentation/panels/shop_info_box.hpp"

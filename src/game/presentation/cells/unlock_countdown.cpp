@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/object.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/economy/unlocks/unlock_timer_accessors.hpp"
 #include "game/world_core/interfaces/event_timeline.hpp"
 

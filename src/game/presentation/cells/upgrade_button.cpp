@@ -3,7 +3,7 @@
 #include "engine/scene/object.hpp"
 #include "engine/ui/button.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/online/ab_tests/simple_ab_test_importer.hpp"
 #include "game/presentation/widgets/hold_repeater.hpp"
 #include "game/presentation/widgets/money_button.hpp"

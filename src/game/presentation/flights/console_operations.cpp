@@ -1,7 +1,7 @@
 #include "game/presentation/flights/single_flight_manager.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "game/world_core/economy_accessor.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::world {
 namespace {

@@ -5,7 +5,7 @@
 
 #include "game/presentation/flights/flight_element.hpp"
 #include "game/presentation/flights/flight_settings.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/random.hpp"
 
 namespace ladle::world::inline ui {

@@ -5,7 +5,7 @@
 
 #include "engine/scene/scene.hpp"
 #include "engine/ui/canvas.hpp"
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/loop.hpp"

@@ -6,8 +6,8 @@
 
 #include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
-#include "engine/ui/canvas_particles.hpp"
-#include "engine/ui/canvas_trail.hpp"
+#include "engine/ui/graphics/canvas_particles.hpp"
+#include "engine/ui/graphics/canvas_trail.hpp"
 #include "foundation/collections/pool.hpp"
 
 namespace ladle::world::inline ui {

@@ -5,7 +5,7 @@
 #include "foundation/forward.hpp"
 #include "foundation/numbers/big_num.hpp"
 #include "game/presentation/flights/flight_settings.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline ui {

@@ -2,7 +2,7 @@
 
 #include "engine/motion/object_tweens.hpp"
 #include "engine/scene/scene.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "game/presentation/widgets/haptic_player.hpp"
 

@@ -4,7 +4,7 @@
 #include "engine/forward.hpp"
 #include "engine/motion/tween.hpp"
 #include "engine/scene/component.hpp"
-#include "engine/ui/canvas_particles.hpp"
+#include "engine/ui/graphics/canvas_particles.hpp"
 #include "foundation/audio/forward.hpp"
 #include "game/world_core/interfaces/flight_over_target_animator.hpp"
 #include "kernel/task.hpp"

@@ -6,7 +6,7 @@
 #include "foundation/forward.hpp"
 #include "game/presentation/flights/flight_request.hpp"
 #include "game/presentation/flights/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline ui {

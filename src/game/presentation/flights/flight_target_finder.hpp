@@ -3,7 +3,7 @@
 
 #include "foundation/scenes/registrator.hpp"
 #include "game/presentation/flights/flight_request.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline ui {
 

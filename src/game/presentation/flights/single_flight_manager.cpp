@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/presentation/flights/flight_mono.hpp"

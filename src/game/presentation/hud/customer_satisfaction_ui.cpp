@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/motion/object_tweens.hpp"
-#include "engine/ui/box.hpp"
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/box.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/open_data.hpp"

@@ -1,7 +1,7 @@
 #include "game/presentation/hud/daily_reward_view_ui.hpp"
 
-#include "engine/ui/box.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/box.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/economy/rewards/daily_reward_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/object.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/presentation/panels/shop_info_box.hpp"
 #include "game/world_core/economy_accessor.hpp"

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "engine/motion/object_tweens.hpp"
-#include "engine/ui/canvas_particles.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/canvas_particles.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "game/presentation/widgets/fill_bar.hpp"

@@ -4,7 +4,7 @@
 #include "engine/forward.hpp"
 #include "engine/motion/ease.hpp"
 #include "engine/scene/component.hpp"
-#include "engine/ui/canvas_particles.hpp"
+#include "engine/ui/graphics/canvas_particles.hpp"
 #include "foundation/forward.hpp"
 #include "game/online/ab_tests/simple_ab_test_importer.hpp"
 #include "game/presentation/canvases/forward.hpp"

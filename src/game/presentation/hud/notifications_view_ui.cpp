@@ -2,7 +2,7 @@
 
 #include "engine/prefab/prefabs.hpp"
 #include "engine/ui/graphic.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "game/economy/accessors/product_accessor.hpp"

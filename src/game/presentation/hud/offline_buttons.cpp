@@ -1,7 +1,7 @@
 #include "game/presentation/hud/offline_buttons.hpp"
 
 #include "engine/scene/object.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/economy/accessors/absence.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"

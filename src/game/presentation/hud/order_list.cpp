@@ -1,8 +1,8 @@
 #include "game/presentation/hud/order_list.hpp"
 
 #include "engine/prefab/prefabs.hpp"
-#include "engine/ui/box.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/box.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/presentation/panels/height_regenerator.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "game/world_core/events/service_events.hpp"

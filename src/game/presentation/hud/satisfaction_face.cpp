@@ -5,7 +5,7 @@
 
 #include "engine/motion/object_tweens.hpp"
 #include "engine/scene/object.hpp"
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/loop.hpp"

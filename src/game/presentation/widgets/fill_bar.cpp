@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/logging/logger.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/loop.hpp"

@@ -5,8 +5,8 @@
 #include "engine/forward.hpp"
 #include "engine/motion/ease.hpp"
 #include "engine/scene/component.hpp"
-#include "engine/ui/canvas_particles.hpp"
 #include "engine/ui/gauge.hpp"
+#include "engine/ui/graphics/canvas_particles.hpp"
 #include "foundation/forward.hpp"
 
 namespace ladle::world::inline ui {

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "engine/scene/scene.hpp"
-#include "engine/ui/canvas_particles.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/canvas_particles.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/layout.hpp"
 #include "kernel/console.hpp"
 

@@ -1,7 +1,7 @@
 #include "game/presentation/widgets/floating_text.hpp"
 
 #include "engine/motion/object_tweens.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 
 namespace ladle::world::inline ui {
 

@@ -1,8 +1,8 @@
 #include "game/presentation/widgets/money_button.hpp"
 
 #include "engine/ui/button.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/presentation/widgets/floating_text.hpp"
 
 namespace ladle::world::inline ui {

@@ -3,9 +3,9 @@
 
 #include "engine/forward.hpp"
 #include "engine/motion/tween.hpp"
-#include "engine/ui/box.hpp"
+#include "engine/ui/graphics/box.hpp"
 #include "foundation/forward.hpp"
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/economy/forward.hpp"
 #include "game/presentation/sequencing/skeleton_controller.hpp"
 

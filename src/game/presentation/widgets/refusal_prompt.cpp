@@ -4,7 +4,7 @@
 
 #include "engine/motion/object_tweens.hpp"
 #include "engine/ui/graphic.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/world_core/exceptions.hpp"
 #include "kernel/console.hpp"
 #include "kernel/loop.hpp"

@@ -3,7 +3,7 @@
 #include "engine/device/device.hpp"
 #include "engine/motion/animator.hpp"
 #include "engine/ui/button.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/presentation/widgets/floating_text.hpp"
 #include "services/online/advertisements.hpp"
 

@@ -2,7 +2,7 @@
 #include <string>
 
 #include "engine/forward.hpp"
-#include "engine/ui/box.hpp"
+#include "engine/ui/graphics/box.hpp"
 #include "game/presentation/widgets/forward.hpp"
 #include "kernel/event.hpp"
 #include "services/forward.hpp"

@@ -8,7 +8,7 @@
 #include "game/production/lines/forward.hpp"
 #include "game/production/lines/pieces/branch_data.hpp"
 #include "kernel/colour.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world {

@@ -8,7 +8,7 @@
 #include "game/economy/forward.hpp"
 #include "game/production/lines/branch.hpp"
 #include "game/production/lines/productline_ui_channel.hpp"
-#include "kernel/factory.hpp"
+#include "kernel/injection/factory.hpp"
 
 namespace ladle::world {
 

@@ -9,7 +9,7 @@
 #include "game/production/unlocks/unlock_timer_world_ui_manager.hpp"
 #include "game/production/unlocks/unlockable_world_ui_shower_view.hpp"
 #include "game/world_core/events/balance_events.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 

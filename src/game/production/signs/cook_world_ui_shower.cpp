@@ -1,6 +1,6 @@
 #include "game/production/signs/cook_world_ui_shower.hpp"
 
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "game/production/signs/circle_progress_ui_view.hpp"

@@ -1,8 +1,8 @@
 #include "game/production/signs/delivery_world_ui_shower_view.hpp"
 
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
-#include "game/data/ingredient.hpp"
+#include "game/data/values/ingredient.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/presentation/cells/ingredient_ui.hpp"

@@ -1,7 +1,7 @@
 #include "game/production/signs/order_world_ui_shower_view.hpp"
 
 #include "engine/prefab/prefabs.hpp"
-#include "engine/ui/box.hpp"
+#include "engine/ui/graphics/box.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 

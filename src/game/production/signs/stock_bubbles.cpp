@@ -1,7 +1,7 @@
 #include "game/production/signs/stock_bubbles.hpp"
 
 #include "engine/motion/object_tweens.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"

@@ -5,7 +5,7 @@
 #include "game/presentation/camera/forward.hpp"
 #include "game/presentation/canvases/forward.hpp"
 #include "game/world_core/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline ui {
 

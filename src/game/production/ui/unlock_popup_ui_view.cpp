@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "foundation/preview/previewer.hpp"

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/motion/object_tweens.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/economy/unlocks/unlock_timer_accessors.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/open_data.hpp"

@@ -5,7 +5,7 @@
 
 #include "engine/motion/object_tweens.hpp"
 #include "engine/ui/gauge.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "game/economy/unlocks/unlock_accessor.hpp"
 #include "game/presentation/panels/pop.hpp"

@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"

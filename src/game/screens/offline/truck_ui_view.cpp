@@ -1,6 +1,6 @@
 #include "game/screens/offline/truck_ui_view.hpp"
 
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "kernel/text.hpp"

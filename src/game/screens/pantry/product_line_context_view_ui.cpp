@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <map>
 
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "engine/ui/recycling_list.hpp"
 #include "foundation/assets/asset_icon.hpp"

@@ -1,7 +1,7 @@
 #include "game/screens/pantry/single_product_ui.hpp"
 
 #include "engine/paint/markup.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "game/boosts/boost_accessors.hpp"

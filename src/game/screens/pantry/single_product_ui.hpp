@@ -4,7 +4,7 @@
 
 #include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
-#include "engine/ui/canvas_particles.hpp"
+#include "engine/ui/graphics/canvas_particles.hpp"
 #include "foundation/audio/forward.hpp"
 #include "foundation/forward.hpp"
 #include "foundation/scenes/registrator.hpp"

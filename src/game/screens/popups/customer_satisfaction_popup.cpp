@@ -2,9 +2,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/ui/box.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/box.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "foundation/analytics/vocabulary.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"

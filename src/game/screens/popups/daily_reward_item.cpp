@@ -1,8 +1,8 @@
 #include "game/screens/popups/daily_reward_item.hpp"
 
 #include "engine/ui/graphic.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "game/world_core/economy_accessor.hpp"

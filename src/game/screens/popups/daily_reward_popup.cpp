@@ -4,8 +4,8 @@
 
 #include "engine/ui/button.hpp"
 #include "engine/ui/graphic.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "foundation/analytics/vocabulary.hpp"
 #include "foundation/logging/logger.hpp"

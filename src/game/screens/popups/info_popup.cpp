@@ -3,8 +3,8 @@
 
 #include "engine/motion/object_tweens.hpp"
 #include "engine/ui/graphic.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/screens/popups/popup_data.hpp"

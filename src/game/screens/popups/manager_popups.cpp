@@ -1,7 +1,7 @@
 #include <chrono>
 
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"

@@ -4,9 +4,9 @@
 
 #include "engine/prefab/prefab.hpp"
 #include "engine/prefab/prefabs.hpp"
-#include "engine/ui/box.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/box.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "engine/ui/scroller.hpp"
 #include "foundation/analytics/vocabulary.hpp"

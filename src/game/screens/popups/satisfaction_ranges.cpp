@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "kernel/class.hpp"
 #include "kernel/text.hpp"
 

@@ -1,9 +1,9 @@
 #include <string>
 #include <vector>
 
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
-#include "game/data/ingredient.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
+#include "game/data/values/ingredient.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/accessors/recipe_unlock_data.hpp"

@@ -2,8 +2,8 @@
 #include <vector>
 
 #include "engine/paint/markup.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "foundation/analytics/vocabulary.hpp"
 #include "game/data/session_info.hpp"

@@ -5,7 +5,7 @@
 
 #include "engine/motion/object_tweens.hpp"
 #include "engine/scene/object.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/boosts/revenue_boost.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"

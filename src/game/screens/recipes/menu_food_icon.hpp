@@ -3,7 +3,7 @@
 #include "engine/motion/tween.hpp"
 #include "engine/scene/component.hpp"
 #include "foundation/forward.hpp"
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/screens/recipes/forward.hpp"
 #include "kernel/colour.hpp"
 #include "kernel/describe.hpp"

@@ -5,8 +5,8 @@
 #include "flow/state_machine/state_machine.hpp"
 #include "foundation/forward.hpp"
 #include "game/economy/forward.hpp"
-#include "kernel/factory.hpp"
 #include "kernel/forward.hpp"
+#include "kernel/injection/factory.hpp"
 
 namespace ladle::world::inline ui {
 

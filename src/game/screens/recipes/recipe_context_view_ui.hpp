@@ -10,7 +10,7 @@
 #include "game/presentation/flights/forward.hpp"
 #include "game/screens/recipes/forward.hpp"
 #include "game/world_core/forward.hpp"
-#include "kernel/factory.hpp"
+#include "kernel/injection/factory.hpp"
 
 namespace ladle {
 class Toggle;

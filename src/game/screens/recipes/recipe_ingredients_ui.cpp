@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/object.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/presentation/cells/ingredient_ui.hpp"
 #include "game/screens/recipes/recipe_ui_data.hpp"

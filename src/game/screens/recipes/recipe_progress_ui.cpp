@@ -4,8 +4,8 @@
 
 #include "engine/paint/markup.hpp"
 #include "engine/scene/object.hpp"
-#include "engine/ui/canvas_particles.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/canvas_particles.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "game/presentation/widgets/fill_bar.hpp"
 #include "game/screens/recipes/recipe_ui_data.hpp"

@@ -2,7 +2,7 @@
 
 #include <tuple>
 
-#include "game/data/ingredient.hpp"
+#include "game/data/values/ingredient.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/accessors/recipe_theme_accessor.hpp"

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/economy/forward.hpp"
 #include "game/screens/recipes/forward.hpp"
 #include "kernel/colour.hpp"

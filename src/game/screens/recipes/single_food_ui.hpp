@@ -4,7 +4,7 @@
 #include "engine/forward.hpp"
 #include "engine/motion/tween.hpp"
 #include "engine/scene/component.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/audio/forward.hpp"
 #include "foundation/scenes/registrator.hpp"
 #include "game/presentation/widgets/forward.hpp"

@@ -6,7 +6,7 @@
 #include "game/presentation/canvases/free_player.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
-#include "game/world_core/interfaces/reward_controller.hpp"
+#include "game/world_core/interfaces/controllers/reward_controller.hpp"
 #include "game/world_core/reward_accessor.hpp"
 #include "kernel/console.hpp"
 #include "kernel/signals.hpp"

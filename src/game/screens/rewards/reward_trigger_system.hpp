@@ -7,7 +7,7 @@
 #include "game/world_core/interfaces/reward_system.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 class WorldUnlockAccessor;

@@ -1,4 +1,4 @@
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/decoration/decorations_data_holder.hpp"
 #include "game/decoration/ui/decoration_single_visual_item_ui.hpp"

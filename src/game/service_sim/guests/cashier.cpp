@@ -1,7 +1,7 @@
 #include "game/service_sim/guests/cashier.hpp"
 
 #include "engine/motion/object_tweens.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/audio/zeph_audio_source.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/service_sim/agents/animator_manager.hpp"

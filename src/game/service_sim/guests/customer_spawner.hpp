@@ -4,7 +4,7 @@
 
 #include "game/service_sim/guests/customer.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

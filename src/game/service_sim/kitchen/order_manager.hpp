@@ -9,7 +9,7 @@
 #include "game/service_sim/kitchen/forward.hpp"
 #include "kernel/completion.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

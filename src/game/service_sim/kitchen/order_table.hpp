@@ -9,7 +9,7 @@
 #include "game/service_sim/kitchen/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world {

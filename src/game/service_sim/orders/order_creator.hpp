@@ -4,7 +4,7 @@
 #include "foundation/forward.hpp"
 #include "game/economy/forward.hpp"
 #include "game/service_sim/orders/order.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

@@ -3,7 +3,7 @@
 #include "game/boosts/shows/first_use_camera.hpp"
 #include "game/service_sim/special_guests/special_guest.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
-#include "kernel/factory.hpp"
+#include "kernel/injection/factory.hpp"
 
 namespace ladle::world {
 

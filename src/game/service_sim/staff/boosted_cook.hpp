@@ -2,7 +2,7 @@
 #include "engine/scene/object.hpp"
 #include "game/service_sim/agents/agent.hpp"
 #include "game/service_sim/staff/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world {

@@ -11,7 +11,7 @@
 #include "game/service_sim/staff/arrival.hpp"
 #include "game/service_sim/staff/forward.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
-#include "kernel/factory.hpp"
+#include "kernel/injection/factory.hpp"
 
 namespace ladle::world {
 

@@ -7,7 +7,7 @@
 #include "game/service_sim/kitchen/forward.hpp"
 #include "game/service_sim/staff/forward.hpp"
 #include "kernel/describe.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

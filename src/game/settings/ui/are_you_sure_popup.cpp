@@ -1,5 +1,5 @@
 #include "engine/ui/button.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/widgets/floating_text.hpp"
 #include "game/settings/player_data_system.hpp"

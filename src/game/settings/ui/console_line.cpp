@@ -3,7 +3,7 @@
 
 #include "engine/controls/text_field.hpp"
 #include "engine/paint/markup.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "kernel/class.hpp"
 #include "kernel/console.hpp"

@@ -1,6 +1,6 @@
 #include "engine/device/device.hpp"
 #include "engine/scene/object.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/online/analytics_accessor.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
 #include "game/settings/ui/support_settings.hpp"

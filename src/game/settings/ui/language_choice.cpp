@@ -4,7 +4,7 @@
 
 #include "engine/controls/dropdown.hpp"
 #include "engine/device/preferences.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/localisation/localization_utils.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/startup/localisation/locale_font_download_manager.hpp"

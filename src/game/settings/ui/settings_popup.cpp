@@ -2,7 +2,7 @@
 
 #include "engine/controls/text_field.hpp"
 #include "engine/device/device.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/feedback/last_logs.hpp"
 #include "game/data/content_version.hpp"

@@ -13,8 +13,8 @@
 #include "game/world_core/events/screen_events.hpp"
 #include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
-#include "kernel/factory.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/factory.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 

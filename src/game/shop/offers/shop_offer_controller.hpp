@@ -3,12 +3,12 @@
 #include <string>
 
 #include "game/data/forward.hpp"
-#include "game/data/records.hpp"
+#include "game/data/values/records.hpp"
 #include "game/shop/offers/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

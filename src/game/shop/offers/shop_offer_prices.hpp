@@ -5,7 +5,7 @@
 #include "game/shop/offers/forward.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/store/store.hpp"
 
 namespace ladle::world {

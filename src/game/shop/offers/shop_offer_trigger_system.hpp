@@ -2,7 +2,7 @@
 #include "game/shop/offers/forward.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline systems {
 

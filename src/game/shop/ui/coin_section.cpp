@@ -1,7 +1,7 @@
 #include "game/shop/ui/coin_section.hpp"
 
 #include "engine/scene/object.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/economy/rewards/offline_earning_system.hpp"
 #include "game/presentation/widgets/money_button.hpp"

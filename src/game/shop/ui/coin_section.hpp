@@ -4,7 +4,7 @@
 #include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "foundation/forward.hpp"
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/presentation/widgets/forward.hpp"
 #include "game/shop/forward.hpp"
 #include "game/world_core/forward.hpp"

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "engine/ui/box.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/box.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "game/presentation/panels/shop_info_box.hpp"
 #include "game/shop/offer_interfaces.hpp"

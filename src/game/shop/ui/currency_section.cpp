@@ -1,9 +1,9 @@
 #include "game/shop/ui/currency_section.hpp"
 
-#include "engine/ui/box.hpp"
 #include "engine/ui/graphic.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/box.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/analytics/vocabulary.hpp"
 #include "foundation/numbers/clock_text.hpp"
 #include "game/data/persistent_universe_state_data.hpp"

@@ -7,7 +7,7 @@
 #include "game/shop/ui/purchased_items_data.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world {

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 
 namespace ladle::world::inline ui {
 

@@ -1,6 +1,6 @@
 #include "engine/prefab/prefabs.hpp"
 #include "engine/ui/button.hpp"
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"

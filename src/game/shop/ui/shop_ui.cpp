@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/prefab/prefab.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "engine/ui/scroller.hpp"
 #include "foundation/errors/component_exception.hpp"

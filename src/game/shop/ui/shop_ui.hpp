@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "foundation/assets/asset_provider.hpp"
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/forward.hpp"
 #include "game/presentation/canvases/open_data.hpp"

@@ -4,7 +4,7 @@
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/stage.hpp"
 #include "engine/ui/graphic.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/data/session_info.hpp"
 #include "game/startup/loading/splash.hpp"

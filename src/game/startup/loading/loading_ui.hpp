@@ -7,7 +7,7 @@
 #include "game/data/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::inline startup {

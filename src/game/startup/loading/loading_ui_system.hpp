@@ -1,7 +1,7 @@
 #pragma once
 #include "game/startup/loading/loader.hpp"
-#include "kernel/container.hpp"
 #include "kernel/event.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/lifetime.hpp"
 
 namespace ladle::inline startup {

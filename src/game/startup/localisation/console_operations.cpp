@@ -1,7 +1,7 @@
 #include "foundation/localisation/localization_utils.hpp"
 #include "game/startup/localisation/locale_font_download_manager.hpp"
 #include "game/world_core/console/game_console.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::world {
 namespace {

@@ -5,7 +5,7 @@
 
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::inline localisation {
 

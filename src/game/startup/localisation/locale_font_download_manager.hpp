@@ -3,7 +3,7 @@
 
 #include "foundation/forward.hpp"
 #include "game/startup/localisation/locale_font_table.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::inline localisation {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/forward.hpp"
 #include "game/startup/localisation/locale_font_table.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::inline localisation {
 

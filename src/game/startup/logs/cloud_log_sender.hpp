@@ -2,7 +2,7 @@
 #include "engine/forward.hpp"
 #include "foundation/errors/component_exception.hpp"
 #include "foundation/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 #include "services/online/log_sender.hpp"
 

@@ -3,7 +3,7 @@
 #include "engine/scene/component.hpp"
 #include "foundation/forward.hpp"
 #include "game/startup/loading/loader.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/forward.hpp"
 

@@ -4,7 +4,7 @@
 #include "engine/scene/component.hpp"
 #include "game/tutorials/framework/blockers.hpp"
 #include "kernel/describe.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline tutorials {

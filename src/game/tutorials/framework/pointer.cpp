@@ -5,7 +5,7 @@
 #include <stdexcept>
 
 #include "engine/motion/object_tweens.hpp"
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "kernel/console.hpp"
 

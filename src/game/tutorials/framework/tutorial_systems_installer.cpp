@@ -5,7 +5,7 @@
 #include "game/tutorials/framework/pointer_manager.hpp"
 #include "game/tutorials/framework/tutorial_manager.hpp"
 #include "game/tutorials/framework/tutorial_services.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::world::inline installers {
 

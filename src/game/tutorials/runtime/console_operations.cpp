@@ -1,6 +1,6 @@
 #include "game/tutorials/runtime/tutorial_starter.hpp"
 #include "game/world_core/console/game_console.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::world {
 namespace {

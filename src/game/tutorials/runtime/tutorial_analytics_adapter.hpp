@@ -2,7 +2,7 @@
 #include <vector>
 
 #include "game/tutorials/framework/tutorial_services.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 #include "services/online/analytics.hpp"
 

@@ -7,7 +7,7 @@
 #include "foundation/forward.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

@@ -7,7 +7,7 @@
 #include "game/tutorials/runtime/tutorial_data_loading_system.hpp"
 #include "game/tutorials/runtime/tutorial_starter.hpp"
 #include "game/tutorials/runtime/tutorial_trigger_system.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::world::inline installers {
 

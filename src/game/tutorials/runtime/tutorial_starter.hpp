@@ -9,7 +9,7 @@
 #include "game/data/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/forward.hpp"
 

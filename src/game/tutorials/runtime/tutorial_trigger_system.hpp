@@ -4,7 +4,7 @@
 #include "flow/graphs/graph_runner.hpp"
 #include "foundation/forward.hpp"
 #include "game/tutorials/tutorial_trigger_data.hpp"
-#include "kernel/factory.hpp"
+#include "kernel/injection/factory.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world {

@@ -3,7 +3,7 @@
 #include "game/world_core/events/universe_events.hpp"
 #include "game/world_core/interfaces/universe_manager.hpp"
 #include "kernel/describe.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::universe {

@@ -5,7 +5,7 @@
 #include "engine/scene/call.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/button.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/data/session_info.hpp"
 
 namespace ladle::universe {

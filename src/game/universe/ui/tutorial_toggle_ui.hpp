@@ -8,7 +8,7 @@
 #include "game/universe/tutorial_toggle.hpp"
 #include "kernel/completion.hpp"
 #include "kernel/describe.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle {
 class Toggle;

@@ -7,7 +7,7 @@
 #include "engine/scene/object.hpp"
 #include "engine/ui/frame.hpp"
 #include "engine/ui/gauge.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/text.hpp"

@@ -4,7 +4,7 @@
 #include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "game/world_core/events/world_change_events.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::universe {
 

@@ -2,7 +2,7 @@
 #include "engine/scene/object.hpp"
 #include "engine/ui/frame.hpp"
 #include "engine/ui/graphic.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/economy/visitors/inspector_accessor.hpp"

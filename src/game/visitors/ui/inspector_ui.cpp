@@ -1,7 +1,7 @@
 #include <cmath>
 
 #include "engine/scene/object.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "foundation/logging/logger.hpp"

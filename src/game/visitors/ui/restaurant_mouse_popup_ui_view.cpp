@@ -1,5 +1,5 @@
 #include "engine/scene/object.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/economy/visitors/restaurant_mouse_data_accessor.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"

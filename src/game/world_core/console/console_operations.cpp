@@ -1,10 +1,10 @@
 #include "game/world_core/console/game_console.hpp"
-#include "game/world_core/interfaces/currency_controller.hpp"
-#include "game/world_core/interfaces/level_controller.hpp"
+#include "game/world_core/interfaces/controllers/currency_controller.hpp"
+#include "game/world_core/interfaces/controllers/level_controller.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::world {

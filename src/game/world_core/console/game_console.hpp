@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "foundation/numbers/big_num.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/data/persistent_state_data.hpp"
-#include "game/world_core/interfaces/data_progression_controller.hpp"
-#include "kernel/injected.hpp"
+#include "game/world_core/interfaces/controllers/data_progression_controller.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

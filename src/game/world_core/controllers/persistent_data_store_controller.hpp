@@ -6,7 +6,7 @@
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
 #include "game/data/persistent_data.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

@@ -4,7 +4,7 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/world_core/events/universe_events.hpp"
-#include "game/world_core/interfaces/currency_controller.hpp"
+#include "game/world_core/interfaces/controllers/currency_controller.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/signals.hpp"
 

@@ -2,9 +2,9 @@
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
 #include "game/world_core/forward.hpp"
-#include "game/world_core/interfaces/reward_controller.hpp"
+#include "game/world_core/interfaces/controllers/reward_controller.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline controllers {
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "game/data/forward.hpp"
-#include "game/data/records.hpp"
+#include "game/data/values/records.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 /// Content changes between two versions of the game: what a player has is brought in line with it, and into the ranges
 /// that it names, each time before his world begins. A sound save stays as it is. Each class below mends its part of

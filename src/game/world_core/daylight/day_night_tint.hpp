@@ -9,7 +9,7 @@
 #include "game/world_core/interfaces/camera.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 /// The light of a world, which follows the restaurant's clock.
 namespace ladle::world {

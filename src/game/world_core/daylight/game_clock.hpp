@@ -8,7 +8,7 @@
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 /// The restaurant's own day, which passes faster than a real one. It is not saved.
 namespace ladle::world::inline game_time {

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 
 namespace ladle::world {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/world_core/events/markers.hpp"
 #include "kernel/type_key.hpp"
 

@@ -2,8 +2,8 @@
 #include <glm/vec3.hpp>
 
 #include "engine/forward.hpp"
-#include "game/data/currency_value.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "kernel/describe.hpp"
 
 namespace ladle::world {

@@ -4,7 +4,7 @@
 
 #include "engine/forward.hpp"
 #include "game/data/forward.hpp"
-#include "game/data/ingredient.hpp"
+#include "game/data/values/ingredient.hpp"
 #include "kernel/describe.hpp"
 
 // Of subsystems above this one: signals only hand them on.

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "game/data/reward.hpp"
-#include "game/data/world_session_identifier.hpp"
+#include "game/data/values/reward.hpp"
+#include "game/data/values/world_session_identifier.hpp"
 
 /// Signals that all worlds share. Those of a world on its way stand in world_change_events.hpp.
 namespace ladle::universe {

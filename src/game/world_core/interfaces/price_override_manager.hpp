@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "game/data/currency_value.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "kernel/event.hpp"
 
 namespace ladle::world::inline systems {

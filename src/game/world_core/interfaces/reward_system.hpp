@@ -1,5 +1,5 @@
 #pragma once
-#include "game/data/reward.hpp"
+#include "game/data/values/reward.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline systems {

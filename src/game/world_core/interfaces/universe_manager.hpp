@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "game/data/world_session_identifier.hpp"
+#include "game/data/values/world_session_identifier.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::universe {

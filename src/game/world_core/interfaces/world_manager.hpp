@@ -6,8 +6,8 @@
 #include <glm/vec3.hpp>
 
 #include "game/data/forward.hpp"
-#include "game/data/time_stamp.hpp"
-#include "game/data/world_session_identifier.hpp"
+#include "game/data/values/time_stamp.hpp"
+#include "game/data/values/world_session_identifier.hpp"
 #include "kernel/event.hpp"
 
 namespace ladle::universe {

@@ -1,7 +1,7 @@
 #include "game/world_core/models/localized_string_finder.hpp"
 
 #include "engine/scene/object.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "kernel/class.hpp"
 
 namespace ladle::world {

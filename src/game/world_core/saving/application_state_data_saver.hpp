@@ -2,7 +2,7 @@
 #include "foundation/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/event.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline systems {
 

@@ -5,7 +5,7 @@
 #include "foundation/logging/logger.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/world_core/events/markers.hpp"
-#include "game/world_core/interfaces/data_progression_controller.hpp"
+#include "game/world_core/interfaces/controllers/data_progression_controller.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/console.hpp"
 #include "kernel/signals.hpp"

@@ -3,7 +3,7 @@
 
 #include "engine/forward.hpp"
 #include "engine/physics/bounds.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline clicks {

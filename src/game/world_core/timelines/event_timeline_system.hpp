@@ -2,7 +2,7 @@
 #include "foundation/forward.hpp"
 #include "game/world_core/interfaces/event_timeline.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/forward.hpp"
 

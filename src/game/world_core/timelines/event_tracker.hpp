@@ -1,7 +1,7 @@
 #pragma once
 #include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/event_timeline.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::TimelineEventSystem {

@@ -3,7 +3,7 @@
 #include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "kernel/event.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline persistent_timers {
 

@@ -1,5 +1,5 @@
 #include "engine/scene/component.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/economy/service/customer_accessor.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/waits.hpp"

@@ -5,7 +5,7 @@
 #include "engine/device/preferences.hpp"
 #include "engine/motion/ease.hpp"
 #include "engine/ui/frame.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "foundation/analytics/vocabulary.hpp"
 #include "foundation/logging/logger.hpp"

@@ -6,7 +6,7 @@
 #include "game/world_core/events/screen_events.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle {

@@ -4,7 +4,7 @@
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/data/forward.hpp"
 #include "game/world_map/world_standing.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline ui {

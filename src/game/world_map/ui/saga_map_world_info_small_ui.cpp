@@ -2,8 +2,8 @@
 
 #include "engine/motion/object_tweens.hpp"
 #include "engine/scene/object.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/economy/service/customer_accessor.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"

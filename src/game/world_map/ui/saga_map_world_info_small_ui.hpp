@@ -7,7 +7,7 @@
 #include "engine/scene/component.hpp"
 #include "game/economy/forward.hpp"
 #include "game/world_map/world_standing.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline accessors {

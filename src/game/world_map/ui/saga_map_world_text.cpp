@@ -6,7 +6,7 @@
 #include "engine/motion/ease.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/graphic.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/recycling_list.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/world_map/ui/play_for.hpp"

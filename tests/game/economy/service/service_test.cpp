@@ -8,8 +8,8 @@
 #include "game/economy/service/customer_spawn_loop_system.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/events/service_events.hpp"
-#include "game/world_core/interfaces/menu_deck_controller.hpp"
-#include "game/world_core/interfaces/stock_controller.hpp"
+#include "game/world_core/interfaces/controllers/menu_deck_controller.hpp"
+#include "game/world_core/interfaces/controllers/stock_controller.hpp"
 #include "support/test_world.hpp"
 
 using namespace ladle;

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "game/world_core/interfaces/controllers/unlock_controller.hpp"
+#include "game/world_core/interfaces/controllers/unlock_ready_controller.hpp"
+#include "game/world_core/interfaces/controllers/unlock_timer_controller.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
-#include "game/world_core/interfaces/unlock_controller.hpp"
-#include "game/world_core/interfaces/unlock_ready_controller.hpp"
-#include "game/world_core/interfaces/unlock_timer_controller.hpp"
 #include "kernel/json.hpp"
 #include "support/test_world.hpp"
 

@@ -3,8 +3,8 @@
 #include "game/economy/rewards/daily_reward_accessor.hpp"
 #include "game/economy/unlocks/unlock_accessor.hpp"
 #include "game/economy/unlocks/unlock_timer_accessors.hpp"
+#include "game/world_core/interfaces/controllers/world_unlock_controller.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
-#include "game/world_core/interfaces/world_unlock_controller.hpp"
 #include "support/test_world.hpp"
 
 using namespace ladle;

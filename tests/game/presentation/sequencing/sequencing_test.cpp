@@ -10,7 +10,7 @@
 #include "engine/world/sound_emitter.hpp"
 #include "game/presentation/sequencing/skeleton_container_manager.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "support/temporary_folder.hpp"
 
 using namespace ladle;

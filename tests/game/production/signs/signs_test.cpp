@@ -3,7 +3,7 @@
 
 #include "engine/prefab/prefabs.hpp"
 #include "engine/ui/gauge.hpp"
-#include "engine/ui/image_view.hpp"
+#include "engine/ui/graphics/image_view.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/production/signs/circle_progress_ui_view.hpp"
 #include "game/production/signs/cook_world_ui_shower.hpp"

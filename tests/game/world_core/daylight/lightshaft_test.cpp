@@ -4,7 +4,7 @@
 #include "game/world_core/daylight/game_clock.hpp"
 #include "game/world_core/daylight/lightshaft_element.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/json.hpp"
 #include "kernel/loop.hpp"
 #include "kernel/random.hpp"

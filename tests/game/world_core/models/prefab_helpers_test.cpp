@@ -3,7 +3,7 @@
 
 #include "engine/device/string_tables.hpp"
 #include "engine/prefab/prefabs.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "game/universe/world_manager.hpp"
 #include "game/world_core/models/localized_string_finder.hpp"

@@ -11,7 +11,7 @@
 #include "game/world_core/interfaces/decoration_mode.hpp"
 #include "game/world_core/taps/clickable.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/loop.hpp"
 
 using namespace ladle;

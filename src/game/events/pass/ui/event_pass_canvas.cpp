@@ -1,7 +1,7 @@
 #include "engine/motion/object_tweens.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/button.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/data/persistent_universe_state_data.hpp"

@@ -3,7 +3,7 @@
 #include "game/events/world/state/event_pass_accessors.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/ui_loader.hpp"
-#include "kernel/container.hpp"
+#include "kernel/injection/container.hpp"
 
 namespace ladle::world {
 

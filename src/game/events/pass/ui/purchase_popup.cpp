@@ -2,9 +2,9 @@
 
 #include "engine/prefab/prefab.hpp"
 #include "engine/scene/object.hpp"
-#include "engine/ui/box.hpp"
 #include "engine/ui/button.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/box.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "game/data/persistent_universe_state_data.hpp"

@@ -2,8 +2,8 @@
 
 #include "engine/motion/object_tweens.hpp"
 #include "engine/scene/object.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/events/pass/ui/purchase_popup.hpp"
 #include "game/events/world/state/event_pass_accessors.hpp"
 #include "game/presentation/panels/pop.hpp"

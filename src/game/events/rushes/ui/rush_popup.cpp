@@ -1,5 +1,5 @@
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/events/rushes/ui/threshold_item.hpp"
 #include "game/events/rushes/weekly_events_accessor.hpp"

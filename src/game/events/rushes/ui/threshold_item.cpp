@@ -1,6 +1,6 @@
 #include "game/events/rushes/ui/threshold_item.hpp"
 
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/events/rushes/data/weekly_event_data.hpp"
 #include "game/presentation/cells/reward_cells.hpp"

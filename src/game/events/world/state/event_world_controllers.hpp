@@ -5,7 +5,7 @@
 #include "game/data/forward.hpp"
 #include "game/events/world/state/forward.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 /// The only ones who change what the universe's save has of event worlds. They do not ask whether a step is due, and
 /// tell of it even if it changes nothing. For a world or threshold without a record they throw, and change nothing.

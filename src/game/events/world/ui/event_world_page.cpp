@@ -1,5 +1,5 @@
 #include "engine/scene/object.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/data/persistent_state_data.hpp"

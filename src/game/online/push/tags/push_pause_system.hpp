@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/forward.hpp"
 #include "kernel/event.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline systems {
 

@@ -5,7 +5,7 @@
 #include "foundation/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::zeph::inline push {
 class IZephPush;

@@ -2,14 +2,14 @@
 
 #include "engine/paint/markup.hpp"
 #include "engine/scene/object.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "flow/state_machine/state.hpp"
 #include "game/online/authentication/facebook_access.hpp"
 #include "game/online/social/ui/sign_in_feedback.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "kernel/class.hpp"
 #include "kernel/completion.hpp"
-#include "kernel/factory.hpp"
+#include "kernel/injection/factory.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 

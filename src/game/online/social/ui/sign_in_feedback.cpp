@@ -2,7 +2,7 @@
 
 #include "engine/device/device.hpp"
 #include "engine/scene/object.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/presentation/widgets/floating_text.hpp"
 
 namespace ladle::world::inline ui {

@@ -1,7 +1,7 @@
 #include <map>
 
 #include "engine/prefab/prefab.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "foundation/logging/logger.hpp"

@@ -1,7 +1,7 @@
 #include "game/shop/offers/ui/offer_card.hpp"
 
 #include "engine/prefab/prefab.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "game/data/persistent_universe_state_data.hpp"

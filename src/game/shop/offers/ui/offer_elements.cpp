@@ -1,8 +1,8 @@
 #include "game/shop/offers/ui/offer_elements.hpp"
 
 #include "engine/scene/object.hpp"
-#include "engine/ui/image_view.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/image_view.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"

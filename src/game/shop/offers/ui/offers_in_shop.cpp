@@ -2,7 +2,7 @@
 #include <map>
 
 #include "engine/scene/object.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/shop/offers/shop_offer_accessors.hpp"
 #include "game/shop/offers/ui/offer_card.hpp"

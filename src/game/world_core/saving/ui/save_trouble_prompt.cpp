@@ -2,7 +2,7 @@
 
 #include "engine/prefab/prefabs.hpp"
 #include "engine/ui/frame.hpp"
-#include "engine/ui/label.hpp"
+#include "engine/ui/graphics/label.hpp"
 
 namespace ladle::world {
 

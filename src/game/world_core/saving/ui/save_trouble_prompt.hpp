@@ -6,7 +6,7 @@
 #include "engine/scene/object.hpp"
 #include "game/data/saves/save_trouble.hpp"
 #include "kernel/describe.hpp"
-#include "kernel/injected.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 

@@ -1,7 +1,0 @@
-#include "game/data/world_session_identifier.hpp"
-
-namespace ladle::inline data {
-
-FIELDS(WorldSessionIdentifier, worldIdentifier, userIdentifier)
-
-}  // namespace ladle::inline data
