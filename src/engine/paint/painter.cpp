@@ -168,6 +168,7 @@ void Painter::bubble(const Rect& area, float radius, glm::vec2 tip, const ShapeS
   float room = std::max(0.f, half - radius - length * 0.8f);  // on the straight part of the lower edge
   quad->form = {radius, radius, length, std::clamp(tip.x - area.middle().x, -room, room)};
   quad->edge.z = style.shadow;
+  if (style.shadow == 0 && style.shadowBlur == 0) quad->shadow = 0;
 }
 
 void Painter::disc(glm::vec2 middle, float radius, const ShapeStyle& style) {

@@ -22,19 +22,14 @@ void CanvasTrail::lateUpdate() {
 
 void CanvasTrail::paint(Painter& painter, const Rect&) {
   const Pose& pose = object().localPose();
-  if (pose.scale.x <= 0 || pose.scale.y <= 0 || seconds_ <= 0) return;
-  glm::quat unturn = glm::inverse(pose.rotation);
-  glm::vec2 from(0);
-  for (const Mark& mark : marks_) {
-    glm::vec2 to = glm::vec2(unturn * glm::vec3(mark.position - glm::vec2(pose.position), 0)) / glm::vec2(pose.scale);
-    glm::vec2 way = to - from;
-    float width = width_ * (1 - float(marks_.front().time - mark.time) / seconds_);
-    Painter::Scope scope(painter);
-    painter.move(from + way / 2.f);
-    painter.turn(glm::degrees(std::atan2(way.y, way.x)));
-    painter.box(Rect::around({0, 0}, {glm::length(way) + width, width}), width / 2, {.fill = colour_});
-    from = to;
-  }
+  if (marks_.empty() || pose.scale.x <= 0 || pose.scale.y <= 0) return;
+  glm::vec3 back(marks_.back().position - glm::vec2(pose.position), 0);
+  glm::vec2 end = glm::vec2(glm::inverse(pose.rotation) * back) / glm::vec2(pose.scale);
+  float length = glm::length(end);
+  if (length <= width_ / 2) return;
+  Painter::Scope scope(painter);
+  painter.turn(glm::degrees(std::atan2(end.x, -end.y)));  // the drop's tip points down
+  painter.bubble(Rect::around({0, 0}, glm::vec2(width_)), width_ / 2, {0, -length}, {.fill = colour_});
 }
 
 }  // namespace ladle

@@ -8,8 +8,8 @@
 
 namespace ladle {
 
-/// A tail along the way that its object has just come in its parent, thinner towards its end. Switched off, it forgets
-/// that way. Touches pass.
+/// A tail that ends in a point where its object was in its parent a moment ago. Switched off, it forgets that way.
+/// Touches pass.
 class CanvasTrail final : public Graphic {
  public:
   CanvasTrail() { catchesTouches_ = false; }
@@ -24,7 +24,7 @@ class CanvasTrail final : public Graphic {
   void lateUpdate() override;
   void disabled() override { marks_.clear(); }
 
-  float seconds_ = 0.1f;  // how long it is
+  float seconds_ = 0.1f;  // how long ago
   float width_ = 24;      // at its head
   Colour colour_;
 
