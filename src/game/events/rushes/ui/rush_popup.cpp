@@ -48,7 +48,7 @@ class WeeklyEventsPopupUIView final : public UICanvasBase<WeeklyEventCanvasData>
   void Collect();
 
   std::vector<RushLook> looks_;  // by WeeklyEventType
-  Ref<Object> attendedState_, notAttendedState_, newTextObject_, eventOverTextObject_;
+  Ref<Object> attendedState_, notAttendedState_, newTextObject_, allWonTextObject_, eventOverTextObject_;
   Ref<Label> titleText_, startText_, hurryUpText_, currentScoreText_, buttonText_;
   std::vector<Ref<Label>> remainingTimeTexts_;
   std::vector<Ref<ImageView>> smallIconImages_;
@@ -66,7 +66,7 @@ class WeeklyEventsPopupUIView final : public UICanvasBase<WeeklyEventCanvasData>
 };
 
 FIELDS_OF(WeeklyEventsPopupUIView, CanvasUI, looks_, attendedState_, notAttendedState_, newTextObject_,
-          eventOverTextObject_, titleText_, startText_, hurryUpText_, currentScoreText_, buttonText_,
+          allWonTextObject_, eventOverTextObject_, titleText_, startText_, hurryUpText_, currentScoreText_, buttonText_,
           remainingTimeTexts_, smallIconImages_, items_, fillBar_, totalRewardItems_, flights_, claimKey_, playKey_,
           continueKey_, finishedKey_)
 METHODS(WeeklyEventsPopupUIView, OnButtonClicked, OnInfoBoxClicked)
@@ -125,7 +125,8 @@ void WeeklyEventsPopupUIView::Refresh(Filling how) {
   notAttendedState_->setActive(!isAttended);
   newTextObject_->setActive(!isOver && !isAttended);
   hurryUpText_->object().setActive(!isOver && isAttended);
-  eventOverTextObject_->setActive(isOver);
+  allWonTextObject_->setActive(isOver && rush_->IsRunning());
+  eventOverTextObject_->setActive(!rush_->IsRunning());
   if (!rush_->IsRunning())
     for (auto& text : remainingTimeTexts_) text->setKey(finishedKey_);
 
