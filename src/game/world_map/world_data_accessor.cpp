@@ -22,29 +22,36 @@ Task<universe::DataForWorld> WorldDataAccessor::LoadWorldDataAsync(std::string w
   token = loads_[id].token();
   logger_.I("WorldDataAccessor Starting Load For: " + id);
 
-  IWorldDataLoader& loader = loaders_.GetWorldDataLoader(id);
-  if (!loader.ManifestLoaded()) {
-    logger_.I("WorldDataAccessor Fetching Manifest For: " + id);
-    const ManifestFetchResult manifest = co_await loader.FetchManifest(token, ManifestFailure::Quietly);
-    token.throwIfCancelled();
-    if (!manifest.Success) throw std::runtime_error("Failed to get manifest");
-  }
-
   universe::DataForWorld data;
   data.UniverseData = world_.Data().UniverseData;
   data.UniverseStateData = world_.Data().UniverseStateData;
-  data.EconomicData = co_await Take("economic", id, loader.GetEconomicData(token), token);
-  data.VisualData = co_await Take("visual", id, loader.GetVisualData(token), token);
-  data.MissionData = co_await Take("mission", id, loader.GetMissionData(token), token);
+  data.EconomicData = co_await Take("economic", id, &IWorldDataLoader::GetEconomicData, token);
+  data.VisualData = co_await Take("visual", id, &IWorldDataLoader::GetVisualData, token);
+  data.MissionData = co_await Take("mission", id, &IWorldDataLoader::GetMissionData, token);
   data.StateData = co_await LoadState(id, token);
   co_return data;
 }
 
-template <class T>
-Task<std::shared_ptr<T>> WorldDataAccessor::Take(std::string block, std::string world,
-                                                 Task<DataRequestResult<T>> request, CancelToken token) {
-  DataRequestResult<T> result = co_await std::move(request);
+Task<> WorldDataAccessor::EnsureManifest(std::string world, CancelToken token) {
+  IWorldDataLoader& loader = loaders_.GetWorldDataLoader(world);
+  if (loader.ManifestLoaded()) co_return;
+  logger_.I("WorldDataAccessor Fetching Manifest For: " + world);
+  const ManifestFetchResult manifest = co_await loader.FetchManifest(token, ManifestFailure::Quietly);
   token.throwIfCancelled();
+  if (!manifest.Success) throw std::runtime_error("Failed to get manifest");
+}
+
+/// All worlds share the loaders, and the one that the player has left offloads what it had read: maybe just now.
+template <class T>
+Task<std::shared_ptr<T>> WorldDataAccessor::Take(std::string block, std::string world, Request<T> request,
+                                                 CancelToken token) {
+  IWorldDataLoader& loader = loaders_.GetWorldDataLoader(world);
+  DataRequestResult<T> result;
+  do {
+    co_await EnsureManifest(world, token);
+    result = co_await (loader.*request)(token);
+    token.throwIfCancelled();
+  } while (!result.Success && !loader.ManifestLoaded());
   if (!result.Success) logger_.E("WorldDataAccessor: Couldn't load " + block + " data for " + world);
   co_return std::move(result.Data);
 }
@@ -55,7 +62,7 @@ Task<std::shared_ptr<PersistentStateData>> WorldDataAccessor::LoadState(std::str
     auto state = co_await saves->LoadPersistentDataAsync(token, WithOverrides::No);
     token.throwIfCancelled();
     if (state) co_return state;
-    co_return (co_await loaders_.GetWorldDataLoader(world).GetInitialData(token)).Data;
+    co_return co_await Take("initial", world, &IWorldDataLoader::GetInitialData, token);
   } catch (const std::exception& failure) {
     logger_.E("WorldDataAccessor: Couldn't load persistent state data for {0}: {1}", {world, failure.what()},
               std::current_exception());

@@ -31,8 +31,10 @@ class WorldDataAccessor final : public Lifetime, public IDisposable {
 
  private:
   template <class T>
-  Task<std::shared_ptr<T>> Take(std::string block, std::string world, Task<DataRequestResult<T>> request,
-                                CancelToken token);
+  using Request = Task<DataRequestResult<T>> (IWorldDataLoader::*)(CancelToken);
+  template <class T>
+  Task<std::shared_ptr<T>> Take(std::string block, std::string world, Request<T> request, CancelToken token);
+  Task<> EnsureManifest(std::string world, CancelToken token);
   Task<std::shared_ptr<PersistentStateData>> LoadState(std::string world, CancelToken token);
 
   IDataLoaderManager& loaders_;

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/device/preferences.hpp"
+#include "game/data/data_loaders.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_file_name.hpp"
@@ -10,7 +11,9 @@
 #include "game/data/saves/user_document.hpp"
 #include "game/universe/world_manager.hpp"
 #include "game/world_core/interfaces/universe_manager.hpp"
+#include "game/world_map/world_data_accessor.hpp"
 #include "game/world_map/world_info_loader_accessor.hpp"
+#include "kernel/loop.hpp"
 #include "support/finish.hpp"
 #include "support/popups.hpp"
 #include "support/second_world.hpp"
@@ -249,6 +252,17 @@ TEST_F(WorldMap, ReadsOnlyUnlockedWorldsAndLeavesTheirSavesAlone) {
       game.Get<DataFileName>().GenerateSavePaths(game.driver().world().UserIdentifier(), "ItalyWorld").file;
   for (auto& file : std::filesystem::directory_iterator(save.parent_path()))
     EXPECT_THAT(file.path().string(), Not(StartsWith(save.string())));
+}
+
+TEST_F(WorldMap, ReadsAWorldThoughOneThatEndsForgetsItMeanwhile) {
+  RunningGame& game = StartPacked();
+  auto reading = game.Get<WorldDataAccessor>().LoadWorldDataAsync("ItalyWorld", {});
+  for (int frame = 0; frame < 20; ++frame) {
+    Loop::current().frame();
+    game.Get<IDataLoaderManager>().GetWorldDataLoader("ItalyWorld").OffloadData();
+  }
+  const universe::DataForWorld italy = finish(std::move(reading));
+  EXPECT_TRUE(italy.EconomicData && italy.VisualData && italy.MissionData && italy.StateData);
 }
 
 TEST_F(WorldMap, CarriesSavesToAndFromALinkedAccount) {
