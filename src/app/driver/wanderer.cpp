@@ -1,6 +1,7 @@
 #include "app/driver/wanderer.hpp"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include <glm/common.hpp>
@@ -22,7 +23,9 @@ constexpr double longestFromHome = 180;
 /// What the log calls an error and is none: the player has to be told when a service fails.
 constexpr const char* expected[] = {ownError, "Please try again with a stable internet connection",
                                     "Error Occurred When Saving to Server", "CloudLogSender: Failed to push document",
-                                    "completed unsuccessful"};
+                                    "completed unsuccessful",
+                                    // Only the console begins an event anew while the player looks at its page.
+                                    "shouldn't have been opened with state SilentTimer"};
 
 /// Ways in which a service can fail, each with what mends it.
 constexpr std::pair<const char*, const char*> troubles[] = {
@@ -59,15 +62,24 @@ constexpr std::pair<const char*, const char*> troubles[] = {
     {R"(at-start cloud {"isDown": true})", "at-start"},
 };
 
+glm::vec2 middleOf(const Interface::Touchable& one) {
+  return glm::round(one.corner + one.size / 2.f);
+}
+std::string inWords(glm::vec2 at) {
+  return toText(int(at.x)) + " " + toText(int(at.y));
+}
+
 }  // namespace
 
 std::string Wanderer::next() {
+  if (stepsToAccount_ > 0 && stepsToAccount_--) return towardsAnotherAccount();
   int draw = random_.between(0, 999);
   auto inThousand = [&](int times) { return (draw -= times) < 0; };
   const bool isUnlucky = luck_ == Luck::Bad;
   if (inThousand(isUnlucky ? 12 : 18)) return change();
   if (isUnlucky && inThousand(25)) return trouble();
   if (isUnlucky && inThousand(20) && mayCheat()) return turn();
+  if (isUnlucky && inThousand(2)) stepsToAccount_ = 12;
   if (inThousand(15) && mayCheat()) return gift();
   if (inThousand(100)) return "run " + oneOf({"0.02", "0.1", "0.3", "0.5", "2", "6"});
   if (inThousand(40)) return "drag " + point(false) + " " + point(false) + " 0.1";
@@ -75,6 +87,29 @@ std::string Wanderer::next() {
   if (inThousand(10)) return "wheel " + point(false) + " " + oneOf({"-3", "3"});
   if (inThousand(20)) return "hold " + point(true) + " 0.8";
   return "tap " + point(!random_.chance(0.1));
+}
+
+std::string Wanderer::towardsAnotherWorld() {
+  if (!mayCheat()) return next();
+  return "console switch-world " + oneOf({"USWorld", "ItalyWorld", "JapanWorld", "PRWorld"});
+}
+
+/// The next touch of the way there.
+std::string Wanderer::towardsAnotherAccount() {
+  const auto all = touchables(driver_.host());
+  auto at = [&](const char* place) {
+    std::vector<Interface::Touchable> found;
+    std::ranges::copy_if(all, std::back_inserter(found), [place](auto& one) {
+      return one.isEnabled && one.object->path().find(place) != std::string::npos;
+    });
+    return found;
+  };
+  for (const char* step : {"/People/", "/Social/SignIn", "/Social/Linked/Unlink"})
+    if (const auto there = at(step); !there.empty())
+      return "tap " + inWords(middleOf(there[random_.index(there.size())]));
+  if (!at("/Screens/Account/").empty()) return "run 0.3";  // he is being signed in
+  const auto settings = at("/Gear/Settings");
+  return "tap " + (settings.empty() ? point(true) : inWords(middleOf(settings.front())));
 }
 
 /// The game is left, put away or stopped by an error.
@@ -109,51 +144,32 @@ std::string Wanderer::gift() {
 
 /// Other worlds, events and languages, and whoever comes only now and then.
 std::string Wanderer::turn() {
-  return "console " + oneOf({"switch-world USWorld",
-                             "switch-world ItalyWorld",
-                             "switch-world JapanWorld",
-                             "switch-world PRWorld",
-                             "trigger-event-world",
-                             "hurry-event-worlds",
-                             "set-locale en",
-                             "set-locale de",
-                             "set-locale ja",
-                             "trigger-offer Starter",
-                             "trigger-offer NightShift",
-                             "trigger-offer Weekend",
-                             "offer-boost Cook",
-                             "offer-boost Gourmet",
-                             "offer-boost Cutter",
-                             "offer-boost Jukebox",
-                             "offer-boost VIP",
-                             "offer-boost Stock",
-                             "send-inspector",
-                             "send-mouse",
-                             "skip-missions 1",
-                             "ask-for-review",
-                             "switch-decoration-mode"});
+  if (random_.chance(0.2)) return towardsAnotherWorld();
+  return "console " + oneOf({"trigger-event-world", "hurry-event-worlds", "set-locale en", "set-locale de",
+                             "set-locale ja", "trigger-offer Starter", "trigger-offer NightShift",
+                             "trigger-offer Weekend", "offer-boost Cook", "offer-boost Gourmet", "offer-boost Cutter",
+                             "offer-boost Jukebox", "offer-boost VIP", "offer-boost Stock", "send-inspector",
+                             "send-mouse", "skip-missions 1", "ask-for-review", "switch-decoration-mode"});
 }
 
 bool Wanderer::mayCheat() const {
   return driver_.host().activeWorld() && driver_.settings().build != BuildType::CustomerRelease;
 }
 
-/// Aimed at something that can be touched, or anywhere; never on the developers' screen, whose buttons ask for what
-/// cannot be had.
+/// Aimed at something that can be touched, or anywhere on the screen; never on the developers' own, whose buttons ask
+/// for what cannot be had.
 std::string Wanderer::point(bool isAimed) {
   const auto all = touchables(driver_.host());
+  const glm::vec2 screen = driver_.host().stage().screen();
   for (;; isAimed = isAimed && random_.chance(0.9)) {
-    glm::vec2 at = driver_.host().stage().screen() * glm::vec2{random_.unit(), random_.unit()};
-    if (isAimed && !all.empty()) {
-      auto& one = all[random_.index(all.size())];
-      at = one.corner + one.size / 2.f;
-    }
-    at = glm::round(at);
+    glm::vec2 at = glm::round(screen * glm::vec2{random_.unit(), random_.unit()});
+    if (isAimed && !all.empty()) at = middleOf(all[random_.index(all.size())]);
     auto isInTheWay = [at](const Interface::Touchable& one) {
+      const std::string path = one.object->path();
       return glm::clamp(at, one.corner, one.corner + one.size) == at &&
-             one.object->path().find("/DebugUI/") != std::string::npos;
+             (path.find("/DebugUI/") != path.npos || path.find("/ClearData") != path.npos);
     };
-    if (std::ranges::none_of(all, isInTheWay)) return toText(int(at.x)) + " " + toText(int(at.y));
+    if (glm::clamp(at, {}, screen) == at && std::ranges::none_of(all, isInTheWay)) return inWords(at);
   }
 }
 

@@ -23,6 +23,9 @@ class Wanderer {
 
   /// What to tell the driver.
   std::string next();
+  // The same, for who wants more of them.
+  std::string towardsAnotherWorld();
+  std::string towardsAnotherAccount();
 
   /// Obeys it, and answers what is wrong: a refused command, logged errors, a screen that has kept the player from his
   /// restaurant for too long.
@@ -42,6 +45,7 @@ class Wanderer {
   Driver& driver_;
   Random random_;
   const Luck luck_;
+  int stepsToAccount_ = 0;             // he wants another one for so long
   std::vector<std::string> remedies_;  // of the troubles that he has made
   int stepsFromHome_ = 0;
   double leftHome_ = 0;  // the time
