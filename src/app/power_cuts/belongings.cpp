@@ -1,6 +1,8 @@
 #include "app/power_cuts/belongings.hpp"
 
 #include <algorithm>
+#include <cstring>
+#include <span>
 
 #include "app/driver/driver.hpp"
 #include "app/host/host.hpp"
@@ -79,6 +81,20 @@ std::string here(const PersistentStateData& state) {
 
 }  // namespace
 
+void Payments::note(int receipt, const std::string& player, long gems) {
+  Payment& payment = all[receipt % room];
+  std::strncpy(payment.player, player.c_str(), sizeof payment.player - 1);
+  payment.gems = gems;
+  count = std::max(count, receipt);
+}
+
+long Payments::gemsOf(const std::string& player) const {
+  long sum = 0;
+  for (const Payment& payment : std::span(all).first(std::min(count + 1, room)))
+    if (payment.player == player) sum += payment.gems;
+  return sum;
+}
+
 Belongings belongingsOf(Driver& driver, Payments& payments) {
   universe::WorldManager* manager = driver.host().activeWorld();
   if (!manager || !manager->LoadingComplete()) return {};
@@ -91,20 +107,17 @@ Belongings belongingsOf(Driver& driver, Payments& payments) {
   for (auto& reward : state.pendingRewards)
     for (auto& value : reward.currencyReward) sum += gemsIn(value);
   for (auto& purchase : state.pendingPurchasedItemsData) sum += gemsIn(world, purchase);
+  const std::string player = manager->Identifier().userIdentifier;
   for (const StoreReceipt& receipt : driver.host().container().get<LocalStore>().unfinished()) {
     PersistentPendingPurchaseData goods;
     std::ignore = fromJson(goods, receipt.note);
-    auto number = fromText<int>(receipt.transactionId.substr(receipt.transactionId.rfind('-') + 1));
-    if (number && *number > payments.lastReceipt) {
-      payments.lastReceipt = *number;
-      payments.gems += gemsIn(world, goods);
-    }
+    const auto number = fromText<int>(receipt.transactionId.substr(receipt.transactionId.rfind('-') + 1));
+    payments.note(number.value_or(0), player, gemsIn(world, goods));
     auto& known = state.pendingPurchasedItemsData;  // it may have been claimed already, and left a mark there
     if (std::ranges::none_of(known, [&](auto& one) { return one.lastTransactionID == receipt.transactionId; }))
       sum += gemsIn(world, goods);
   }
-  return {manager->Identifier().userIdentifier, manager->WorldIdentifier(), everywhere(state, sum - payments.gems),
-          here(*data.StateData)};
+  return {player, manager->WorldIdentifier(), everywhere(state, sum - payments.gemsOf(player)), here(*data.StateData)};
 }
 
 }  // namespace ladle

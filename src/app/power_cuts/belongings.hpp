@@ -14,14 +14,24 @@ struct Belongings {
   bool operator==(const Belongings&) const = default;
 };
 
-/// All gems that were ever paid for in the store. It outlives the game, as the store does.
+/// All gems that were ever paid for in the store, and whose they are. It outlives the game, as the store does.
 struct Payments {
-  int lastReceipt = 0;
-  long gems = 0;
+  struct Payment {
+    char player[64] = "";
+    long gems = 0;
+  };
+  static constexpr int room = 4096;
+
+  void note(int receipt, const std::string& player, long gems);
+  long gemsOf(const std::string& player) const;
+
+  int count = 0;
+  Payment all[room];
 };
 
-/// Empty while the player is in no world. Counts the receipts that are new. Gems that are paid for count from the
-/// moment in which the store approves, and are then taken off again: so it does not matter how far they have come.
+/// Empty while the player is in no world. Notes the receipts that are new, and those that another account has left
+/// undelivered. Gems that are paid for count from the moment in which the store approves, and are then taken off again:
+/// so it does not matter how far they have come.
 Belongings belongingsOf(Driver& driver, Payments& payments);
 
 }  // namespace ladle

@@ -36,9 +36,9 @@ std::string difference(const std::string& before, const std::string& now) {
 
 void Journal::note(const Belongings& now) {
   if (!now.player.empty()) {
-    if (!hasCompared) compare(now);
-    hasCompared = true;
     Moment* latest = count_ ? &at(count_ - 1) : nullptr;
+    if (!hasCompared || !isSame(latest->player, now.player)) compare(now);
+    hasCompared = true;
     const bool isNew = !latest || !isSame(latest->everywhere, now.everywhere) || !isSame(latest->here, now.here) ||
                        !isSame(latest->world, now.world) || !isSame(latest->player, now.player);
     if (isNew) {
@@ -61,31 +61,36 @@ const Journal::Moment* Journal::last(const std::string& player, const std::strin
 }
 
 void Journal::compare(const Belongings& now) {
-  const Moment* before = nullptr;
+  const Moment* latest = nullptr;
   for (long i = count_; i-- > first();) {
-    const Moment& moment = at(i);
-    if (!isSame(moment.player, now.player)) break;  // what others have paid for since is not in his gems
-    if (!before) before = &moment;
+    Moment& moment = at(i);
+    if (!isSame(moment.player, now.player)) continue;  // in between he was somebody else
+    if (!latest) latest = &moment;
     if (!isSame(moment.everywhere, now.everywhere)) continue;
     // He may come back to a restaurant that he had left when the power was cut.
     const Moment* there = isSame(moment.world, now.world) ? &moment : last(now.player, now.world);
     if (there && !isSame(there->here, now.here)) continue;
 
-    const long lost = frames - moment.lastFrame;
+    const long lost = latest->lastFrame - moment.lastFrame;
     mostLost = std::max(mostLost, lost);
     if (lost > mostLostFrames) complain("the start is " + toText(lost / 60) + " seconds of play old");
-    count_ = i + 1;  // what came later never was
+    forget(now.player, i + 1);  // what came later never was
     return;
   }
-  if (!before) {
+  if (!latest) {
     ++strangers;
     return;
   }
   std::string text = "the player " + now.player + " has what he never had, compared with the last moment:";
-  text += difference(before->everywhere, now.everywhere);
+  text += difference(latest->everywhere, now.everywhere);
   const Moment* there = last(now.player, now.world);
   text += " in " + now.world + (there ? difference(there->here, now.here) : " where he had never been");
   complain(text);
+}
+
+void Journal::forget(const std::string& player, long from) {
+  for (long i = from; i < count_; ++i)
+    if (isSame(at(i).player, player)) at(i).player[0] = 0;
 }
 
 void Journal::complain(const std::string& fault) {

@@ -11,7 +11,7 @@ enum class Midst { Purchase, Reward, Journey, Account, Save, Count };
 /// What the game tells while it lives, in memory that outlives it.
 class Journal {
  public:
-  /// After each frame. The first one in which the player has something compares it with what he had before the cut.
+  /// After each frame. The first one after a cut or a change of accounts compares what the player has with what he had.
   void note(const Belongings& now);
   /// Cuts off what does not fit.
   void complain(const std::string& fault);
@@ -20,6 +20,7 @@ class Journal {
   std::atomic<bool> hasCompared = false;             // since the last start
   std::atomic<long> midsts[int(Midst::Count)] = {};  // frames that were in the midst of something
   std::atomic<long> steps = 0;
+  std::atomic<long> clock = 0;  // which goes on without power
   Payments payments;
 
   int strangers = 0;
@@ -31,9 +32,10 @@ class Journal {
     long lastFrame = 0;
     char player[64] = "", world[32] = "", everywhere[8000] = "", here[8000] = "";
   };
-  static constexpr long room = 256;
+  static constexpr long room = 1024;
 
   void compare(const Belongings& now);
+  void forget(const std::string& player, long from);
   const Moment* last(const std::string& player, const std::string& world) const;
   Moment& at(long number) { return moments_[number % room]; }
   const Moment& at(long number) const { return moments_[number % room]; }

@@ -3,7 +3,7 @@
 
 namespace ladle {
 
-struct Torment;
+struct SaveCuts;
 
 /// What a game tells while it lives, in memory that outlives it. Saves are numbered.
 struct Diary {
@@ -16,6 +16,6 @@ struct Diary {
 };
 
 /// Loads, and then saves until it is killed. Returns only when something is wrong.
-void saveForEver(const Torment& torment, Diary& diary);
+void saveForEver(const SaveCuts& cuts, Diary& diary);
 
 }  // namespace ladle

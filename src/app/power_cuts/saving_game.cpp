@@ -1,11 +1,11 @@
-#include "app/torture/subject.hpp"
+#include "app/power_cuts/saving_game.hpp"
 
 #include <chrono>
 #include <cstring>
 #include <thread>
 #include <vector>
 
-#include "app/torture/torture.hpp"
+#include "app/power_cuts/save_cuts.hpp"
 #include "engine/device/device.hpp"
 #include "engine/device/preferences.hpp"
 #include "foundation/errors/errors.hpp"
@@ -126,14 +126,14 @@ void mustBeWhole(const T& state) {
   if (toJson(state) != toJson(whole)) throw std::runtime_error("a state is not whole: " + toJson(state).substr(0, 300));
 }
 
-class Subject final : public Lifetime {
+class SavingGame final : public Lifetime {
  public:
-  Subject(const Torment& torment, Diary& diary)
-      : torment_(torment),
+  SavingGame(const SaveCuts& cuts, Diary& diary)
+      : cuts_(cuts),
         diary_(diary),
         listener_(diary),
-        store_(makeOwned<DocumentStore>((torment.data / "cloud/documents").string(), device_)) {
-    device_.setDataFolder(torment.data.string());
+        store_(makeOwned<DocumentStore>((cuts.data / "cloud/documents").string(), device_)) {
+    device_.setDataFolder(cuts.data.string());
     store_->line().delay = 0;
     preferences_.set("latestVersion", version);
     game_.bindInstance<const Clock>(Loop::current().clock());
@@ -194,7 +194,7 @@ class Subject final : public Lifetime {
     universe_ = co_await ofUniverse->LoadPersistentDataAsync({}, WithOverrides::Yes);
     check(*universe_, diary_.done, diary_.begun, "the");
     int things = 0;
-    for (int i = 0; i < torment_.worlds; ++i) {
+    for (int i = 0; i < cuts_.worlds; ++i) {
       auto ofWorld = loader<PersistentStateData>(worldNames[i]);
       worlds_.push_back(co_await ofWorld->LoadPersistentDataAsync({}, WithOverrides::Yes));
       mustBeWhole(*worlds_.back());
@@ -211,12 +211,12 @@ class Subject final : public Lifetime {
     if (!universe && diary_.cloudDone) throw std::runtime_error("the cloud has lost the universe");
     if (!universe) co_return;
     check(*universe, diary_.cloudDone, diary_.cloudBegun, "the cloud's");
-    for (int i = 0; i < torment_.worlds; ++i) {
+    for (int i = 0; i < cuts_.worlds; ++i) {
       auto ofWorld = loader<PersistentStateData>(worldNames[i]);
       auto world = co_await ofWorld->LoadRemoteData({}, WithOverrides::No, "");
       if (!world && diary_.cloudDone) throw std::runtime_error(std::string("the cloud has lost ") + worldNames[i]);
       if (world) mustBeWhole(*world);
-      if (torment_.worlds == 1) mustHaveGot(world ? world->progressionCounter : 0, *universe, "the cloud's");
+      if (cuts_.worlds == 1) mustHaveGot(world ? world->progressionCounter : 0, *universe, "the cloud's");
     }
   }
 
@@ -233,7 +233,7 @@ class Subject final : public Lifetime {
     if (!listener_.fault.empty()) throw std::runtime_error(listener_.fault);
   }
 
-  const Torment& torment_;
+  const SaveCuts& cuts_;
   Diary& diary_;
   HeadlessDevice device_;
   Preferences preferences_;
@@ -252,7 +252,7 @@ class Subject final : public Lifetime {
 
 }  // namespace
 
-void saveForEver(const Torment& torment, Diary& diary) {
+void saveForEver(const SaveCuts& cuts, Diary& diary) {
   struct Watch : Lifetime {
     Task<> over(Task<> life, Diary& diary) {
       try {
@@ -263,7 +263,7 @@ void saveForEver(const Torment& torment, Diary& diary) {
     }
   };
   Loop loop(std::make_unique<DeviceClock>());
-  auto subject = makeOwned<Subject>(torment, diary);
+  auto subject = makeOwned<SavingGame>(cuts, diary);
   auto watch = makeOwned<Watch>();
   for (Task<> life = watch->over(subject->live(), diary); !life.isDone(); loop.frame())
     std::this_thread::sleep_for(std::chrono::microseconds(50));
