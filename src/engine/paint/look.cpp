@@ -7,7 +7,8 @@ namespace ladle::look {
 TextStyle onColour(float size) {
   TextStyle style = onPaper(size);
   style.colour = white;
-  style.outline = std::max(0.13f, 3 / size);  // thinner than 3 units it would vanish
+  // Thinner than 3 units it would vanish, and thicker than 18 it swallows what it surrounds.
+  style.outline = std::clamp(0.13f, 3 / size, 18 / size);
   return style;
 }
 

@@ -46,7 +46,7 @@ class TextLayout::Setter {
   void set(std::string_view text) {
     gather(text);
     chooseScale();
-    breakLines(layout_.scale_);
+    if (fits(layout_.scale_) && style_.wrap == TextStyle::Wrap::Evenly) evenOut();
     if (style_.tooLong == TextStyle::TooLong::Shorten) shorten();
     place();
   }
@@ -131,8 +131,22 @@ class TextLayout::Setter {
     layout_.scale_ = good;
   }
 
+  /// Takes the narrowest room that needs no more lines.
+  void evenOut() {
+    const std::size_t lines = cuts_.size();
+    float tooNarrow = 0, enough = roomAt(layout_.scale_);
+    for (int i = 0; lines > 1 && i < 8; ++i) {
+      const float middle = (tooNarrow + enough) / 2;
+      breakLines(middle);
+      (splitsWords_ || cuts_.size() > lines ? tooNarrow : enough) = middle;
+    }
+    breakLines(enough);
+  }
+
+  float roomAt(float scale) const { return style_.wrap == TextStyle::Wrap::Off ? endless : room_.x / scale + 0.01f; }
+
   bool fits(float scale) {
-    breakLines(scale);
+    breakLines(roomAt(scale));
     constexpr float tolerance = 0.01f;
     float height = 0;
     for (const Cut& cut : cuts_) {
@@ -142,10 +156,9 @@ class TextLayout::Setter {
     return !splitsWords_ && height <= room_.y + tolerance;
   }
 
-  void breakLines(float scale) {
+  void breakLines(float limit) {
     cuts_.clear();
     splitsWords_ = false;
-    float limit = style_.wrap == TextStyle::Wrap::Words ? room_.x / scale + 0.01f : endless;
     int count = int(pieces_.size()), start = 0, chance = 0;
     float width = 0;
     auto cut = [&](int end, int next) {

@@ -18,7 +18,7 @@ class Fonts;
 struct TextStyle {
   enum class Across { Left, Middle, Right };
   enum class Down { Top, Middle, Bottom };
-  enum class Wrap { Off, Words };
+  enum class Wrap { Off, Words, Evenly };  ///< Evenly leaves no word alone on the last of several lines
   enum class TooLong { Show, Shorten };
 
   float size = 36;

@@ -98,6 +98,15 @@ TEST_F(Text, GivesEachMarkTheLookOfItsTags) {
   EXPECT_FLOAT_EQ(layout.marks()[6].place.x - layout.marks()[5].place.x, 48) << "icons take 1.2 times the size";
 }
 
+TEST_F(Text, EvensOutItsLinesWithoutAddingAny) {
+  const glm::vec2 room(width("one two three"), 200);
+  style.wrap = Wrap::Words;
+  EXPECT_THAT(starts(TextLayout(fonts, "one two three four", style, room)), ElementsAre(0, 14));
+  style.wrap = Wrap::Evenly;
+  EXPECT_THAT(starts(TextLayout(fonts, "one two three four", style, room)), ElementsAre(0, 8));
+  EXPECT_THAT(starts(TextLayout(fonts, "one two three", style, room)), ElementsAre(0));
+}
+
 TEST_F(Text, ShrinksOnlyAsFarAsNeededAndAllowed) {
   float full = width("Sharper knives");
   style.smallest = 10;
@@ -149,7 +158,7 @@ TEST_F(Text, TakesAnyBytesInAnyRoom) {
   for (int i = 0; i < 300; ++i) {
     std::string text;
     for (int n = int(random() % 30); n > 0; --n) text += bits[random() % std::size(bits)];
-    style.wrap = Wrap(random() % 2);
+    style.wrap = Wrap(random() % 3);
     style.tooLong = TextStyle::TooLong(random() % 2);
     style.smallest = float(random() % 2) * 10;
     glm::vec2 room(random() % 200, random() % 100);

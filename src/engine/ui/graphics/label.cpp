@@ -85,7 +85,7 @@ TextStyle Label::look() const {
   if (colour_) look.colour = *colour_;
   look.across = across_;
   look.down = down_;
-  look.wrap = wraps_ ? TextStyle::Wrap::Words : TextStyle::Wrap::Off;
+  look.wrap = wraps_ ? TextStyle::Wrap::Evenly : TextStyle::Wrap::Off;
   return look;
 }
 

@@ -1,9 +1,11 @@
 #include "engine/scene/object.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/missions/mission_group_accessor.hpp"
+#include "game/missions/mission_system_accessor.hpp"
 #include "game/missions/ui/mission_actions.hpp"
 #include "game/missions/ui/mission_card.hpp"
 #include "game/missions/ui/mission_group_reward_control.hpp"
+#include "game/missions/ui/missions_progress_control.hpp"
 #include "game/missions/ui/star_controls.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/open_data.hpp"
@@ -15,12 +17,14 @@
 
 namespace ladle::world::inline ui {
 
-/// The list: the world's stars, the missions of the active group, and what that gives as a whole. Boosts do not run out
-/// behind it.
+/// The list: the world's stars, the missions of the active group, and what that gives as a whole, or after the last of
+/// those rewards what all missions lead to. Boosts do not run out behind it.
 class MissionUIView final : public UICanvasBase<OpenTypeOnlyUIData> {
  public:
-  INJECT(MissionUIView, (MissionGroupContextAccessor & groups, StarAccessor& stars, ITimeline& timeline)) {
+  INJECT(MissionUIView, (MissionGroupContextAccessor & groups, const MissionSystemAccessor& missions,
+                         StarAccessor& stars, ITimeline& timeline)) {
     groups_ = &groups;
+    missions_ = &missions;
     stars_ = &stars;
     cover_ = RestaurantCover(timeline);
   }
@@ -36,16 +40,19 @@ class MissionUIView final : public UICanvasBase<OpenTypeOnlyUIData> {
   Ref<MissionCardGroup> cards_;
   Ref<MissionActions> actions_;
   Ref<MissionGroupRewardControl> missionGroupRewardControl_;
+  Ref<Object> way_;
+  Ref<MissionsProgressControl> missionProgressControl_;
   Ref<EarnedStarsControl> earnedStarsControl_;
   Ref<StarProgressControl> starProgressControl_;
 
   MissionGroupContextAccessor* groups_ = nullptr;
+  const MissionSystemAccessor* missions_ = nullptr;
   StarAccessor* stars_ = nullptr;
   RestaurantCover cover_;
 };
 
-FIELDS_OF(MissionUIView, CanvasUI, cards_, actions_, missionGroupRewardControl_, earnedStarsControl_,
-          starProgressControl_)
+FIELDS_OF(MissionUIView, CanvasUI, cards_, actions_, missionGroupRewardControl_, way_, missionProgressControl_,
+          earnedStarsControl_, starProgressControl_)
 METHODS(MissionUIView, OnGroupClaimClicked)
 
 MissionGroupAccessor* MissionUIView::ActiveGroup() const {
@@ -59,8 +66,12 @@ void MissionUIView::OnUIOpened(const OpenTypeOnlyUIData&) {
   cover_.Open();
 
   // The reward comes first: the cards share the room that it leaves.
-  auto showReward = [this] { missionGroupRewardControl_->Activate(ActiveGroup()); };
+  auto showReward = [this] {
+    missionGroupRewardControl_->Activate(ActiveGroup());
+    way_->setActive(!missionGroupRewardControl_->object().isOn() && !missions_->IsAllMissionsCompleted());
+  };
   showReward();
+  missionProgressControl_->Follow(whileOpen_);
   whileOpen_ += Signals().on<ActiveMissionGroupChanged>(showReward);
   cards_->Follow();
 

@@ -74,6 +74,8 @@ class WorldIntroUI final : public UICanvasBase<> {
   std::vector<std::string> emoji_;  // the lowest first
   Ref<FillBar> missionsFillBar_, recipesFillBar_, productsFillBar_, cooksFillBar_, waitressFillBar_, tablesFillBar_;
   Ref<Object> rewardObj_;
+  Ref<Rectangle> panel_;
+  float giftRoom_ = 0;  // by which the panel is lower without it
   Ref<SingleFlightManager> flightManager_;
   bool isWorldIntro_ = true;
   Ref<OpenableUIElement> openableUIElement_;
@@ -97,8 +99,8 @@ class WorldIntroUI final : public UICanvasBase<> {
 
 FIELDS_OF(WorldIntroUI, CanvasUI, worldNameText_, currencySCText_, rewardText_, claimText_, worldImage_, worldIcon_,
           emojiImage_, emoji_, missionsFillBar_, recipesFillBar_, productsFillBar_, cooksFillBar_, waitressFillBar_,
-          tablesFillBar_, rewardObj_, flightManager_, isWorldIntro_, openableUIElement_, claimTextOK_,
-          claimTextOKClaim_, worldNamesTableName_, worldIdentifier_, tutorialIdentifier_)
+          tablesFillBar_, rewardObj_, panel_, giftRoom_, flightManager_, isWorldIntro_, openableUIElement_,
+          claimTextOK_, claimTextOKClaim_, worldNamesTableName_, worldIdentifier_, tutorialIdentifier_)
 METHODS(WorldIntroUI, CloseUI)
 
 // When it comes
@@ -166,6 +168,8 @@ const CurrencyValue* WorldIntroUI::Gift() const {
 
 void WorldIntroUI::ShowGift() {
   const CurrencyValue* gift = Gift();
+  if (rewardObj_->isOn() != bool(gift))
+    panel_->setSizeDelta(panel_->sizeDelta() + glm::vec2(0, gift ? giftRoom_ : -giftRoom_));
   rewardObj_->setActive(gift);
   claimText_->setKey(gift ? claimTextOKClaim_ : claimTextOK_);
   if (!gift) return;

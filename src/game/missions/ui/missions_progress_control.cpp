@@ -1,0 +1,59 @@
+#include "game/missions/ui/missions_progress_control.hpp"
+
+#include <algorithm>
+
+#include "engine/scene/object.hpp"
+#include "engine/ui/button.hpp"
+#include "engine/ui/gauge.hpp"
+#include "engine/ui/graphics/label.hpp"
+#include "foundation/assets/asset_icon.hpp"
+#include "game/data/universe_data.hpp"
+#include "game/economy/unlocks/world_unlock_accessor.hpp"
+#include "game/missions/mission_system_accessor.hpp"
+#include "game/world_core/events/mission_events.hpp"
+#include "game/world_core/world_order.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/text.hpp"
+
+namespace ladle::world::inline ui {
+
+FIELDS(MissionsProgressControl, fillBar_, countText_, titleText_, button_, nextWorldObject_, chestObject_, doneObject_,
+       nextWorldIcon_, leastShare_)
+
+void MissionsProgressControl::Inject(const MissionSystemAccessor& missions, const WorldUnlockAccessor& worlds,
+                                     SignalBus& signals) {
+  missions_ = &missions;
+  worlds_ = &worlds;
+  signals_ = &signals;
+}
+
+void MissionsProgressControl::Follow(Subscriptions& listening) {
+  Show(0);
+  auto advance = [this] { Show(0.6); };
+  listening += signals_->on<MissionSkeletonCompleted>(advance);
+  listening += signals_->on<WorldCompleteRewardClaimed>(advance);
+}
+
+void MissionsProgressControl::Show(double seconds) {
+  const bool hasNextWorld = worlds_->HasWorld(worlds_->CurrentWorld()) && worlds_->NextWorldExists();
+  const int forNextWorld = hasNextWorld ? missions_->UnlockNextWorldMissionAmount() : 0;
+  const int completed = missions_->CompletedMissionCount(), all = missions_->TotalNumOfOverridenMissions();
+  const bool leadsToNextWorld = completed < forNextWorld;
+  const int from = leadsToNextWorld || forNextWorld >= all ? 0 : forNextWorld;
+  const int total = (leadsToNextWorld ? forNextWorld : all) - from, done = std::min(completed - from, total);
+
+  countText_->setText(toText(done) + "/" + toText(total));
+  fillBar_->glideTo(total > 0 ? std::max(float(done) / float(total), leastShare_) : 1, seconds);
+  if (leadsToNextWorld) nextWorldIcon_->SetIcon(worlds_->GetNextWorld().iconAddress);
+  if (titleText_ && leadsToNextWorld)
+    titleText_->setKey("Common/nextWorld", {}, {{"world", WorldNameKey(worlds_->GetNextWorld())}});
+  else if (titleText_)
+    titleText_->setKey("Common/grandPrize");
+  nextWorldObject_->setActive(leadsToNextWorld);
+  // While the reward waits, the ChestButtonUIView stands in this place.
+  chestObject_->setActive(!leadsToNextWorld && !missions_->IsAllMissionsCompleted());
+  if (doneObject_) doneObject_->setActive(missions_->IsWorldCompleteRewardClaimed());
+  if (button_) button_->setInteractable(!missions_->IsWorldCompleteRewardClaimed());
+}
+
+}  // namespace ladle::world::inline ui

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/forward.hpp"
+#include "engine/scene/component.hpp"
+#include "foundation/forward.hpp"
+#include "game/missions/forward.hpp"
+#include "kernel/describe.hpp"
+#include "kernel/event.hpp"
+#include "kernel/forward.hpp"
+
+namespace ladle {
+class Gauge;
+}
+
+namespace ladle::world::inline accessors {
+class WorldUnlockAccessor;
+}
+
+namespace ladle::world::inline ui {
+
+/// The bar of completed missions. It leads to the next world, and once that is open, anew to the chest.
+class MissionsProgressControl final : public Component {
+ public:
+  INJECT(MissionsProgressControl,
+         (const MissionSystemAccessor& missions, const WorldUnlockAccessor& worlds, SignalBus& signals));
+  /// Shows it, and lets it glide on for as long as `listening` lasts.
+  void Follow(Subscriptions& listening);
+
+ private:
+  DESCRIBED(MissionsProgressControl);
+  void Show(double seconds);
+
+  Ref<Gauge> fillBar_;
+  Ref<Label> countText_, titleText_;
+  Ref<Button> button_;
+  Ref<Object> nextWorldObject_, chestObject_, doneObject_;
+  Ref<zeph::AssetIcon> nextWorldIcon_;
+  float leastShare_ = 0.07f;
+
+  const MissionSystemAccessor* missions_ = nullptr;
+  const WorldUnlockAccessor* worlds_ = nullptr;
+  SignalBus* signals_ = nullptr;
+};
+
+}  // namespace ladle::world::inline ui
