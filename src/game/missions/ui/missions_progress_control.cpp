@@ -43,7 +43,8 @@ void MissionsProgressControl::Show(double seconds) {
   const int total = (leadsToNextWorld ? forNextWorld : all) - from, done = std::min(completed - from, total);
 
   countText_->setText(toText(done) + "/" + toText(total));
-  fillBar_->glideTo(total > 0 ? std::max(float(done) / float(total), leastShare_) : 1, seconds);
+  const float share = total > 0 ? std::max(float(done) / float(total), leastShare_) : 1;
+  fillBar_->glideTo(share, share < fillBar_->share() ? 0 : seconds);  // a new goal's bar does not run backwards
   if (leadsToNextWorld) nextWorldIcon_->SetIcon(worlds_->GetNextWorld().iconAddress);
   if (titleText_ && leadsToNextWorld)
     titleText_->setKey("Common/nextWorld", {}, {{"world", WorldNameKey(worlds_->GetNextWorld())}});
