@@ -110,6 +110,7 @@ void Driver::open(Utc now) {
     for (const std::string& line : std::vector(settings_.atStart)) obey(line, unread);
   };
   auto clock = std::make_unique<VirtualClock>(now);
+  game.speakers = [this, &time = *clock] { return std::make_unique<Ear>(time, heard_); };
   if (zone_) clock->setZone(deviceZoneAt(now));
   try {
     host_ = std::make_unique<Host>(std::move(clock), game);

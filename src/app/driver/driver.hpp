@@ -9,6 +9,7 @@
 
 #include <glm/vec2.hpp>
 
+#include "app/driver/ear.hpp"
 #include "engine/device/device.hpp"
 #include "engine/forward.hpp"
 #include "game/data/session_info.hpp"
@@ -85,6 +86,8 @@ class Driver {
   };
   /// Since the last call, also from before the game was closed.
   std::vector<Fired> takeSignals() { return std::exchange(fired_, {}); }
+  /// Since the last call.
+  std::vector<HeardSound> takeSounds() { return std::exchange(heard_, {}); }
   std::vector<std::string> takeErrors();
 
  private:
@@ -95,6 +98,7 @@ class Driver {
   Settings settings_;
   std::unique_ptr<DeviceZone> zone_;
   std::unique_ptr<LoggedErrors> errors_;
+  std::vector<HeardSound> heard_;
   std::unique_ptr<Host> host_;
   bool isReloaded_ = false;  // since the world was last waited for
   Host* opening_ = nullptr;  // while it is being made

@@ -27,6 +27,17 @@ void signals(Driver& driver, Words& words, JsonNode& answer) {
   answer.set("signals", std::move(signals));
 }
 
+void sounds(Driver& driver, Words&, JsonNode& answer) {
+  JsonNode sounds = JsonNode::list();
+  for (auto& one : driver.takeSounds()) {
+    JsonNode sound = JsonNode::object();
+    sound.set("name", one.name);
+    sound.set("second", one.second);
+    sounds.add(std::move(sound));
+  }
+  answer.set("sounds", std::move(sounds));
+}
+
 /// Tells the world of something that has not happened, to see what follows.
 void fire(Driver& driver, Words& words, JsonNode&) {
   std::string type = words.next("TYPE"), fields = words.rest();
@@ -63,8 +74,11 @@ void error(Driver& driver, Words& words, JsonNode&) {
 }
 
 const Commands commands{
-    {"signals", "[TYPE]", signals},        {"fire", "TYPE [{\"field\": 1, ...}]", fire},
-    {"state", "world | universe", state},  {"console", "OPERATION ARGUMENT...", runOnConsole},
+    {"signals", "[TYPE]", signals},
+    {"sounds", "", sounds},
+    {"fire", "TYPE [{\"field\": 1, ...}]", fire},
+    {"state", "world | universe", state},
+    {"console", "OPERATION ARGUMENT...", runOnConsole},
     {"error", "CODE [MESSAGE...]", error},
 };
 

@@ -76,6 +76,14 @@ TEST(Driver, FiresSignalsByName) {
   EXPECT_THAT(game.Refused("fire MoonEvent"), HasSubstr("no signal is declared under the name MoonEvent"));
 }
 
+TEST(Driver, HearsWhatAPlayerWould) {
+  RunningGame game;
+  game.Do("sounds");
+  game.Tap("Menu");
+  EXPECT_THAT(toJson(game.Do("sounds")), HasSubstr(R"("name":"panel-open")"));
+  EXPECT_THAT(toJson(game.Do("sounds")), HasSubstr(R"("sounds":[])"));
+}
+
 TEST(Driver, TellsANewPlayersState) {
   RunningGame game;
   EXPECT_THAT(toJson(game.Do("state world")), HasSubstr(R"({"serializedAmount":"200e0","identifier":"SC"})"));
