@@ -132,7 +132,7 @@ void SingleProductUI::ShowUnlocked() {
 }
 
 std::string SingleProductUI::Gain(const std::string& next) const {
-  return " <color=#" + greenTextCode_ + ">" + arrow_ + next;
+  return " <color=#" + greenTextCode_ + ">" + arrow_ + " " + next;
 }
 
 // Buying. A request sets the row up anew before it returns.

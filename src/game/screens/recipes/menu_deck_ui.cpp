@@ -7,6 +7,7 @@
 #include "engine/scene/object.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
+#include "foundation/audio/zeph_audio_player.hpp"
 #include "game/boosts/revenue_boost.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
@@ -17,8 +18,8 @@
 
 namespace ladle::world::inline ui {
 
-FIELDS(MenuDeckUI, iconScripts_, recipeContextViewUI_, synergyBonusInfo_, board_, arrow_, above_, synergyBonusString_,
-       synergyFailString_, closedHeight_, deckOpenDuration_, deckScrollDuration_)
+FIELDS(MenuDeckUI, iconScripts_, recipeContextViewUI_, synergyBonusInfo_, board_, arrow_, above_, landedAudioPlayer_,
+       synergyBonusString_, synergyFailString_, closedHeight_, deckOpenDuration_, deckScrollDuration_)
 METHODS(MenuDeckUI, OnIconClicked)
 
 void MenuDeckUI::Inject(MenuDeckAccessor& deck, RecipeContextAccessor& recipes, const PassiveBoostAccessor& synergy,
@@ -153,6 +154,7 @@ Task<> MenuDeckUI::OnReplaceClicked(std::size_t slot, CancelToken token) {
   co_await iconScripts_[slot]->DisappearOldRecipe(token);
   co_await recipeContextViewUI_->StartFlight(iconScripts_[slot]->FlyingIconPlace(), recipeIdentifiersAtDeck_[slot],
                                              token);
+  landedAudioPlayer_->Play();
 }
 
 }  // namespace ladle::world::inline ui

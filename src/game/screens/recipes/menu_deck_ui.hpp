@@ -5,6 +5,7 @@
 #include "engine/forward.hpp"
 #include "engine/motion/tween.hpp"
 #include "engine/scene/component.hpp"
+#include "foundation/audio/forward.hpp"
 #include "game/economy/forward.hpp"
 #include "game/screens/recipes/forward.hpp"
 #include "kernel/describe.hpp"
@@ -52,6 +53,7 @@ class MenuDeckUI final : public Component {
   Ref<Label> synergyBonusInfo_;
   Ref<Object> board_, arrow_;  // the board is off while it is out of sight
   Ref<Rectangle> above_;       // ends where the deck begins
+  Ref<zeph::ZephAudioPlayer> landedAudioPlayer_;
   std::string synergyBonusString_, synergyFailString_;
   float closedHeight_ = 52, deckOpenDuration_ = 0.25f, deckScrollDuration_ = 0.5f;
 
