@@ -19,6 +19,7 @@ namespace {
 
 constexpr std::string_view shownFlag = "active";
 constexpr double slideSeconds = 0.66, tintSeconds = 0.5;
+constexpr int stepsInSyllable = 3, melody[] = {1, 3, 0, 2, 1, 2, 0};  // notes of a voice that chatters
 
 /// Behind the tag or the character that begins there.
 std::size_t AfterStep(std::string_view text, std::size_t at) {
@@ -43,7 +44,7 @@ double Now() {
 }  // namespace
 
 FIELDS(DialogueManager, animator_, speakerImage_, speakerFrame_, gradient_, speakerText_, dialoguePanel_, button_,
-       screenButton_, continueMark_, skipByClickAudio_, cameraCenterProvider_, textSpeed_)
+       screenButton_, continueMark_, skipByClickAudio_, voiceAudio_, cameraCenterProvider_, textSpeed_)
 METHODS(DialogueManager, OnClick)
 
 void DialogueManager::Inject(DialogueManagerWrapper& wrapper) {
@@ -136,9 +137,12 @@ void DialogueManager::ShowText(const Dialogue& dialogue) {
 Task<> DialogueManager::Type(CancelToken line, bool isSkippable) {
   const std::string text = speakerText_->text();
   CancelSource typing{line, isSkippable ? click_.token() : CancelToken()};
-  for (std::size_t at = 0; at < text.size() && !typing.isCancelled();) {
+  int step = 0;
+  for (std::size_t at = 0; at < text.size() && !typing.isCancelled(); ++step) {
     at = AfterStep(text, at);
     ShowTyped(text.substr(0, at));
+    if (step % stepsInSyllable == 0)
+      voiceAudio_->PlayNote(melody[std::size_t(step / stepsInSyllable) % std::size(melody)]);
     co_await seconds(1 / std::max(textSpeed_, 0.01f), typing.token()).quietly();
   }
   typed_ = text;

@@ -48,7 +48,7 @@ class DialogueManager final : public Component, public IDialogueManager {
   Ref<Label> speakerText_;
   Ref<Rectangle> dialoguePanel_;
   Ref<Object> button_, screenButton_, continueMark_;
-  Ref<zeph::ZephAudioPlayer> skipByClickAudio_;
+  Ref<zeph::ZephAudioPlayer> skipByClickAudio_, voiceAudio_;
   Ref<Object> cameraCenterProvider_;
   float textSpeed_ = 20;  // characters a second
 
