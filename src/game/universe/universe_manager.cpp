@@ -43,6 +43,11 @@ UniverseManager::UniverseManager(WorldManagerFactory makeWorld, Lazy<WorldChange
 
 UniverseManager::~UniverseManager() = default;
 
+void UniverseManager::TakeUserData(std::shared_ptr<PersistentUniverseStateData> state) {
+  state_ = std::move(state);
+  stateOwner_ = player_.ZephID();
+}
+
 void UniverseManager::OffloadUserData() {
   state_ = nullptr;
   partingSavers_.clear();  // they would bring it back
@@ -195,8 +200,9 @@ WorldManager* UniverseManager::FindPlayable(const WorldSessionIdentifier& identi
   return nullptr;
 }
 
+/// While the device changes to another account, a world still shares the universe of the player who is leaving.
 WorldSessionIdentifier UniverseManager::SessionOf(std::string world) const {
-  return {std::move(world), player_.ZephID()};
+  return {std::move(world), state_ ? stateOwner_ : player_.ZephID()};
 }
 
 WorldSessionIdentifier UniverseManager::GetActiveWorld() const {

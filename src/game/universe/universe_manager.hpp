@@ -25,7 +25,7 @@ class UniverseManager final : public IUniverseManager, public IUserDataHolder, p
                              zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger));
   ~UniverseManager() override;
 
-  void TakeUserData(std::shared_ptr<PersistentUniverseStateData> state) { state_ = std::move(state); }
+  void TakeUserData(std::shared_ptr<PersistentUniverseStateData> state);
   void OffloadUserData() override;
   void Dispose() override { lifetime_.cancel(); }
 
@@ -76,6 +76,7 @@ class UniverseManager final : public IUniverseManager, public IUserDataHolder, p
   zeph::IZephLogger& logger_;
 
   std::shared_ptr<PersistentUniverseStateData> state_;
+  std::string stateOwner_;
   std::vector<Alive> worlds_;
   std::map<std::string, Owned<IWorldBoundDataSaver>>
       partingSavers_;  // by world: the cloud may still lack its last save

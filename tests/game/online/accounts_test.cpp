@@ -188,6 +188,26 @@ TEST_P(KilledWhileSwitching, MixesNoAccounts) {
   ExpectBothAccountsUnharmed();
 }
 
+TEST_F(TwoDevices, AWorldThatIsEnteredMeanwhileSavesNothingForTheNewAccount) {
+  LinkThePhoneAndPlayOnTheTablet();
+  game->Do("documents {\"delay\": 0.5}");
+  Task<LinkOutcome> attempt = Choose("robin");
+  Loop& loop = game->driver().host().loop();
+  while (Project<zeph::IZephIDManager>().ZephID() != "phone" && !attempt.isDone()) loop.frame();
+  ASSERT_FALSE(attempt.isDone());
+  std::move(attempt).forget();
+  game->Do("documents {\"failure\": \"busy\"}");
+  game->Do("console switch-world PRWorld");
+  game->Do("run 3");
+  ASSERT_EQ(game->driver().world().WorldIdentifier(), "PRWorld");
+  finish(game->driver().world().DataSaver().SaveDataToLocal());
+  EXPECT_THAT(game->TakeFaults(), testing::Each(testing::HasSubstr("busy")));
+
+  KillAndStart("tablet");
+  EXPECT_EQ(game->Balance("HC"), phoneGems);
+  ExpectBothAccountsUnharmed();
+}
+
 TEST_F(TwoDevices, AfterUnlinkingTheSameIdentityComesBackAndAnotherBeginsAnew) {
   Start("phone");
   game->Do("console add-gem 7");
