@@ -9,6 +9,8 @@
 #include "app/driver/driver.hpp"
 #include "app/host/finger.hpp"
 #include "app/host/host.hpp"
+#include "engine/device/preferences.hpp"
+#include "game/online/authentication/account_switch.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle {
@@ -152,8 +154,10 @@ std::string Wanderer::turn() {
                              "send-mouse", "skip-missions 1", "ask-for-review", "switch-decoration-mode"});
 }
 
+/// Not in a change of accounts, during which a player can touch nothing.
 bool Wanderer::mayCheat() const {
-  return driver_.host().activeWorld() && driver_.settings().build != BuildType::CustomerRelease;
+  return driver_.host().activeWorld() && driver_.settings().build != BuildType::CustomerRelease &&
+         !driver_.host().container().get<Preferences>().has(zeph::AccountSwitch::LeavingKey);
 }
 
 /// Aimed at something that can be touched, or anywhere on the screen; never on the developers' own, whose buttons ask

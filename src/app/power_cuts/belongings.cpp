@@ -11,6 +11,7 @@
 #include "game/shop/offer_interfaces.hpp"
 #include "game/shop/shop_mapping_accessor.hpp"
 #include "game/universe/world_manager.hpp"
+#include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/injection/container.hpp"
 #include "kernel/text.hpp"
 #include "services/store/local_store.hpp"
@@ -63,14 +64,19 @@ std::string everywhere(const PersistentUniverseStateData& state, long gemsNow) {
 }
 
 std::string here(const PersistentStateData& state) {
+  // What he waits for unlocks by itself.
+  auto isPaid = [&](auto& item, world::UnlockType type) {
+    const std::string timer = world::UnlockableEventKeyGenerator::Generate(type, item.identifier);
+    return item.isUnlocked || Find(state.persistentUnlockTimeData, timer);
+  };
   List list;
   list.add(std::string("level"), state.level, state.starLevel);
   for (auto& line : state.persistentProductLineData)
     if (line.isUnlocked) list.add(std::string("line"), line.identifier);
   for (auto& product : state.persistentProductData)
-    if (product.isUnlocked) list.add(product.identifier, product.currentLevelState);
+    if (isPaid(product, world::UnlockType::Product)) list.add(product.identifier, product.currentLevelState);
   for (auto& recipe : state.persistentRecipeData)
-    if (recipe.isUnlocked) list.add(recipe.identifier, recipe.currentLevelState);
+    if (isPaid(recipe, world::UnlockType::Recipe)) list.add(recipe.identifier, recipe.currentLevelState);
   const auto& tables = state.persistentTablesData.isUnlocked;
   list.add(std::string("people"), int(std::ranges::count(tables, true)), state.persistentCooksData.ownedAmount,
            state.persistentWaitersData.ownedAmount);

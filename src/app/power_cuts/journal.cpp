@@ -74,8 +74,7 @@ void Journal::compare(const Belongings& now) {
     const long lost = latest->lastFrame - moment.lastFrame;
     mostLost = std::max(mostLost, lost);
     if (lost > mostLostFrames) complain("the start is " + toText(lost / 60) + " seconds of play old");
-    forget(now.player, i + 1);  // what came later never was
-    return;
+    return;  // what came later stays noted: the cloud may have it, and answer only now
   }
   if (!latest) {
     ++strangers;
@@ -86,11 +85,6 @@ void Journal::compare(const Belongings& now) {
   const Moment* there = last(now.player, now.world);
   text += " in " + now.world + (there ? difference(there->here, now.here) : " where he had never been");
   complain(text);
-}
-
-void Journal::forget(const std::string& player, long from) {
-  for (long i = from; i < count_; ++i)
-    if (isSame(at(i).player, player)) at(i).player[0] = 0;
 }
 
 void Journal::complain(const std::string& fault) {

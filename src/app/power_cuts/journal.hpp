@@ -35,7 +35,6 @@ class Journal {
   static constexpr long room = 1024;
 
   void compare(const Belongings& now);
-  void forget(const std::string& player, long from);
   const Moment* last(const std::string& player, const std::string& world) const;
   Moment& at(long number) { return moments_[number % room]; }
   const Moment& at(long number) const { return moments_[number % room]; }
