@@ -54,7 +54,7 @@ class ProductSaleUI final : public OfferUIItemMono, public IBoostOfferDelayer {
   glm::vec2 spinDurationRange_{2.6f, 3.4f}, anglePerSecondsRange_{420, 620};
   Ease spinEase_ = Ease::OutCubic;
   float afterSpinDelay_ = 0.4f;
-  Ref<zeph::ZephAudioPlayer> productSaleAudioPlayer_;
+  Ref<zeph::ZephAudioPlayer> productSaleAudioPlayer_, prizeAudioPlayer_;
 
   ProductContextAccessor* allProducts_ = nullptr;
   IBoostRegistrator* registrator_ = nullptr;
@@ -70,7 +70,7 @@ class ProductSaleUI final : public OfferUIItemMono, public IBoostOfferDelayer {
 
 FIELDS_OF(ProductSaleUI, OfferUIItemMono, wheel_, icons_, wheelDiscountTexts_, spinUI_, afterSpinUI_,
           discountedProductInformation_, spinDurationRange_, anglePerSecondsRange_, spinEase_, afterSpinDelay_,
-          productSaleAudioPlayer_)
+          productSaleAudioPlayer_, prizeAudioPlayer_)
 METHODS(ProductSaleUI, CollectDiscount)
 
 using enum BoostStateEnum;
@@ -131,6 +131,7 @@ Task<> ProductSaleUI::SpinTheWheel(CancelToken token) {
   icon_->SetIcon(product.IconAddress());
   discountedProductInformation_->setArguments({{"Amount", Discount()}}, {{"Name", "World/" + product.ProductName()}});
   ShowPrize(true);
+  prizeAudioPlayer_->Play();
 }
 
 void ProductSaleUI::SetSpinning(bool isSpinning) {

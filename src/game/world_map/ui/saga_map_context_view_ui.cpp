@@ -8,6 +8,7 @@
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "foundation/analytics/vocabulary.hpp"
+#include "foundation/audio/zeph_audio_player.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
@@ -61,6 +62,7 @@ class SagaMapContextViewUI final : public WorldsScreen {
   Ref<SagaMapChunkListAdapter> sagaMapChunkListAdapter_;
   Ref<Object> mainContent_, blocker_;
   Ref<FloatingText> messageText_;
+  Ref<zeph::ZephAudioPlayer> messageAudio_;
   Ref<Frame> nextWorldUI_;
   Ref<SagaMapWorldGoPopupUI> worldGoPopupUI_;
   Ref<universe::CloudBanks> clouds_;
@@ -77,7 +79,7 @@ class SagaMapContextViewUI final : public WorldsScreen {
 };
 
 FIELDS_OF(SagaMapContextViewUI, WorldsScreen, sagaMapChunkListAdapter_, mainContent_, blocker_, messageText_,
-          nextWorldUI_, worldGoPopupUI_, clouds_, cloudsAnimDuration_, zoomOutAmount_, cloudsEase_)
+          messageAudio_, nextWorldUI_, worldGoPopupUI_, clouds_, cloudsAnimDuration_, zoomOutAmount_, cloudsEase_)
 METHODS(SagaMapContextViewUI, CloseClicked, GoToNextWorld)
 
 void SagaMapContextViewUI::OnAwake() {
@@ -240,6 +242,7 @@ void SagaMapContextViewUI::ShowMessage(float height, std::string key, TextArgume
   Rectangle::of(*messageText_->object().parent())->setAnchoredPosition({0, height});
   messageText_->Text().setKey(std::move(key), {}, std::move(keys));
   messageText_->Float();
+  messageAudio_->Play();
 }
 
 }  // namespace ladle::world::inline ui

@@ -11,6 +11,7 @@
 #include "engine/ui/graphics/canvas_particles.hpp"
 #include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/rectangle.hpp"
+#include "foundation/audio/zeph_audio_player.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/world_map/ui/play_for.hpp"
@@ -22,8 +23,8 @@
 namespace ladle::world::inline ui {
 
 FIELDS(SagaMapIconMono, base_, darkHouse_, house_, reveal_, revealLine_, lock_, tick_, glow_, sparkles_, centre_,
-       locationIconTarget_, finishIcon_, unlockParticles_, panel_, fromRoad_, panelDistance_,
-       finishAnimationScaleDuration_, finishAnimationDisappearDuration_, finishAnimationStartScale_,
+       locationIconTarget_, finishIcon_, unlockParticles_, finishAudio_, unlockAudio_, panel_, fromRoad_,
+       panelDistance_, finishAnimationScaleDuration_, finishAnimationDisappearDuration_, finishAnimationStartScale_,
        unlockAnimationDuration_, particleWaitSeconds_)
 METHODS(SagaMapIconMono, OnButtonClicked)
 
@@ -141,6 +142,7 @@ void SagaMapIconMono::Celebrate() {
 Task<> SagaMapIconMono::PlayFinishingAnimation(CancelToken token) {
   Object& cup = finishIcon_->object();
   cup.setActive(true);
+  finishAudio_->Play();
   auto land = [&](float way) {
     cup.setLocalScale(glm::vec3(std::lerp(finishAnimationStartScale_, 1.f, ease(Ease::OutBounce, way))));
     finishIcon_->setAlpha(std::min(4 * way, 1.f));
@@ -158,6 +160,7 @@ Task<> SagaMapIconMono::PlayUnlockingAnimation(CancelToken token) {
   auto rise = [this](float way) { Reveal(ease(Ease::InOutSine, way)); };
   co_await PlayFor(*this, unlockAnimationDuration_, rise, token);
   unlockParticles_->play();
+  unlockAudio_->Play();
   co_await seconds(particleWaitSeconds_, token);
   SetState(UnlockedNext);
   signals_->fire(SagaMapWorldUnlockAnimationCompletedEvent{});

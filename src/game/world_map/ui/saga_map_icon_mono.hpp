@@ -3,6 +3,7 @@
 
 #include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
+#include "foundation/audio/forward.hpp"
 #include "game/world_core/events/screen_events.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/forward.hpp"
@@ -60,6 +61,7 @@ class SagaMapIconMono final : public Component {
   Ref<Object> lock_, tick_, glow_, sparkles_, centre_, locationIconTarget_;
   Ref<CanvasGroup> finishIcon_;
   Ref<CanvasParticles> unlockParticles_;
+  Ref<zeph::ZephAudioPlayer> finishAudio_, unlockAudio_;
   Ref<SagaMapWorldInfoSmallUI> panel_;
   float fromRoad_ = 250, panelDistance_ = 536;
   float finishAnimationScaleDuration_ = 0.8f, finishAnimationDisappearDuration_ = 0.4f, finishAnimationStartScale_ = 3;
