@@ -24,13 +24,14 @@ namespace ladle::world::inline ui {
 
 /// What the popup below is like in one range of satisfaction.
 struct SatisfactionMode {
-  std::string key;  // of its name
+  std::string key;       // of its name
+  std::string sideIcon;  // the icon on both sides of the face
   Colour stage, result;
   Gauge::Tone tone = Gauge::Tone::Buy;
   DESCRIBED(SatisfactionMode);
 };
 
-FIELDS(SatisfactionMode, key, stage, result, tone)
+FIELDS(SatisfactionMode, key, sideIcon, stage, result, tone)
 
 /// How content the guests are, and what comes of it. Numbers follow at once; the face and its mode take their time.
 class CustomerSatisfactionPopupUIView final : public UICanvasBase<SatisfactionPopupCanvasData> {
@@ -48,7 +49,7 @@ class CustomerSatisfactionPopupUIView final : public UICanvasBase<SatisfactionPo
  private:
   DESCRIBED(CustomerSatisfactionPopupUIView);
   void OnUIOpened(const SatisfactionPopupCanvasData& data) override;
-  SatisfactionPopupCanvasData Sample() override { return {{{0.25f, "Angry"}, {0.5f, "Bored"}, {1, "Happy"}}}; }
+  SatisfactionPopupCanvasData Sample() override { return {{{0.3f, "Angry"}, {0.7f, "Bored"}, {1, "Happy"}}}; }
   void update() override;
   void PlaceBubbles();
   void OnSatisfactionUpdated(float value, Filling how);
@@ -56,6 +57,7 @@ class CustomerSatisfactionPopupUIView final : public UICanvasBase<SatisfactionPo
   const SatisfactionMode& ModeOf(std::size_t range) const { return modes_.at(std::min(range, modes_.size() - 1)); }
 
   Ref<ImageView> emojiImage_;
+  std::vector<Ref<ImageView>> besideFace_;
   Ref<Box> stage_;
   Ref<FillBar> fillBar_;
   Ref<Object> bubbles_;  // a child for each threshold but the last
@@ -72,8 +74,8 @@ class CustomerSatisfactionPopupUIView final : public UICanvasBase<SatisfactionPo
   const SatisfactionMode* shownMode_ = nullptr;
 };
 
-FIELDS_OF(CustomerSatisfactionPopupUIView, CanvasUI, emojiImage_, stage_, fillBar_, bubbles_, valueText_, activeText_,
-          resultText_, ranges_, modes_, resultLow_, resultMiddle_, resultHigh_)
+FIELDS_OF(CustomerSatisfactionPopupUIView, CanvasUI, emojiImage_, besideFace_, stage_, fillBar_, bubbles_, valueText_,
+          activeText_, resultText_, ranges_, modes_, resultLow_, resultMiddle_, resultHigh_)
 METHODS(CustomerSatisfactionPopupUIView, OnInfoButtonClick, SetTableEmptied)
 
 void CustomerSatisfactionPopupUIView::OnUIOpened(const SatisfactionPopupCanvasData& data) {
@@ -123,6 +125,7 @@ void CustomerSatisfactionPopupUIView::ShowMode() {
   if (std::exchange(shownMode_, &mode) == &mode) return;
   activeText_->setArguments({}, {{"mode", mode.key}});
   stage_->setFill(mode.stage);
+  for (auto& image : besideFace_) image->setIcon(mode.sideIcon);
 }
 
 void CustomerSatisfactionPopupUIView::OnInfoButtonClick() {

@@ -38,6 +38,7 @@ void DailyRewardItem::SetLook(Look look) {
   fadeOut_->setActive(look == Look::Claimed);
   check_->setActive(look == Look::Claimed);
   prize_->setAlpha(look == Look::Claimed ? 0.55f : 1);
+  prize_->object().setLocalScale(glm::vec3(look == Look::Highlighted ? 1.08f : 1));
 }
 
 void DailyRewardItem::PlayCheckAnim() {

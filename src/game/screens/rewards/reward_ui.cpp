@@ -125,7 +125,7 @@ void RewardUI::ShowAmounts() {
     amounts_[i]->object().setActive(i < reward_.currencyReward.size());
     if (i >= reward_.currencyReward.size()) continue;
     const CurrencyValue& value = reward_.currencyReward[i];
-    amounts_[i]->SetCurrency(value.Identifier(), "x" + value.Amount().GetReadableName());
+    amounts_[i]->SetCurrency(value.Identifier(), "×" + value.Amount().GetReadableName());
   }
 }
 
