@@ -56,14 +56,12 @@ class PathFollower {
 
   /// Who needs to reach the destination reports `reached` once at the end of each way. While nobody sends him
   /// elsewhere, he looks for a new way every half second: the end may have been short of the destination.
-  bool needsToReachDestination() const { return needsToReach_; }
   void setNeedsToReachDestination(bool needs) { needsToReach_ = needs; }
   Event<> reached;
 
   /// Who need not reach it reports `cameClose` when at most this much of the way is left, and again only after the mark
   /// that this leaves was taken away.
   static constexpr float closeLength = 1;
-  bool isCloseToDestination() const { return isClose_; }
   void clearCloseToDestination() { isClose_ = false; }
   Event<> cameClose;
 

@@ -53,10 +53,8 @@ void PathGrid::scan(const Bounds& changed) {
 }
 
 void PathGrid::scan(int x0, int z0, int x1, int z1) {
-  isScanning_ = true;
   look(x0, z0, x1, z1);
   learn();
-  isScanning_ = false;
   scanned();
 }
 

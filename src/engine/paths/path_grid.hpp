@@ -29,7 +29,6 @@ class PathGrid {
   /// Looks again at everything, or at what may have changed inside the bounds.
   void scan();
   void scan(const Bounds& changed);
-  bool isScanning() const { return isScanning_; }
   /// Scans and restores so far. Before the first there is no ground.
   int version() const { return version_; }
   Event<> scanned;
@@ -99,7 +98,6 @@ class PathGrid {
   int width_, depth_;
   float nodeSize_;
   glm::vec3 centre_{0};
-  bool isScanning_ = false;
   int version_ = 0;
   std::vector<std::uint16_t> free_;  // how many nodes in a row are ground, this one and those to its right
   std::vector<std::uint16_t> area_;  // 0: no ground; nodes with the same number can reach each other

@@ -24,7 +24,7 @@ FIELDS(TimelinePlayer, (address_, "timeline"), loops_)
 METHODS(TimelinePlayer, play, stop)
 
 void TimelinePlayer::created() {
-  if (!timeline_ && !address_.empty()) timeline_ = scene().content().get<Timeline>(address_);
+  if (!address_.empty()) timeline_ = scene().content().get<Timeline>(address_);
 }
 
 void TimelinePlayer::enabled() {
@@ -35,11 +35,6 @@ void TimelinePlayer::enabled() {
 void TimelinePlayer::disabled() {
   scene().part<TimelinePlayers>().remove(*this);
   stop();
-}
-
-void TimelinePlayer::setTimeline(std::shared_ptr<const Timeline> timeline) {
-  timeline_ = std::move(timeline);
-  timeline_ ? play() : stop();
 }
 
 void TimelinePlayer::play() {

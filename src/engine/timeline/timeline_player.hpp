@@ -16,8 +16,6 @@ namespace ladle {
 class TimelinePlayer final : public Component {
  public:
   const std::shared_ptr<const Timeline>& timeline() const { return timeline_; }
-  /// An active player begins it.
-  void setTimeline(std::shared_ptr<const Timeline> timeline);
 
   /// From the start; nothing while it is inactive or has no timeline.
   void play();

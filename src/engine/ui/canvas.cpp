@@ -43,11 +43,6 @@ void Canvas::raise() {
   if (std::erase(all, this)) all.push_back(this);
 }
 
-void Canvas::setSpace(Space space) {
-  space_ = space;
-  fit();
-}
-
 /// A screen's canvas covers the screen, with its origin in the middle; one inside another is an ordinary rectangle.
 void Canvas::fit() {
   if (space_ == Space::World || &root() != this) return;

@@ -14,7 +14,6 @@ class Canvas final : public Component {
   enum class Space { Screen, World };
 
   Space space() const { return space_; }
-  void setSpace(Space space);
   /// Canvases with higher numbers lie above; those in the world lie below all on the screen.
   int order() const { return order_; }
   void setOrder(int order) { order_ = order; }

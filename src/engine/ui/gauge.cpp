@@ -17,15 +17,6 @@ FIELDS_OF(Bar, Gauge, (hasOutline_, "outlined"))
 FIELDS_OF(Slider, Bar, (isInteractable_, "interactable"))
 FIELDS_OF(Ring, Gauge, width_, (hasTrack_, "track"))
 
-void Gauge::setRange(float least, float most) {
-  least_ = least;
-  most_ = most;
-}
-
-void Gauge::setValue(float value) {
-  setShare(most_ != least_ ? (value - least_) / (most_ - least_) : 1);
-}
-
 void Gauge::setShare(float share) {
   glideTo(share, 0);
 }

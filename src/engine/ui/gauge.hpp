@@ -17,8 +17,6 @@ class Gauge : public Graphic {
   friend ENUM(Tone, Buy, Claim, Info, Alert, Boost, TooDear, Plain, Teal);
 
   float value() const { return least_ + (most_ - least_) * share_; }
-  void setValue(float value);
-  void setRange(float least, float most);
   /// The value as a share of the way from the least to the most.
   float share() const { return share_; }
   void setShare(float share);

@@ -53,16 +53,6 @@ void change(T& setting, const T& to) {
 
 // Layout
 
-void Layout::setPadding(const glm::vec4& padding) {
-  change(padding_, padding);
-}
-void Layout::setSpacing(glm::vec2 spacing) {
-  change(spacing_, spacing);
-}
-void Layout::setAlign(glm::vec2 align) {
-  change(align_, align);
-}
-
 void Layout::attached() {
   if (Rectangle* rectangle = Rectangle::of(object())) rectangle->setArranger(this);
 }
@@ -92,11 +82,6 @@ void Layout::put(Rectangle& item, glm::vec2 corner, glm::vec2 size) {
 }
 
 // Rows and columns
-
-void Lineup::setSizes(ItemSize widths, ItemSize heights) {
-  change(widths_, widths);
-  change(heights_, heights);
-}
 
 std::vector<glm::vec2> Lineup::measure(const std::vector<Rectangle*>& items, glm::vec2 room) const {
   std::vector<glm::vec2> sizes(items.size());
@@ -158,9 +143,6 @@ void Lineup::place() {
 
 void Grid::setCell(glm::vec2 size) {
   change(cell_, size);
-}
-void Grid::setColumns(int columns) {
-  change(columns_, columns);
 }
 void Grid::setRows(int rows) {
   change(rows_, rows);

@@ -16,12 +16,8 @@ namespace ladle {
 class Layout : public Component, public Arranger, public Sized {
  public:
   /// Left, bottom, right, top.
-  void setPadding(const glm::vec4& padding);
   const glm::vec4& padding() const { return padding_; }
-  void setSpacing(glm::vec2 spacing);
   glm::vec2 spacing() const { return spacing_; }
-  /// Where the content stands in the room that is left: shares from the left and from the bottom.
-  void setAlign(glm::vec2 align);
 
   /// At once, also while it is switched off.
   void rebuild() { place(); }
@@ -37,7 +33,7 @@ class Layout : public Component, public Arranger, public Sized {
 
   glm::vec4 padding_{0, 0, 0, 0};
   glm::vec2 spacing_{0, 0};
-  glm::vec2 align_{0, 1};
+  glm::vec2 align_{0, 1};  // where the content stands in the room that is left: shares from the left and the bottom
 
  private:
   void arrange() final {
@@ -56,7 +52,6 @@ ENUM(ItemSize, Own, Content, Share, Snug)
 /// The children side by side: Row from left to right, Column from top to bottom.
 class Lineup : public Layout {
  public:
-  void setSizes(ItemSize widths, ItemSize heights);
   glm::vec2 contentSize(float width) const override;
 
  protected:
@@ -94,7 +89,6 @@ class Grid final : public Layout {
   void setCell(glm::vec2 size);
   glm::vec2 cell() const { return cell_; }
   /// 0 takes as many as there is room for.
-  void setColumns(int columns);
   void setRows(int rows);
   int columns() const { return columns_; }
   int rows() const { return rows_; }

@@ -180,11 +180,6 @@ void RecyclingList::prepare(int rows) {
   }
 }
 
-void RecyclingList::destroySpareRows() {
-  for (auto& row : std::exchange(spare_, {}))
-    if (row) row->destroy();
-}
-
 void RecyclingList::tell(const std::function<void(Object&, int)>& what, Row row, const char* doing) const {
   if (!what || !row.object) return;
   try {

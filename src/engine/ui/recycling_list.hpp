@@ -34,7 +34,6 @@ class RecyclingList final : public Scroller {
   void setRows(Rows rows);
   /// Makes rows in advance, hidden, until there are so many.
   void prepare(int rows);
-  void destroySpareRows();
 
   /// Other items, also while it scrolls: it stays where it is and goes on as fast, as far as there is content.
   void setItems(std::vector<float> heights);

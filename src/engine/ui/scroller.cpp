@@ -146,11 +146,6 @@ bool Scroller::wheeled(glm::vec2 by) {
 
 // ScrollView
 
-void ScrollView::setDirections(bool horizontal, bool vertical) {
-  isHorizontal_ = horizontal;
-  isVertical_ = vertical;
-}
-
 Rectangle* ScrollView::content() const {
   if (content_) return Rectangle::of(*content_);
   for (auto& child : object().children())

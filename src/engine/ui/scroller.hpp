@@ -33,13 +33,11 @@ class Scroller : public Component, public Draggable {
   bool isScrolling() const { return scrolling_.isAlive(); }
 
   glm::vec2 velocity() const { return velocity_; }
-  void setVelocity(glm::vec2 velocity) { velocity_ = velocity; }
 
   /// Whether a finger may move it, and whether the mouse's wheel may.
   void setDraggable(bool draggable) { isDraggable_ = draggable; }
   bool isDraggable() const { return isDraggable_; }
   void setScrollable(bool scrollable) { isScrollable_ = scrollable; }
-  bool isScrollable() const { return isScrollable_; }
 
   Event<>& dragStarted() { return dragStarted_; }
   Event<>& dragStopped() { return dragStopped_; }
@@ -80,7 +78,6 @@ class Scroller : public Component, public Draggable {
 class ScrollView final : public Scroller {
  public:
   ScrollView() : Scroller(false, true) {}
-  void setDirections(bool horizontal, bool vertical);
   glm::vec2 offset() const override;
 
  private:
