@@ -29,8 +29,8 @@ void assets(Driver& driver, Words&, JsonNode& answer) {
   }
   answer.set("consumers", std::move(consumers));
   auto& bundles = project.get<BundleSystem>();
-  answer.set("loaded", list(bundles.held()));
-  answer.set("overdue", listOf(bundles.overdue()));
+  answer.set("loaded", list(bundles.held().all()));
+  answer.set("overdue", listOf(bundles.held().overdue()));
 }
 
 void closeScene(Driver& driver, Words& words, JsonNode&) {

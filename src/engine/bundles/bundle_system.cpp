@@ -36,16 +36,9 @@ BundleManifest readManifest(const std::filesystem::path& file) {
   return manifest;
 }
 
-/// An unpacked bundle's folder is called "name-hash".
-std::pair<std::string, std::string> readName(const std::filesystem::path& folder) {
-  const std::string text = folder.filename().string();
-  const std::size_t dash = std::min(text.rfind('-'), text.size());
-  return {text.substr(0, dash), text.substr(std::min(dash + 1, text.size()))};
-}
-
 }  // namespace
 
-BundleSystem::BundleSystem(Ground ground) : ground_(std::move(ground)) {}
+BundleSystem::BundleSystem(Ground ground) : ground_(std::move(ground)), shelf_(ground_.cache, ground_.carried) {}
 BundleSystem::~BundleSystem() = default;
 
 // Operations
@@ -131,7 +124,10 @@ void BundleSystem::use(BundleManifest bundles, Manifest manifest) {
   places_.clear();
   for (const Bundle& bundle : bundles_.bundles)
     for (auto& [address, file] : bundle.addresses) places_[address] = places_[file] = {&bundle, file};
-  if (manifest == Manifest::Remote) clean();
+  if (manifest != Manifest::Remote) return;
+  std::set<std::filesystem::path> mounted;
+  for (auto& [name, folder] : mounted_) mounted.insert(folder);
+  shelf_.clean(bundles_.bundles, std::move(mounted));
 }
 
 void BundleSystem::useLooseFiles() {
@@ -140,28 +136,13 @@ void BundleSystem::useLooseFiles() {
   use(listBundles(planBundles(ground_.content, release->groups)), Manifest::Loose);
 }
 
-/// Takes old versions off the device whose successors have come.
-void BundleSystem::clean() {
-  std::set<std::filesystem::path> wanted;
-  for (const Bundle& bundle : bundles_.bundles) {
-    wanted.insert({folderOf(bundle), partOf(bundle)});
-    if (!std::filesystem::exists(folderOf(bundle))) wanted.insert(forerunnerOf(bundle));
-  }
-  for (auto& [name, folder] : mounted_) wanted.insert(folder);
-  std::vector<std::filesystem::path> old;
-  std::error_code none;  // before the first bundle
-  for (auto& entry : std::filesystem::directory_iterator(ground_.cache / "bundles", none))
-    if (!wanted.contains(entry.path())) old.push_back(entry.path());
-  for (auto& path : old) std::filesystem::remove_all(path), isWhole_.erase(path);
-}
-
 void BundleSystem::reset() {
   session_.cancel();
   session_ = CancelSource();
   for (auto& [name, folder] : mounted_) ground_.content.unmount(folder);
   mounted_.clear();
   standIns_.clear();
-  isWhole_.clear();
+  shelf_.forget();
   held_.clear();
   places_.clear();
   bundles_ = {};
@@ -170,8 +151,8 @@ void BundleSystem::reset() {
 
 void BundleSystem::clearCache() {
   reset();
-  std::error_code ignored;  // what stays is only content
-  std::filesystem::remove_all(ground_.cache / "bundles", ignored);
+  shelf_.clear();
+  std::error_code ignored;
   for (auto& entry : std::filesystem::directory_iterator(ground_.cache, ignored))
     if (entry.path().filename().string().starts_with("bundles-")) std::filesystem::remove(entry, ignored);
 }
@@ -226,10 +207,10 @@ Task<> BundleSystem::bring(std::vector<Bundle> bundles, Fetched fetched, std::fu
 
 Task<BundleSystem::Source> BundleSystem::fetch(Bundle bundle, std::function<void(std::int64_t)> received,
                                                CancelToken token) {
-  auto file = ground_.carried / bundle.file;
-  bool isCarried = std::filesystem::exists(file) && hashFile(file) == bundle.hash;
+  std::filesystem::path file = shelf_.carriedFile(bundle);
+  const bool isCarried = !file.empty();
   if (!isCarried) {
-    file = partOf(bundle);
+    file = shelf_.partOf(bundle);
     co_await fetchFile(bundle.file, file, std::move(received), token);
     if (hashFile(file) != bundle.hash) {
       std::filesystem::remove(file);
@@ -237,8 +218,7 @@ Task<BundleSystem::Source> BundleSystem::fetch(Bundle bundle, std::function<void
     }
   }
   try {
-    unpackBundle(file, folderOf(bundle));
-    isWhole_[folderOf(bundle)] = true;
+    shelf_.unpack(bundle, file);
   } catch (const std::exception& failure) {
     throw Failure(BundleErrorCode::CatalogParseError, bundle.file + ": " + failure.what());
   }
@@ -275,46 +255,23 @@ Task<> BundleSystem::fetchFile(std::string file, std::filesystem::path to, std::
 }
 
 void BundleSystem::mount(const Bundle& bundle) {
-  if (!isMounted(bundle)) mount(bundle, folderOf(bundle));
+  if (!isMounted(bundle)) mount(bundle, shelf_.folderOf(bundle));
 }
 
 void BundleSystem::mount(const Bundle& bundle, std::filesystem::path from) {
   auto& folder = mounted_[bundle.name];
   if (!folder.empty()) {
     ground_.content.unmount(folder);
-    for (auto& [address, held] : held_)  // those who have them keep them; others get the new ones
-      if (auto place = places_.find(address); place != places_.end() && place->second.bundle->name == bundle.name)
-        held.made.clear();
+    for (auto& [address, place] : places_)  // those who have its assets keep them; others get the new ones
+      if (auto* made = place.bundle->name == bundle.name ? held_.find(address) : nullptr) made->clear();
   }
   folder = std::move(from);
   ground_.content.mount(folder);
 }
 
-std::filesystem::path BundleSystem::forerunnerOf(const Bundle& bundle) const {
-  std::filesystem::path last;
-  std::error_code none;
-  for (auto& entry : std::filesystem::directory_iterator(ground_.cache / "bundles", none)) {
-    const std::filesystem::path& folder = entry.path();
-    if (readName(folder).first != bundle.name || folder == folderOf(bundle) || !isWhole(folder)) continue;
-    if (last.empty() || last_write_time(last) < last_write_time(folder)) last = folder;
-  }
-  const auto carried = ground_.carried / bundle.file;
-  return last.empty() && std::filesystem::exists(carried) ? carried : last;
-}
-
 bool BundleSystem::mountForerunner(const Bundle& bundle) {
-  std::filesystem::path folder = forerunnerOf(bundle);
+  const std::filesystem::path folder = shelf_.openForerunner(bundle);
   if (folder.empty()) return false;
-  if (!is_directory(folder)) {
-    const std::filesystem::path file = folder;
-    folder = ground_.cache / "bundles" / (bundle.name + "-" + hashFile(file));
-    try {
-      unpackBundle(file, folder);
-    } catch (const std::exception& failure) {
-      console::warn("bundles: the program's own " + bundle.file + " can't be unpacked: " + failure.what());
-      return false;
-    }
-  }
   console::warn("bundles: " + folder.filename().string() + " stands in for its successor, which can't be had");
   standIns_.insert(bundle.name);
   if (mounted_[bundle.name] != folder) mount(bundle, folder);
@@ -329,14 +286,6 @@ std::vector<BundleSystem::Bundle> BundleSystem::bundlesOf(std::string_view group
   return inside;
 }
 
-std::filesystem::path BundleSystem::folderOf(const Bundle& bundle) const {
-  return ground_.cache / "bundles" / (bundle.name + "-" + bundle.hash);
-}
-std::filesystem::path BundleSystem::partOf(const Bundle& bundle) const {
-  auto part = folderOf(bundle);
-  part += ".part";
-  return part;
-}
 std::filesystem::path BundleSystem::keptManifest() const {
   std::string version = version_ ? version_() : "";
   std::ranges::replace(version, '/', '-');
@@ -344,17 +293,12 @@ std::filesystem::path BundleSystem::keptManifest() const {
 }
 
 bool BundleSystem::isOnDevice(const Bundle& bundle) const {
-  return isMounted(bundle) || isWhole(folderOf(bundle));
-}
-bool BundleSystem::isWhole(const std::filesystem::path& folder) const {
-  auto [known, isNew] = isWhole_.try_emplace(folder);
-  if (isNew) known->second = hashUnpacked(folder) == readName(folder).second;
-  return known->second;
+  return isMounted(bundle) || shelf_.has(bundle);
 }
 bool BundleSystem::isMounted(const Bundle& bundle) const {
   if (manifest_ == Manifest::Loose) return true;
   auto mounted = mounted_.find(bundle.name);
-  return mounted != mounted_.end() && (mounted->second == folderOf(bundle) || standIns_.contains(bundle.name));
+  return mounted != mounted_.end() && (mounted->second == shelf_.folderOf(bundle) || standIns_.contains(bundle.name));
 }
 
 bool BundleSystem::isLoaded(std::string_view group) const {
@@ -364,7 +308,7 @@ bool BundleSystem::isLoaded(std::string_view group) const {
 bool BundleSystem::isOnlyDownloaded(std::string_view group) const {
   auto inside = bundlesOf(group);
   return !inside.empty() && !isLoaded(group) && std::ranges::all_of(inside, [this](auto& bundle) {
-    return isOnDevice(bundle) || !forerunnerOf(bundle).empty();
+    return isOnDevice(bundle) || shelf_.hasForerunner(bundle);
   });
 }
 
@@ -377,7 +321,7 @@ BundleSystem::Amounts BundleSystem::amounts(std::string_view group) const {
     if (isOnDevice(bundle)) {
       ++amounts.fetchedBundles;
       amounts.fetchedBytes += bundle.size;
-    } else if (auto size = std::filesystem::file_size(partOf(bundle), none); !none) {
+    } else if (auto size = std::filesystem::file_size(shelf_.partOf(bundle), none); !none) {
       amounts.fetchedBytes += std::int64_t(size);
     }
   }
@@ -386,9 +330,9 @@ BundleSystem::Amounts BundleSystem::amounts(std::string_view group) const {
 
 // Assets
 
-const Assets& BundleSystem::make(Held& held, const AssetKind& kind, const std::string& address) {
+const Assets& BundleSystem::make(HeldAssets::Made& held, const AssetKind& kind, const std::string& address) {
   static const Assets none;
-  if (auto made = held.made.find(*kind.type); made != held.made.end()) return made->second;
+  if (auto made = held.find(*kind.type); made != held.end()) return made->second;
   auto place = places_.find(address);
   if (place == places_.end() || !isOnDevice(*place->second.bundle)) {
     console::error("bundles: \"" + address +
@@ -397,18 +341,16 @@ const Assets& BundleSystem::make(Held& held, const AssetKind& kind, const std::s
   }
   mount(*place->second.bundle);
   Assets made = ground_.makers.make(kind, {address, place->second.file});
-  return made.empty() ? none : held.made.emplace(*kind.type, std::move(made)).first->second;
+  return made.empty() ? none : held.emplace(*kind.type, std::move(made)).first->second;
 }
 
 Assets BundleSystem::loadNow(const AssetKind& kind, const std::string& address) {
-  Held& held = held_[address];
-  ++held.references;
-  return make(held, kind, address);
+  return make(held_.hold(address), kind, address);
 }
 
 std::shared_ptr<AssetLoading> BundleSystem::load(const AssetKind& kind, std::string address) {
   auto loading = std::make_shared<AssetLoading>();
-  ++held_[address].references;
+  held_.hold(address);
   loadLater(loading, kind, std::move(address)).forget();
   return loading;
 }
@@ -425,8 +367,7 @@ Task<> BundleSystem::loadLater(std::shared_ptr<AssetLoading> loading, AssetKind 
   } catch (const std::exception& failure) {
     console::warn(std::string("bundles: ") + failure.what());
   }
-  auto held = held_.find(address);  // none when it was released meanwhile
-  if (held != held_.end()) loading->assets = make(held->second, kind, address);
+  if (auto* held = held_.find(address)) loading->assets = make(*held, kind, address);  // or it was released meanwhile
   loading->isDone = true;
 }
 
@@ -440,33 +381,6 @@ Assets BundleSystem::loadAll(const AssetKind& kind, std::string_view bundle) {
     Assets made = ground_.makers.make(kind, {address, file});
     if (!made.empty()) all.push_back(made.front());
   }
-  return all;
-}
-
-void BundleSystem::release(const std::string& address) {
-  auto held = held_.find(address);
-  if (held == held_.end() || --held->second.references > 0) return;
-  std::erase_if(released_, [](auto& one) { return one.second.expired(); });
-  if (isTracking_)
-    for (auto& [type, made] : held->second.made) released_.emplace_back(address, made.front());
-  held_.erase(held);
-}
-
-int BundleSystem::references(std::string_view address) const {
-  auto held = held_.find(address);
-  return held == held_.end() ? 0 : held->second.references;
-}
-
-std::vector<std::pair<std::string, int>> BundleSystem::held() const {
-  std::vector<std::pair<std::string, int>> all;
-  for (auto& [address, held] : held_) all.emplace_back(address, held.references);
-  return all;
-}
-
-std::vector<std::string> BundleSystem::overdue() const {
-  std::vector<std::string> all;
-  for (auto& [address, asset] : released_)
-    if (!asset.expired()) all.push_back(address);
   return all;
 }
 

@@ -7,12 +7,13 @@
 #include <set>
 #include <string>
 #include <string_view>
-#include <typeindex>
 #include <vector>
 
 #include "engine/bundles/asset_makers.hpp"
 #include "engine/bundles/bundle_error_code.hpp"
 #include "engine/bundles/bundle_files.hpp"
+#include "engine/bundles/bundle_shelf.hpp"
+#include "engine/bundles/held_assets.hpp"
 #include "engine/bundles/scene_loading.hpp"
 #include "kernel/cancel.hpp"
 #include "kernel/task.hpp"
@@ -67,8 +68,8 @@ class BundleSystem final : public Lifetime {
   void setVersion(std::function<std::string()> provider) { version_ = std::move(provider); }
   /// Whether anything may be fetched.
   void setRemote(bool isAllowed) { isRemoteAllowed_ = isAllowed; }
-  /// Whether assets are watched after their release; see overdue().
-  void setTracking(bool isOn) { isTracking_ = isOn; }
+  /// Whether assets are watched after their release; see HeldAssets.
+  void setTracking(bool isOn) { held_.setTracking(isOn); }
 
   // Versions. An empty bucket means the last one. With Reload, groups that are loaded change to the new version.
   enum class Reload { No, Yes };
@@ -98,26 +99,19 @@ class BundleSystem final : public Lifetime {
   std::shared_ptr<AssetLoading> load(const AssetKind& kind, std::string address);
   /// All of this kind in a bundle, without references.
   Assets loadAll(const AssetKind& kind, std::string_view bundle);
-  void release(const std::string& address);
-  int references(std::string_view address) const;
+  void release(const std::string& address) { held_.release(address); }
+  int references(std::string_view address) const { return held_.references(address); }
 
   /// nullptr when there is no such scene.
   std::shared_ptr<SceneLoading> loadScene(std::string address, SceneLoadMode mode, std::string group);
 
-  /// Addresses with their references.
-  std::vector<std::pair<std::string, int>> held() const;
-  /// Assets that were released and yet are in somebody's hands, where tracking was on.
-  std::vector<std::string> overdue() const;
+  const HeldAssets& held() const { return held_; }
 
  private:
   using Bundle = BundleManifest::Bundle;
   struct Place {
     const Bundle* bundle;
     std::string file;
-  };
-  struct Held {
-    int references = 0;
-    std::map<std::type_index, Assets> made;
   };
 
   Task<> initializeNow(std::shared_ptr<BundleOperation> operation, Fetched fetched, Reload reload);
@@ -132,7 +126,6 @@ class BundleSystem final : public Lifetime {
   void use(BundleManifest bundles, Manifest manifest);
   void useManifestOnDevice(std::exception_ptr whyNotRemote);
   void useLooseFiles();
-  void clean();
   Task<> bring(std::vector<Bundle> bundles, Fetched fetched, std::function<void(float)> progress, CancelToken token);
   enum class Source { Program, Cloud };
   Task<Source> fetch(Bundle bundle, std::function<void(std::int64_t)> received, CancelToken token);
@@ -140,34 +133,27 @@ class BundleSystem final : public Lifetime {
                    CancelToken token);
 
   std::vector<Bundle> bundlesOf(std::string_view group) const;
-  std::filesystem::path folderOf(const Bundle& bundle) const;
-  std::filesystem::path partOf(const Bundle& bundle) const;
   std::filesystem::path keptManifest() const;
-  /// One whose files are damaged is not, and so is fetched again.
   bool isOnDevice(const Bundle& bundle) const;
-  bool isWhole(const std::filesystem::path& folder) const;
   bool isMounted(const Bundle& bundle) const;
   void mount(const Bundle& bundle);
   void mount(const Bundle& bundle, std::filesystem::path folder);
-  /// Where its last version lies that is whole: unpacked, or as the program carries it. Empty when there is none.
-  std::filesystem::path forerunnerOf(const Bundle& bundle) const;
   bool mountForerunner(const Bundle& bundle);
-  const Assets& make(Held& held, const AssetKind& kind, const std::string& address);
+  const Assets& make(HeldAssets::Made& held, const AssetKind& kind, const std::string& address);
 
   Ground ground_;
+  BundleShelf shelf_;
+  HeldAssets held_;
   Hosting hosting_;
   std::function<std::string()> version_;
   std::string bucketUri_;
-  bool isRemoteAllowed_ = true, isTracking_ = true, isFetching_ = false;
+  bool isRemoteAllowed_ = true, isFetching_ = false;
 
   Manifest manifest_ = Manifest::None;
   BundleManifest bundles_;
   std::map<std::string, Place, std::less<>> places_;                   // by address
   std::map<std::string, std::filesystem::path, std::less<>> mounted_;  // by bundle
   std::set<std::string, std::less<>> standIns_;                        // bundles of which an older version is mounted
-  std::map<std::string, Held, std::less<>> held_;                      // by address
-  std::vector<std::pair<std::string, std::weak_ptr<const void>>> released_;
-  mutable std::map<std::filesystem::path, bool> isWhole_;  // by folder; each is read once a session
   CancelSource session_;
 };
 

@@ -211,20 +211,20 @@ TEST_F(Bundles, AssetsAreCountedAndFetchedWhenAskedFor) {
   while (!first->isDone || !second->isDone || !lost->isDone) loop.frame();
   EXPECT_EQ(first->assets, second->assets) << "one object for all";
   EXPECT_TRUE(lost->assets.empty());
-  EXPECT_THAT(system->held(), ElementsAre(Pair("no such", 1), Pair("soup", 2)));
+  EXPECT_THAT(system->held().all(), ElementsAre(Pair("no such", 1), Pair("soup", 2)));
 
   system->release("soup");
   system->release("soup");
   system->release("soup");
   EXPECT_EQ(system->references("soup"), 0);
-  EXPECT_THAT(system->overdue(), ElementsAre("soup")) << "the test still has it";
+  EXPECT_THAT(system->held().overdue(), ElementsAre("soup")) << "the test still has it";
   first = second = dropped = nullptr;
-  EXPECT_THAT(system->overdue(), ElementsAre());
+  EXPECT_THAT(system->held().overdue(), ElementsAre());
 
   auto gone = system->load(assetKind<Dish>(), "soup");
   system->release("soup");
   while (!gone->isDone) loop.frame();
-  EXPECT_THAT(system->held(), ElementsAre(Pair("no such", 1)));
+  EXPECT_THAT(system->held().all(), ElementsAre(Pair("no such", 1)));
 }
 
 TEST_F(Bundles, ScenesOpenWithTheirGroup) {
