@@ -43,11 +43,13 @@ void rewrite(const std::string& name, Change change) {
 
 std::vector<std::filesystem::path> contentWithALongMenu() {
   std::filesystem::remove_all(folder);
-  rewrite<EconomicData>("data/USWorld/ec.json", [](EconomicData& economy) {
+  std::vector<std::string> menu;
+  rewrite<EconomicData>("data/USWorld/ec.json", [&](EconomicData& economy) {
     for (int i = int(economy.recipes.size()); i < recipeCount; ++i) {
       economy.recipes.push_back(economy.recipes[0]);
       economy.recipes.back().identifier += std::to_string(i);
     }
+    for (auto& recipe : economy.recipes) menu.push_back(recipe.identifier);
   });
   rewrite<VisualData>("data/USWorld/vi.json", [](VisualData& looks) {
     for (int i = int(looks.recipeVisualData.size()); i < recipeCount; ++i) {
@@ -55,10 +57,9 @@ std::vector<std::filesystem::path> contentWithALongMenu() {
       looks.recipeVisualData.back().identifier += std::to_string(i);
     }
   });
-  rewrite<PersistentStateData>("data/USWorld/in.json", [](PersistentStateData& save) {
-    for (int i = int(save.persistentRecipeData.size()); i < recipeCount; ++i)
-      save.persistentRecipeData.Add({save.persistentRecipeData[0].identifier + std::to_string(i)});
-    for (auto& recipe : save.persistentRecipeData) recipe.isUnlocked = true;
+  rewrite<PersistentStateData>("data/USWorld/in.json", [&](PersistentStateData& save) {
+    save.persistentRecipeData.clear();
+    for (auto& recipe : menu) save.persistentRecipeData.Add({.identifier = recipe, .isUnlocked = true});
   });
   auto folders = assetFolders();
   folders.insert(folders.begin(), folder / "content");

@@ -11,7 +11,7 @@ using namespace ladle;
 static void fill(PersistentStateData& save) {
   Content content(assetFolders());
   if (!fromJson(save, *content.document("data/USWorld/in.json")).empty()) std::abort();
-  for (int i = 0; i < 50; ++i) {
+  for (int i = 0; i < 60; ++i) {
     save.flowGraphDictionary.Add("variable " + std::to_string(i), {"System.Int32", "5"});
     save.persistentUnlockTimeData.push_back({"bun@1", "1", "UnlockProduct", {}, {}});
   }

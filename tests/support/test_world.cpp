@@ -56,7 +56,7 @@ void TestWorld::Start() {
   container.bindInstance<universe::IWorldManager>(*this);
   container.bindInstance(*loaders);
   InstallRules();
-  if (PortRequired()) universe::MendSave(container);
+  if (isSaveMended || PortRequired()) universe::MendSave(container);
   container.start();
   loaders->Run({}, [](auto& name, auto failure) { console::report(failure, "loading " + name); }).forget();
   ticking = loop.on(Phase::Update, [this] { container.tick(); });

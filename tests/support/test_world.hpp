@@ -130,6 +130,7 @@ struct TestWorld : universe::IWorldManager {
   VisualData looks;
   PersistentStateData state;
   std::shared_ptr<const PersistentStateData> initial;  // with one, the save is an old one and is ported
+  bool isSaveMended = false;  // first, as the game does at each load; a save made by hand is taken as it is
   UniverseData universeData;
   PersistentUniverseStateData universeState;
 

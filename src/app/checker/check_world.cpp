@@ -273,21 +273,18 @@ class World {
 
   // in.json
 
-  /// The save has a record for everything there is, and for nothing else.
-  template <class Record, class Names>
-  void records(const Records<Record>& records, const Names& names, const JsonNode& start, const char* member) {
-    auto& where = partOf(start, member);
-    std::size_t count = 0;
-    for (auto& name : names) {
-      const std::string* id;
-      if constexpr (std::is_same_v<std::decay_t<decltype(name)>, std::string>)
-        id = &name;
-      else
-        id = &name.identifier;
-      need(bool(records.Find(*id)), where, std::string(member) + " has no record of " + *id);
-      ++count;
+  static const std::string& nameOf(const std::string& name) { return name; }
+  static const std::string& nameOf(const auto& item) { return item.identifier; }
+
+  /// Only of what there is. What the player lacks at first gets its record as the world is loaded.
+  template <class Record, class Items>
+  void records(const Records<Record>& records, const Items& items, const JsonNode& start, const char* member) {
+    for (auto& record : records) {
+      const std::string identifier(IdentifierOf(record));
+      const bool isKnown = std::ranges::any_of(items, [&](auto& item) { return nameOf(item) == identifier; });
+      need(isKnown, partOf(start, member), "there is no " + identifier);
+      need(records.Find(identifier).get() == &record, partOf(start, member), "a second record of " + identifier);
     }
-    need(records.size() <= count, where, std::string(member) + " has records of what there is not, or twice");
   }
 
   void start() {
@@ -300,9 +297,13 @@ class World {
     records(save.persistentRecipeData, economy_.recipes, start, "persistentRecipeData");
     records(save.persistentTutorialData, economy_.tutorials.tutorialAddresses, start, "persistentTutorialData");
 
-    auto isOpen = [](auto& records) { return !records.empty() && records[0].isUnlocked; };
-    need(isOpen(save.persistentProductLineData) && isOpen(save.persistentProductData) &&
-             isOpen(save.persistentRecipeData),
+    auto isFirstOpen = [](auto& records, auto& items) {
+      auto first = items.empty() ? nullptr : records.Find(items[0].identifier);
+      return first && first->isUnlocked;
+    };
+    need(isFirstOpen(save.persistentProductLineData, economy_.productLines) &&
+             isFirstOpen(save.persistentProductData, economy_.products) &&
+             isFirstOpen(save.persistentRecipeData, economy_.recipes),
          start, "the first product line, product and recipe are unlocked at the start");
     auto& tables = save.persistentTablesData.isUnlocked;
     need(int(tables.size()) == economy_.tables.tableCount && !tables.empty() && tables[0],
@@ -371,13 +372,14 @@ class World {
     need(!looks.cooksVisualData.empty() && !looks.waitersVisualData.empty() && !looks.cuttersVisualData.empty(), *text_,
          "cooks, waiters and cutters have at least one record each");
 
-    auto screens = economy_.canvasUIsData.StaticCanvasUIDatas();
-    oneForEach(looks.staticUIData, screens, "staticUIData");
-    need(looks.staticUIData.size() == screens.size(), in("staticUIData"), "screens that are loaded later are dynamic");
-    oneForEach(looks.dynamicUIData,
-               std::vector{economy_.canvasUIsData.offlineEarningUIData, economy_.canvasUIsData.eventPassCanvasUIData,
-                           economy_.canvasUIsData.eventPassPurchasePopupCanvasUIData},
-               "dynamicUIData");
+    auto& screens = economy_.canvasUIsData;
+    const std::vector later{screens.offlineEarningUIData, screens.eventPassCanvasUIData,
+                            screens.eventPassPurchasePopupCanvasUIData};
+    oneForEach(looks.staticUIData, screens.StaticCanvasUIDatas(), "staticUIData");
+    oneForEach(looks.dynamicUIData, later, "dynamicUIData");
+    for (auto& screen : later)
+      need(!Find(looks.staticUIData, screen.identifier), in("staticUIData"),
+           "screens that are loaded later are dynamic");
   }
 
   // mi.json

@@ -58,8 +58,7 @@ std::vector<CanvasUIData> CanvasUIsData::StaticCanvasUIDatas() const {
           infoProgressUIData,
           infoDecorationRewardUIData,
           infoCustomerSatisfactionUIData,
-          customerRushEventUIData,
-          {"missionPopupUI"}};  // it has this name in every world
+          customerRushEventUIData};
 }
 
 }  // namespace ladle::inline data

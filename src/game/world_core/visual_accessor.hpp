@@ -18,6 +18,7 @@ class VisualAccessor final : public IVisualAccessor {
   const CurrencyVisualData* GetCurrencyVisualData(const std::string& ecp) const override;
   const StarRewardVisualData* GetStarRewardVisualData(const std::string& currencyIdentifier) const override;
   const UIData* GetUIVisualData(const std::string& ecp) const override;
+  const std::vector<UIData>& GetStaticUIVisualData() const override { return data_.staticUIData; }
   const ProductLineVisualData* GetProductLineVisualData(const std::string& ecp) const override;
   const ProductVisualData* GetProductVisualData(const std::string& ecp) const override;
   const RecipeVisualData* GetRecipeVisualData(const std::string& ecp) const override;

@@ -78,13 +78,11 @@ struct Releases : Test {
 };
 
 TEST_F(Releases, ThatAreNewerComeAtTheNextStartAndTheSaveIsPorted) {
-  JsonNode economy = ChangedData::Own("USWorld/ec"), looks = ChangedData::Own("USWorld/vi"),
-           initial = ChangedData::Own("USWorld/in");
-  for (JsonNode* list : {economy.find("recipes"), looks.find("recipeVisualData"), initial.find("persistentRecipeData")})
+  JsonNode economy = ChangedData::Own("USWorld/ec"), looks = ChangedData::Own("USWorld/vi");
+  for (JsonNode* list : {economy.find("recipes"), looks.find("recipeVisualData")})
     ChangedData::AddAnother(*list, "pie");
   changes.Put("USWorld/ec", economy);
   changes.Put("USWorld/vi", looks);
-  changes.Put("USWorld/in", initial);
   const std::string newer(game.Do("publish " + changes.path().string())["version"].text());
   const std::string burger = toJson(*Data().StateData->persistentRecipeData.Find("burger"));
   EXPECT_THAT(newer, StartsWith("1.000002d"));

@@ -21,6 +21,7 @@ struct MissionWorld : TestWorld {
     };
     read(economy, "USWorld/ec"), read(missions, "USWorld/mi"), read(looks, "USWorld/vi"), read(state, "USWorld/in");
     read(universeData, "Universe/un"), read(universeState, "Universe/unin");
+    isSaveMended = true;
     if (!save.empty()) EXPECT_THAT(fromJson(state, save), testing::IsEmpty());
   }
 

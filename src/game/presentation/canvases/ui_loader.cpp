@@ -9,6 +9,7 @@
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "kernel/console.hpp"
+#include "kernel/contains.hpp"
 
 namespace ladle::world::inline ui {
 
@@ -26,8 +27,16 @@ void UILoader::Inject(Owned<zeph::ITrackableAssetProvider> assets, IUICanvasMana
   loaders.Add(*this);
 }
 
+/// A screen that the economy's data has no name for needs only its line in the visual data.
+static std::vector<std::string> ScreensOfAWorld(const CanvasUIsAccessor& screens, const IVisualAccessor& visuals) {
+  std::vector<std::string> all = screens.GetAllCanvasIds();
+  for (const UIData& screen : visuals.GetStaticUIVisualData())
+    if (!contains(all, screen.identifier)) all.push_back(screen.identifier);
+  return all;
+}
+
 void UILoader::Load() {
-  for (const std::string& identifier : screens_->GetAllCanvasIds()) {
+  for (const std::string& identifier : ScreensOfAWorld(*screens_, *visuals_)) {
     std::string address = AddressOf(identifier);
     if (address.empty()) continue;
     try {

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "game/data/forward.hpp"
 
@@ -16,6 +17,8 @@ class IVisualAccessor {
   virtual const CurrencyVisualData* GetCurrencyVisualData(const std::string& ecp) const = 0;
   virtual const StarRewardVisualData* GetStarRewardVisualData(const std::string& currencyIdentifier) const = 0;
   virtual const UIData* GetUIVisualData(const std::string& ecp) const = 0;
+  /// The screens that come with the world.
+  virtual const std::vector<UIData>& GetStaticUIVisualData() const = 0;
   virtual const ProductLineVisualData* GetProductLineVisualData(const std::string& ecp) const = 0;
   virtual const ProductVisualData* GetProductVisualData(const std::string& ecp) const = 0;
   virtual const RecipeVisualData* GetRecipeVisualData(const std::string& ecp) const = 0;
