@@ -16,6 +16,7 @@
 #include "support/popups.hpp"
 #include "support/running_game.hpp"
 #include "support/second_world.hpp"
+#include "support/worlds.hpp"
 
 namespace ladle::world {
 namespace {
@@ -207,11 +208,9 @@ TEST(Decorating, CellsPassOverUnlistedSkinsAndSellNoGift) {
 
 TEST(Decorating, LaterWorldsCanBeWhollyDecorated) {
   Decorator game;
-  for (std::string world : {"ItalyWorld", "JapanWorld", "PRWorld"}) {
+  for (const std::string& world : OwnWorlds().later) {
     SCOPED_TRACE(world);
-    game.Do("console switch-world " + world);
-    game.Do("run 8");
-    game.Get<IUICanvasManager>().CloseAllCanvases(true);
+    EnterWorld(game, world);
     HoldBackRewards(game);
     game.Get<ShopOfferPopupSystem>().Dispose();  // the levels bring offers
     game.ReachLevel(7);

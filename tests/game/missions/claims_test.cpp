@@ -1,3 +1,4 @@
+#include "all_missions.hpp"
 #include "game/missions/mission_group_controller.hpp"
 #include "game/world_core/events/mission_events.hpp"
 #include "game/world_core/events/service_events.hpp"
@@ -39,21 +40,21 @@ TEST_F(MissionClaims, AClaimIsSavedSoonButNoSingleDishIs) {
   EXPECT_EQ(changes, 1);
 }
 
-TEST_F(MissionClaims, AllThirtyComeInTurn) {
+TEST_F(MissionClaims, AllComeInTurn) {
   Start();
   MissionGroupAccessor& second = Group(1);
   EXPECT_THROW(second.MissionCount(), AccessorException);
-  for (int completed = 1; completed <= 30; ++completed) {
+  for (int completed = 1; completed <= allMissions; ++completed) {
     Skip(1);
     EXPECT_EQ(Record().activeGroup, std::min(completed / 3, 3));
     EXPECT_EQ(second.MissionGroupCurrentlyExists(), completed / 3 == 1);
-    EXPECT_EQ(int(Slots().size()), completed < 12 ? 3 : std::min(4, 30 - completed)) << completed;
+    EXPECT_EQ(int(Slots().size()), completed < 12 ? 3 : std::min(4, allMissions - completed)) << completed;
     EXPECT_EQ(Record().Missions().size(), Slots().size());
     EXPECT_EQ(Heard("WorldUnlockMissionCompleted"), completed >= 12);
-    EXPECT_EQ(Heard("LastMissionComplete"), completed == 30);
-    if (completed < 30) EXPECT_FALSE(Get<MissionContextAccessor>().ClaimWorldCompleteReward());
+    EXPECT_EQ(Heard("LastMissionComplete"), completed == allMissions);
+    if (completed < allMissions) EXPECT_FALSE(Get<MissionContextAccessor>().ClaimWorldCompleteReward());
   }
-  EXPECT_EQ(Balance("STAR"), 57);
+  EXPECT_EQ(Balance("STAR"), allStars);
   const zeph::BigNum gems = Balance("HC");
   EXPECT_TRUE(Get<MissionContextAccessor>().ClaimWorldCompleteReward());
   EXPECT_FALSE(Get<MissionContextAccessor>().ClaimWorldCompleteReward());

@@ -1,3 +1,4 @@
+#include "all_missions.hpp"
 #include "game/world_core/events/mission_events.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "kernel/text.hpp"
@@ -24,7 +25,7 @@ const char fries[] = "CookRecipeMission_Easy_fries_15", tomato[] = "UpgradeProdu
 }  // namespace
 
 TEST(MissionRepair, ASoundRecordPassesEveryLoadAndPortUnchanged) {
-  for (int completed : {0, 1, 3, 7, 9, 11, 12, 13, 20, 27, 30}) {
+  for (int completed : {0, 1, 3, 7, 9, 11, 12, 13, 20, 27, allMissions}) {
     const std::string save = SaveAfter(completed);
     for (bool isPorted : {false, true}) {
       MissionWorld world(save);
@@ -84,7 +85,7 @@ TEST(MissionRepair, ASaveFromTheMidstOfAClaimNeitherPaysAgainNorLosesAMission) {
   const std::tuple<const char*, int, std::size_t> moments[] = {{"ActiveMissionGroupChanged", 2, 3},
                                                                {"WorldUnlockMissionCompleted", 11, 4},
                                                                {"MissionRegenerated", 11, 4},
-                                                               {"MissionFailedToRegenerate", 27, 2}};
+                                                               {"MissionFailedToRegenerate", allMissions - 3, 2}};
   for (auto [moment, completed, slots] : moments) {
     std::string save;
     {
@@ -100,15 +101,15 @@ TEST(MissionRepair, ASaveFromTheMidstOfAClaimNeitherPaysAgainNorLosesAMission) {
     world.Start();
     EXPECT_EQ(world.Slots().size(), slots) << moment;
     world.Skip(40);
-    EXPECT_EQ(world.Balance("STAR"), 57) << moment;
-    EXPECT_EQ(world.Record().completedMissions.Count(), 30u) << moment;
+    EXPECT_EQ(world.Balance("STAR"), allStars) << moment;
+    EXPECT_EQ(world.Record().completedMissions.Count(), std::size_t(allMissions)) << moment;
   }
 }
 
 TEST(MissionRepair, AFinishedWorldDoesNotBeginAgain) {
   std::string save;
   {
-    MissionWorld world(SaveAfter(30));
+    MissionWorld world(SaveAfter(allMissions));
     world.Start();
     EXPECT_TRUE(world.Group(3).AttemptCompleteGroup());
     save = toJson(world.state);

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "all_missions.hpp"
 #include "foundation/scenes/registrator.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/missions/kinds/quor_mission.hpp"
@@ -72,7 +73,8 @@ TEST(MissionHeader, HasRoomForFiveCardsAndAFullBarWhenAllOpenTheNextWorld) {
   TemporaryFolder content;
   std::string missions = SecondWorld::Own("data/common/mi.json");
   missions = replaceAll(missions, R"("simultaneousMissionCount": 4)", R"("simultaneousMissionCount": 5)");
-  missions = replaceAll(missions, R"("unlockWorldMissionAmount": 12)", R"("unlockWorldMissionAmount": 30)");
+  missions = replaceAll(missions, R"("unlockWorldMissionAmount": 12)",
+                        R"("unlockWorldMissionAmount": )" + toText(allMissions));
   content.write("data/common/mi.json", missions);
   RunningGame game({.content = {content.path()}, .locale = "de", .tutorials = Tutorials::Off});
   game.Do("console skip-missions 12");
@@ -86,8 +88,8 @@ TEST(MissionHeader, HasRoomForFiveCardsAndAFullBarWhenAllOpenTheNextWorld) {
   game.Tap(list + "Cards/M5/Front/Claim");
   EXPECT_EQ(game.Balance("STAR"), 9 + 4 * 2);
   game.Tap("Missions/Panel/Close");
-  game.Do("console skip-missions 17");
-  EXPECT_EQ(game.Text(header + "Way/Progress"), "30/30");
+  game.Do("console skip-missions " + toText(allMissions - 13));
+  EXPECT_EQ(game.Text(header + "Way/Progress"), toText(allMissions) + "/" + toText(allMissions));
 }
 
 TEST_F(MissionScreens, ThePopupFollowsItsMissionAndPaysOnce) {
@@ -129,7 +131,7 @@ TEST_F(MissionScreens, TheListStopsBoostsOnlyWhileItIsOpen) {
 TEST_F(MissionScreens, AllAreClaimedInTheListAndEverythingIsPaidOnce) {
   const zeph::BigNum gems = game.Balance("HC"), tokens = game.Balance("DT");
   game.Tap(header + "Way/List");
-  for (int completed = 0; completed < 30; ++completed) {
+  for (int completed = 0; completed < allMissions; ++completed) {
     const int slot = completed < 9 ? completed % 3 : 0;
     game.Do("console reach-mission " + toText(slot));
     game.Do("run 0.05");
@@ -137,21 +139,21 @@ TEST_F(MissionScreens, AllAreClaimedInTheListAndEverythingIsPaidOnce) {
     if (completed < 9 && slot == 2) TapTwice(list + "Group/Row/Claim");
     if (completed == 2) EXPECT_EQ(game.Balance("HC"), gems + 10) << "while the list is open";
 
-    const int cards = completed < 11 ? 3 : std::min(4, 29 - completed);
+    const int cards = completed < 11 ? 3 : std::min(4, allMissions - 1 - completed);
     for (int card = 1; card <= 5; ++card)
       ASSERT_EQ(game.Shows(list + "Cards/M" + toText(card)), card <= cards) << completed << " " << card;
     EXPECT_EQ(game.Shows(list + "Group"), completed < 8);
   }
   EXPECT_TRUE(game.Shows(list + "Cards/AllDone"));
   game.Restart();
-  EXPECT_EQ(game.Balance("STAR"), 57);
+  EXPECT_EQ(game.Balance("STAR"), allStars);
   EXPECT_EQ(game.Balance("HC"), gems + 10 + (20 + 30 + 50)) << "of the first group, and of three chests";
   EXPECT_EQ(game.Balance("DT"), tokens + (5 + 10) + (5 + 10 + 20));
 }
 
 TEST_F(MissionScreens, GoLeadsSomewhereForEveryKind) {
   std::set<std::string> kinds;
-  for (int completed = 0; completed < 30 && kinds.size() < 12; ++completed) {
+  for (int completed = 0; completed < allMissions && kinds.size() < 12; ++completed) {
     const int group = game.Get<MissionGroupContextAccessor>().GetActiveGroup();
     auto& missions = game.Get<MissionContextAccessor>();
     for (int slot = 0; missions.IsMissionValid(group, slot); ++slot) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "all_missions.hpp"
 #include "foundation/scenes/registrator.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/missions/mission_accessor.hpp"
@@ -7,6 +8,7 @@
 #include "game/missions/mission_group_accessor.hpp"
 #include "game/presentation/camera/camera_manager.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
+#include "kernel/text.hpp"
 #include "support/running_game.hpp"
 
 using namespace ladle;
@@ -33,8 +35,9 @@ TEST(MissionsInTheGame, BeginWithTheSalad) {
     game.Do("console purchase-" + thing);
   game.Do("run 1");
   game.Restart(120);
-  EXPECT_THAT(Missions(game), ElementsAre("group 0, 0 of 30 completed", "0 open 0/10 Serve 10 guests",
-                                          HasSubstr("1 open 1/5 Raise"), HasSubstr("2 open 0/1 Unlock")));
+  EXPECT_THAT(Missions(game),
+              ElementsAre("group 0, 0 of " + toText(allMissions) + " completed", "0 open 0/10 Serve 10 guests",
+                          HasSubstr("1 open 1/5 Raise"), HasSubstr("2 open 0/1 Unlock")));
 }
 
 TEST(MissionsInTheGame, RealGuestsCountAndAClaimOutlastsARestart) {
@@ -58,7 +61,7 @@ TEST(MissionsInTheGame, RealGuestsCountAndAClaimOutlastsARestart) {
 TEST(MissionsInTheGame, AllHaveTextsInEachLanguage) {
   for (std::string locale : {"de", "ja"}) {
     RunningGame game({.locale = locale, .tutorials = Tutorials::Off});
-    for (int completed = 0; completed < 30; ++completed) {
+    for (int completed = 0; completed < allMissions; ++completed) {
       const int group = game.Get<MissionGroupContextAccessor>().GetActiveGroup();
       auto& missions = game.Get<MissionContextAccessor>();
       for (int slot = 0; missions.IsMissionValid(group, slot); ++slot) {
@@ -75,7 +78,7 @@ TEST(MissionsInTheGame, AllHaveTextsInEachLanguage) {
 
 TEST(MissionsInTheGame, TheChestComesWithTheLastOneAndPaysOnce) {
   RunningGame game({.tutorials = Tutorials::Off});
-  game.Do("console skip-missions 29");
+  game.Do("console skip-missions " + toText(allMissions - 1));
   game.Restart();
   game.Get<IUICanvasManager>().CloseAllCanvases(true);
   game.Do("run 1");

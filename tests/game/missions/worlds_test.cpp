@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "all_missions.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/missions/kinds/quor_mission.hpp"
@@ -86,25 +87,25 @@ struct MissionsOfAWorld : testing::TestWithParam<std::string> {
 TEST_P(MissionsOfAWorld, CanAllBeDoneButTheTwelfthOnlyWithTheSignatureDish) {
   EXPECT_EQ(Play(), 11);
   game.Get<IUnlockController>().UnlockRecipe(signature);
-  EXPECT_EQ(Play(), 30);
+  EXPECT_EQ(Play(), allMissions);
   RestartInSameWorld(game);
-  EXPECT_EQ(game.Balance("STAR"), 57);
+  EXPECT_EQ(game.Balance("STAR"), allStars);
 }
 
-INSTANTIATE_TEST_SUITE_P(Worlds, MissionsOfAWorld, testing::Values("USWorld", "ItalyWorld", "JapanWorld"));
+INSTANTIATE_TEST_SUITE_P(Worlds, MissionsOfAWorld, testing::ValuesIn(OwnWorlds().ordinary));
 
 /// No world follows an event's, and most of its pass is to be won before the signature dish.
 struct MissionsOfAnEventWorld : MissionsOfAWorld {};
 
 TEST_P(MissionsOfAnEventWorld, CanAllBeDoneAndOnlyTheLastNeedTheSignatureDish) {
-  EXPECT_EQ(Play(), 28);
+  EXPECT_EQ(Play(), allMissions - 2);
   game.Get<IUnlockController>().UnlockRecipe(signature);
-  EXPECT_EQ(Play(), 30);
+  EXPECT_EQ(Play(), allMissions);
   RestartInSameWorld(game);
-  EXPECT_EQ(game.Balance("STAR"), 57);
+  EXPECT_EQ(game.Balance("STAR"), allStars);
 }
 
-INSTANTIATE_TEST_SUITE_P(Worlds, MissionsOfAnEventWorld, testing::Values("PRWorld"));
+INSTANTIATE_TEST_SUITE_P(Worlds, MissionsOfAnEventWorld, testing::ValuesIn(OwnWorlds().ofEvents));
 
 TEST(MissionsOfALeftWorld, CatchUpOnceWithTheTimeElsewhere) {
   RunningGame game({.tutorials = Tutorials::Off});

@@ -11,9 +11,9 @@ using namespace ladle;
 namespace {
 
 /// The game's own worlds after the first, each entered for the first time.
-struct LaterRestaurant : testing::TestWithParam<const char*> {
+struct LaterRestaurant : testing::TestWithParam<std::string> {
   LaterRestaurant() {
-    game.Do(std::string("console switch-world ") + GetParam());
+    game.Do("console switch-world " + GetParam());
     game.Do("run 5");
     game.Tap("Body/Open");
   }
@@ -59,6 +59,6 @@ TEST_P(LaterRestaurant, ServesEveryDishWhenAllIsBoughtAndKeepsToItsBudgetOfTrian
   EXPECT_THAT(waiting, testing::IsEmpty());
 }
 
-INSTANTIATE_TEST_SUITE_P(Worlds, LaterRestaurant, testing::Values("ItalyWorld", "JapanWorld", "PRWorld"));
+INSTANTIATE_TEST_SUITE_P(Worlds, LaterRestaurant, testing::ValuesIn(OwnWorlds().later));
 
 }  // namespace

@@ -11,6 +11,7 @@
 #include "game/world_core/level_accessor.hpp"
 #include "support/bought_restaurant.hpp"
 #include "support/popups.hpp"
+#include "support/worlds.hpp"
 
 using namespace ladle;
 using namespace ladle::world;
@@ -166,11 +167,9 @@ TEST_F(Inspection, TheShopIsOfferedUntilThereIsATicket) {
 }
 
 TEST_F(Inspection, VisitsTheLaterWorldsAndAnswersATap) {
-  for (std::string world : {"ItalyWorld", "JapanWorld", "PRWorld"}) {
+  for (const std::string& world : OwnWorlds().later) {
     SCOPED_TRACE(world);
-    game.Do("console switch-world " + world);
-    game.Do("run 8");
-    game.Get<IUICanvasManager>().CloseAllCanvases(true);
+    EnterWorld(game, world);
     SetUp();
     while (game.Get<LevelAccessor>().Level() < 3) game.Do("console add-experience 10");
     Warn();

@@ -15,6 +15,7 @@
 #include "kernel/signals.hpp"
 #include "support/bought_restaurant.hpp"
 #include "support/popups.hpp"
+#include "support/worlds.hpp"
 
 using namespace ladle;
 using namespace ladle::world;
@@ -128,10 +129,8 @@ TEST_F(Mouse, ARewardThatWasNotChosenIsOfferedAgainAndPaidOnce) {
 }
 
 TEST_F(Mouse, IsCaughtInTheLaterWorlds) {
-  for (std::string world : {"ItalyWorld", "JapanWorld", "PRWorld"}) {
-    game.Do("console switch-world " + world);
-    game.Do("run 8");
-    game.Get<IUICanvasManager>().CloseAllCanvases(true);
+  for (const std::string& world : OwnWorlds().later) {
+    EnterWorld(game, world);
     SetUp();
     Catch();
     game.Tap("Body/Collect");
