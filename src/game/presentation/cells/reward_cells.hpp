@@ -30,6 +30,7 @@ class CurrencyRewardVisualizer final : public Component {
   DESCRIBED(CurrencyRewardVisualizer);
   Ref<Label> textField_;  // none where the icon says enough
   Ref<zeph::AssetIcon> imageField_;
+  Ref<Box> glow_;  // takes the colour of the currency, if there is one
   EconomyContextAccessor* economy_ = nullptr;
 };
 
@@ -43,6 +44,7 @@ class EventWorldRewardItem final : public Component {
  private:
   DESCRIBED(EventWorldRewardItem);
   Ref<zeph::AssetIcon> icon_;
+  Ref<Box> glow_;
   Ref<Label> title_, descText_;
   Ref<ShopInfoBox> infoBox_;
   Ref<Object> infoButton_;

@@ -7,8 +7,8 @@
 #include "game/data/universe_data.hpp"
 #include "game/events/pass/ui/purchase_popup.hpp"
 #include "game/events/world/state/event_pass_accessors.hpp"
+#include "game/presentation/cells/currency_looks.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
-#include "game/shop/ui/currency_looks.hpp"
 #include "game/world_core/events/screen_events.hpp"
 #include "kernel/text.hpp"
 

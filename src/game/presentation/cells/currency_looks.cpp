@@ -1,4 +1,4 @@
-#include "game/shop/ui/currency_looks.hpp"
+#include "game/presentation/cells/currency_looks.hpp"
 
 #include <map>
 

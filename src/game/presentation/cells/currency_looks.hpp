@@ -5,7 +5,7 @@
 
 namespace ladle::world::inline ui {
 
-/// How the shop shows a currency.
+/// How a currency is shown where it is sold or won.
 struct CurrencyLooks {
   std::string hoard;
   Colour plate, glow;
@@ -13,7 +13,7 @@ struct CurrencyLooks {
 
   /// From 1, one piece, to 6, a cart.
   std::string Hoard(int size) const;
-  /// Any that the shop does not know looks like coins.
+  /// Any that it does not know looks like coins.
   static const CurrencyLooks& Of(const std::string& currencyId);
 };
 
