@@ -49,10 +49,6 @@ void Frame::skip() {
   if (state_ == State::Opening) way_ = 1;
 }
 
-void Frame::playCloseSound() {
-  if (mixer_ && !closeSound_.empty()) mixer_->play(closeSound_);
-}
-
 void Frame::dismiss() {
   if (!isDismissible_ || !isOpen()) return;
   if (dismissed_.isEmpty())

@@ -37,8 +37,6 @@ class Frame final : public Component {
   float way() const { return way_; }
   /// One that is coming is there at once. Its `skipButton`, if it has one, is only there meanwhile.
   void skip();
-  /// Ahead of a closing that is to be mute.
-  void playCloseSound();
 
   /// The player has tapped the close button or the backdrop. Whoever listens decides what comes of it; while nobody
   /// does, the frame closes.

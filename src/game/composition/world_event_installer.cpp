@@ -22,7 +22,6 @@ void WorldEventInstaller::Install(Container& container) {
   bus.declare<UpgradeHappenedAnalyticsEvent>();
   bus.declare<UnlockHappenedAnalyticsEvent>();
   bus.declare<BoostStateChangeAnalyticsEvent>();
-  bus.declare<StaticBoostUsedAnalyticsEvent>();
   bus.declare<TimerIncreasedAnalyticsEvent>();
   bus.declare<UnlockRealizeAnalyticEvent>();
   bus.declare<DeckInteractionAnalyticEvent>();
@@ -32,7 +31,6 @@ void WorldEventInstaller::Install(Container& container) {
   bus.declare<ManagerActivatedEvent>();
   bus.declare<UICloseAnalyticsEvent>();
   bus.declare<UIClickAnalyticsEvent>();
-  bus.declare<UIScrollAnalyticsEvent>();
   bus.declare<DecorationUsageEvent>();
   bus.declare<ShopPurchaseHappenedEvent>();
   bus.declare<LevelRewardCollected>();
@@ -61,7 +59,6 @@ void WorldEventInstaller::Install(Container& container) {
   bus.declare<CookPurchasedEvent>(Audience::Optional);
   bus.declare<ProductUpgradeEvent>();
   bus.declare<RecipeUpgradeEvent>();
-  bus.declare<TruckUpgradeEvent>();
   bus.declare<RecipeThresholdRewardEarnedEvent>();
   bus.declare<ReadyToUnlockChangedEvent>();
   bus.declare<InspectorDecorationUnlock>(Audience::Optional);

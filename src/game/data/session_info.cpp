@@ -2,18 +2,6 @@
 
 namespace ladle::inline data {
 
-void SessionInfoArguments::SetArgumentsToCustomerRelease(std::string appVersion) {
-  SetArgumentsToTestRelease(std::move(appVersion));
-  buildType = BuildType::CustomerRelease;
-  disableTutorials = disableCalendar = false;
-}
-
-void SessionInfoArguments::SetArgumentsToTestRelease(std::string appVersion) {
-  buildType = BuildType::TestRelease;
-  forceOffline = clearCloudCacheAtStart = useCustomBuildVersionForAssetBundles = false;
-  customBuildVersion = std::move(appVersion);
-}
-
 SessionInfo::SessionInfo(SessionInfoArguments arguments)
     : BuildType(arguments.buildType),
       OfflineMode(arguments.forceOffline),

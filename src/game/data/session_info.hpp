@@ -18,11 +18,6 @@ struct SessionInfoArguments {
   std::string customBundleVersionEditor{};
   bool logWhenInitTimeout = true;
   bool disableCalendar = false;
-
-  // The usual builds. Releases take back what is only there for trying things.
-  void SetArgumentsToCustomerRelease(std::string appVersion);
-  void SetArgumentsToTestRelease(std::string appVersion);
-  void SetArgumentsToDevelopment() { buildType = BuildType::Development; }
 };
 
 /// Off: no tutorial runs, and all that they open is open.
@@ -46,7 +41,6 @@ struct SessionInfo {
   bool IsDevelopmentBuild() const { return BuildType == BuildType::Development; }
   bool IsTestRelease() const { return BuildType == BuildType::TestRelease; }
   bool IsCustomerRelease() const { return BuildType == BuildType::CustomerRelease; }
-  bool IsRelease() const { return !IsDevelopmentBuild(); }
   bool AreTutorialsOff() const { return DisableTutorials; }
 
   /// The content version; empty until the start has settled it.

@@ -31,9 +31,6 @@ const std::vector<std::string>& DecorationAccessor::DecorationUnlockData() const
 bool DecorationAccessor::IsDecorationUnlocked(const std::string& skinID) const {
   return unlocks_.IsDecorationUnlocked(skinID);
 }
-int DecorationAccessor::GetDecorationCount() const {
-  return int(economicData_.decorationEconomicData.size());
-}
 
 CurrencyValue DecorationAccessor::PriceOfDecoration(const std::string& skinID) const {
   auto* skin = Find(economicData_.decorationEconomicData, skinID);

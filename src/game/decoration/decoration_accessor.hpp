@@ -32,8 +32,6 @@ class DecorationAccessor final : public INewDecorationSpots {
   // Skins
   const std::vector<std::string>& DecorationUnlockData() const;
   bool IsDecorationUnlocked(const std::string& skinID) const;
-  int GetDecorationCount() const;
-  int GetUnlockedDecorationCount() const { return int(DecorationUnlockData().size()); }
   /// One without a price costs more gems than anybody has.
   CurrencyValue PriceOfDecoration(const std::string& skinID) const;
   /// Its price is 999 of anything, which says that it is not for sale.

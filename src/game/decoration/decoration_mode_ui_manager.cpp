@@ -33,11 +33,6 @@ void DecorationModeUIManager::SetFocus(bool focus) {
   focusChanged_(focus_);
 }
 
-void DecorationModeUIManager::SwitchFocus() {
-  focus_ = !focus_;
-  focusChanged_(focus_);
-}
-
 Subscription DecorationModeUIManager::SubscribeToFocusChanged(std::function<void(bool)> listener) {
   return Register(focusChanged_, std::move(listener), visibility_ ? InstantCall::Yes : InstantCall::No, focus_);
 }

@@ -34,7 +34,6 @@ class DecorationModeUIManager final : public IDecorationMode, public Lifetime {
   bool Focus() const { return focus_; }
   /// Outside the mode it becomes true, whatever is asked.
   void SetFocus(bool focus);
-  void SwitchFocus();
   /// In the mode it calls back at once too.
   Subscription SubscribeToFocusChanged(std::function<void(bool)> listener);
 

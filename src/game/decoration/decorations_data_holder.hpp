@@ -41,7 +41,6 @@ class DecorationsDataHolder final : public IDecorationsDataHolder {
 
   /// Those that open at exactly this level.
   std::vector<const SkinCluster*> GetDecorationsAtLevel(int level) const;
-  bool HasDecorationsAtLevel(int level) const { return !GetDecorationsAtLevel(level).empty(); }
   /// The share of all spots that is clean, from 0 to 1.
   float GetDirtyToCleanClustersPercentage() const;
 

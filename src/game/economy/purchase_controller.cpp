@@ -250,9 +250,6 @@ void PurchaseController::Unlock(const Item& item) {
 
 // The interface's names for all this
 
-bool PurchaseController::CanProductLineBePurchased(const std::string& identifier) const {
-  return CanBePurchased(ProductLine(identifier));
-}
 void PurchaseController::PurchaseProductLine(const std::string& identifier, int screenID) {
   Purchase(ProductLine(identifier), screenID);
 }

@@ -22,7 +22,6 @@ class PurchaseController final : public IPurchaseController, public IInitializab
 
   void Initialize() override;
 
-  bool CanProductLineBePurchased(const std::string& identifier) const override;
   void PurchaseProductLine(const std::string& identifier, int screenID) override;
   void PurchaseProductLineWithHC(const std::string& identifier, int screenID, const CurrencyValue& softCurrency,
                                  const CurrencyValue& hardCurrency) override;

@@ -29,7 +29,6 @@ class LeaderboardAccessor final : public IInitializable, public IDisposable {
   int Score() const { return score_; }
   void SetScore(int incrementAmount);
 
-  bool IsUIInitialized() const { return uIInitialized_; }
   /// The ranks are found as soon as both lists are there.
   void UIInitialized();
 

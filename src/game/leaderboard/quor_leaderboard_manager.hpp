@@ -26,7 +26,6 @@ class QuorLeaderboardManager final : public LeaderboardManager, public IInitiali
   Task<> Initialize_Async();
 
   const Players& GlobalList() const { return globalList_; }
-  const Players& LocalList() const { return localList_; }
   bool IsLeaderboardsReady() const override { return !globalList_.empty() && !localList_.empty(); }
   Event<>& ListLoaded() { return listLoaded_; }
 

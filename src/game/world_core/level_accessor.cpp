@@ -70,17 +70,11 @@ StarAccessor::StarAccessor(const EconomicData& economicData, const PersistentSta
     : economicData_(economicData),
       state_(state),
       prestige_(economy.Get(controller.GetIdentifierForStarLevelCurrency())),
-      controller_(controller),
       visuals_(visuals),
       rewards_(rewards) {
   checkBegin(economicData.starLevelThresholds, "Star Level", logger);
   listening_ += prestige_.RegisterToDataChange([this](const CurrencyChangedEvent&) { dataChanged_(); });
   listening_ += signals.on<StarLevelUpEvent>([this] { dataChanged_(); });
-}
-
-LevelProgress StarAccessor::Progress() const {
-  int points = TotalPrestigePoints();
-  return progressOf(points, controller_.CalculateTargetStarLevel(points), economicData_.starLevelThresholds);
 }
 
 int StarAccessor::StarLevel() const {

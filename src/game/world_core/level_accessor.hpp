@@ -63,10 +63,6 @@ class StarAccessor final {
   int EarnedStarCount() const { return StarLevel() - 1; }
   int MaxStarCount() const { return MaxStarLevel() - 1; }
 
-  bool MaxStarLevelReached() const { return Progress().isLastLevel; }
-  int PointsInStarLevel() const { return Progress().inLevel; }
-  int PointsOfStarLevel() const { return Progress().ofLevel; }
-  float ProgressInStarLevel() const { return Progress().Ratio(); }
   int TotalPrestigePoints() const;
   /// What all stars take, and how much of it there is.
   int GetMaxPrestigePoints() const;
@@ -84,12 +80,9 @@ class StarAccessor final {
   }
 
  private:
-  LevelProgress Progress() const;
-
   const EconomicData& economicData_;
   const PersistentStateData& state_;
   EconomyAccessor& prestige_;
-  const IStarController& controller_;
   const IVisualAccessor& visuals_;
   const RewardAccessor& rewards_;
   Event<> dataChanged_;

@@ -100,11 +100,9 @@ class IAuthenticationManager {
   }
   /// An empty e-mail address leaves the one that he has.
   virtual Task<TaskResult> UpdateProfile(CancelToken token, UserProfile profile) = 0;
-  virtual void SignOut() = 0;
 
   /// Called after each sign-in and link, once the player id is settled too.
   virtual AuthStateChange& OnAuthStateChange() = 0;
-  virtual Event<>& OnSignedOut() = 0;
 };
 
 }  // namespace ladle::zeph::inline authentication

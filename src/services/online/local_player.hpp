@@ -28,16 +28,13 @@ class LocalAuthentication final : public Lifetime, public IAuthenticationManager
   Task<LinkResult> LinkCredential(CancelToken, AuthCredential) override { co_return LinkResult{TaskResult::Fail}; }
   Task<TaskResult> UnlinkProvider(CancelToken, std::string) override { co_return TaskResult::Fail; }
   Task<TaskResult> UpdateProfile(CancelToken, UserProfile) override { co_return TaskResult::Fail; }
-  void SignOut() override { user_.reset(), signedOut_(); }
   AuthStateChange& OnAuthStateChange() override { return changed_; }
-  Event<>& OnSignedOut() override { return signedOut_; }
 
  private:
   UserId id() const { return {user_ ? user_->userId : "", ""}; }
 
   std::optional<AuthUserInfo> user_;
   AuthStateChange changed_;
-  Event<> signedOut_;
 };
 
 class LocalZephID final : public Lifetime, public IZephIDManager {

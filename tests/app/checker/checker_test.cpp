@@ -156,7 +156,7 @@ TEST(Checker, ReadsScreensAndTexts) {
       {R"("components": {"Lable": {}})", "no component \"Lable\""},
       {R"("components": {"Label": {"sise": 3}})", "Label has no such field"},
       {R"("components": {"ImageView": {"icon": "Shoe"}})", "no icon \"Shoe\""},
-      {R"("components": {"AssetIcon": {"icon": "UpgradeIcons[Shoe]"}})", "no icon \"UpgradeIcons.Shoe.\""},
+      {R"("components": {"AssetIcon": {"icon": "Badges[Shoe]"}})", "no icon \"Badges.Shoe.\""},
       {R"("components": {"ImageView": {"picture": "shoe.png"}})", "no file \"shoe.png\""},
       {R"("components": {"ScrollView": {"content": "Nowhere"}})", "at \"Nowhere\""},
       {R"("extends": "screens/shoe.json")", "cannot extend"},

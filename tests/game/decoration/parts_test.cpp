@@ -44,7 +44,8 @@ TEST_F(DecorationParts, MeshesThatJoinASpotTakeItsPatternAtTheNextChange) {
   MeshView *first = Make(tiles).get<MeshView>(), *second = Make(tiles).get<MeshView>();
   auto* floor = first->scene().getAll<QuorShaderGroupSkinManager>().at(0);
   game.Do("console wear-skin kitchenFloor 3");
-  floor->AddRendererRange({{first}, {second}});
+  floor->AddRenderer({first});
+  floor->AddRenderer({second});
   game.Do("run 1.1");
   EXPECT_EQ(second->values().x, 0);
   floor->Change(3, {}).forget();

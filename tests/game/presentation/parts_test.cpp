@@ -88,7 +88,7 @@ TEST(GemDialog, IsPaidOnceAndClosesByItself) {
 TEST(Cells, ShowTheirCurrency) {
   Popup game(Part("Cell", "currency-cell", 120) + ", " + Part("Event", "event-reward", -120));
   auto& cell = game.On<CurrencyRewardVisualizer>("Truck");
-  cell.SetImage("UpgradeIcons[Knife]");
+  cell.SetImage("Badges[1]");
   cell.SetCurrencyValue({"HC", 1500});
   cell.SetCurrencyValue({"Shoes", 2});
   EventWorldThresholdRewardData reward;

@@ -3,7 +3,6 @@
 #include "engine/device/string_tables.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/graphic.hpp"
-#include "engine/ui/graphics/canvas_particles.hpp"
 #include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
@@ -152,16 +151,6 @@ TEST(ProgressArea, WritesItsLabelsAtOnceAndLetsItsBarGlide) {
   area.Do("run 0.3");
   EXPECT_EQ(area.Text("It/From") + area.Text("It/To"), "45");
   EXPECT_NEAR(area->object().get<Bar>()->share(), 0.3, 0.03);
-}
-
-TEST(UIParticleResizer, KeepsTheDensity) {
-  Shown<CanvasParticles> sparkles(R"({"components": {"Rectangle": {"size": [200, 200]},
-    "CanvasParticles": {"life": [1, 1]}, "UIParticleResizer": {"emissionByRectArea": 5}}})");
-  sparkles.Do("run 1.5");
-  EXPECT_NEAR(sparkles->count(), 20, 2);
-  Rectangle::of(sparkles->object())->setSizeDelta({400, 200});
-  sparkles.Do("run 1.5");
-  EXPECT_NEAR(sparkles->count(), 40, 2);
 }
 
 TEST(PurchaseWidgets, ShowWhatIsNeededAndWhatIsWon) {

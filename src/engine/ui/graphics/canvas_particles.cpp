@@ -7,6 +7,8 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/paint/painter.hpp"
+#include "engine/scene/object.hpp"
+#include "engine/ui/rectangle.hpp"
 #include "kernel/class.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/loop.hpp"
@@ -91,5 +93,18 @@ void CanvasParticles::paintShape(Painter& painter, const Particle& particle, flo
       return painter.icon(icon_, {0, 0}, size, {.tint = particle.colour});
   }
 }
+
+/// Keeps the stream beside it equally dense in a rectangle of any size.
+class UIParticleResizer final : public Component {
+  DESCRIBED(UIParticleResizer);
+  void update() override {
+    glm::vec2 size = Rectangle::of(object())->size();
+    object().get<CanvasParticles>()->setRate(size.x * size.y * emissionByRectArea_ / 10000);
+  }
+
+  float emissionByRectArea_ = 1;  // a second, on 100 by 100 units
+};
+
+FIELDS(UIParticleResizer, emissionByRectArea_)
 
 }  // namespace ladle

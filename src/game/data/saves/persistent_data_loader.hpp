@@ -27,7 +27,6 @@ class IPersistentDataLoader {
                                                   std::string latestVersion) = 0;
   virtual Task<std::shared_ptr<T>> LoadLocalData(CancelToken token, WithOverrides applyOverride,
                                                  std::string latestVersion) = 0;
-  virtual bool LocalDataExists() const = 0;
 };
 
 using IPersistentWorldDataLoader = IPersistentDataLoader<PersistentStateData>;

@@ -56,11 +56,6 @@ void PersistentUserDataLoader<T>::Log(const std::string& message) const {
   _logger.I(_fieldKey + " :: " + message);
 }
 
-template <class T>
-bool PersistentUserDataLoader<T>::LocalDataExists() const {
-  return std::filesystem::exists(paths_.file);
-}
-
 // What there is
 
 // Without a manifest there is no initial state: the start looks into a save before it has chosen a release.

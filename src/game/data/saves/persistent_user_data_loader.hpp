@@ -32,7 +32,6 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
                                           std::string latestVersion) override;
   Task<std::shared_ptr<T>> LoadLocalData(CancelToken token, WithOverrides applyOverride,
                                          std::string latestVersion) override;
-  bool LocalDataExists() const override;
 
  private:
   /// A save as it was written; without a state where there is none.

@@ -16,7 +16,7 @@
 namespace ladle::world::inline decorations {
 
 FIELDS_OF(QuorGameObjectSkinManager, GameObjectSkinManager, events_, baseTransformSet_, previewAnimationTrigger_,
-          instantiateAnimationTrigger_, dontChangeEvenIfUnlocked_)
+          instantiateAnimationTrigger_)
 
 void QuorGameObjectSkinManager::Inject(SkinShop& shop, const IDecorationMode& mode,
                                        universe::InitialLoaderRegistry& loaders) {
@@ -37,8 +37,7 @@ Task<> QuorGameObjectSkinManager::Load(CancelToken token) {
   following_ = decorations.RegisterToDecorationChange([this] { FollowChoice(); });
   SetDecorationPrefIndexNow();
   const SkinData* skin = Cluster().Skin(latestSetSkinIndex_);
-  if (skin && Validate(skin->skinID) && decorations.IsDecorationSpotUnlocked(Cluster().clusterID) &&
-      !dontChangeEvenIfUnlocked_)
+  if (skin && Validate(skin->skinID) && decorations.IsDecorationSpotUnlocked(Cluster().clusterID))
     co_await Change(latestSetSkinIndex_, {token});
 }
 
@@ -180,11 +179,6 @@ void QuorGameObjectSkinManager::EndPreview(bool disableAnim) {
 
 void QuorGameObjectSkinManager::SetObjectInSceneActive(bool active) {
   if (ObjectInScene()) ObjectInScene()->setActive(active);
-}
-
-void QuorGameObjectSkinManager::SetLastUnlockedSkin() {
-  for (int index = 0; const SkinData* skin = Cluster().Skin(index); ++index)
-    if (Validate(skin->skinID)) latestSetSkinIndex_ = index;
 }
 
 void QuorGameObjectSkinManager::EnsureInitialUnlocks(int skinIndex) {

@@ -36,9 +36,7 @@ class QuorGameObjectSkinManager final : public GameObjectSkinManager,
 
   // For furniture that comes into the room later
   void SetObjectInSceneActive(bool active);
-  void SetDontChangeEvenIfUnlocked() { dontChangeEvenIfUnlocked_ = true; }
   void SetDecorationPrefIndexNow() { latestSetSkinIndex_ = shop_->Choice(Cluster()); }
-  void SetLastUnlockedSkin();
   /// The first call grants that skin.
   void EnsureInitialUnlocks(int skinIndex);
   /// Of the skin that is shown; it may have none.
@@ -63,7 +61,6 @@ class QuorGameObjectSkinManager final : public GameObjectSkinManager,
   SkinEvents events_;
   Ref<QuorDecorationTransformSet> baseTransformSet_;
   std::string previewAnimationTrigger_ = "Preview", instantiateAnimationTrigger_ = "Instantiate";
-  bool dontChangeEvenIfUnlocked_ = false;
 
   SkinShop* shop_ = nullptr;
   const IDecorationMode* mode_ = nullptr;

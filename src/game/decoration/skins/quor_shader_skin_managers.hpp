@@ -31,11 +31,8 @@ class QuorShaderGroupSkinManager final : public SkinManager, public IQuorSkinMan
   bool Preview(int skinIndex, std::function<void(Object&)> onObjectChanged) override;
   void StopPreview(bool disableAnim) override;
 
-  // They take the skin at the next change
+  /// It takes the skin at the next change.
   void AddRenderer(ShaderGroupRenderer renderer) { renderers_.push_back(std::move(renderer)); }
-  void AddRendererRange(const std::vector<ShaderGroupRenderer>& renderers) {
-    for (const ShaderGroupRenderer& renderer : renderers) AddRenderer(renderer);
-  }
 
  private:
   DESCRIBED(QuorShaderGroupSkinManager);

@@ -55,6 +55,7 @@ class DecorationFooterUI final : public UICanvasBase<DecorationFooterData>, publ
   IQuorSkinManager* Spot() const { return dynamic_cast<IQuorSkinManager*>(data_.SkinManager.get()); }
   void FillCells();
   void SyncCells();
+  Task<> ShowOnSpot(int skinIndex, CancelToken token);
   void LookAtSpot(float zoom, float time);
   Task<> Apply(int skinIndex, State choice);
   void Report(const DecorationFooterData& data, int skinIndex, State choice, int opening);
@@ -90,6 +91,7 @@ void DecorationFooterUI::OnUIOpened(const DecorationFooterData& data) {
   spotName_->setKey("World/" + cluster.clusterName);
   spotIcon_->setIcon(cluster.clusterSprite);
   FillCells();
+  mode_->SetFocus(true);
   LookAtSpot(data.ZoomSize * data.ZoomSizeCoeff, data.OpeningCameraAnimTime);
   whileOpen_ += mode_->RegisterToVisibilityChange([this](bool visibility) {
     if (!visibility) RequestClose(true);
@@ -152,8 +154,14 @@ void DecorationFooterUI::TryOn(int skinIndex) {
   if (state_ != State::Choosing || std::exchange(tappedSkin_, skinIndex) == skinIndex) return;
   SyncCells();
   if (!Spot()) return;
-  Spot()->Preview(skinIndex, nullptr);
+  ShowOnSpot(skinIndex, CloseCancellationToken()).forget();
   for (const Call& call : Spot()->Events().onSkinPreviewed) call();
+}
+
+/// The skins are loaded while the footer comes in, and a quick player may be faster.
+Task<> DecorationFooterUI::ShowOnSpot(int skinIndex, CancelToken token) {
+  co_await when([=, this] { return tappedSkin_ != skinIndex || !Spot() || Spot()->Preview(skinIndex, nullptr); },
+                token);
 }
 
 bool DecorationFooterUI::Buy(int skinIndex) {

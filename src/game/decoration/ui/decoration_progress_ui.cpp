@@ -44,6 +44,7 @@ class DecorationProgressUI final : public Component {
   Ref<FillBar> fillBar_;
   Ref<Button> button_;
   Ref<Box> buttonFace_;
+  Ref<Box> doneFace_;  // of the way out, which calls once nothing is left to do
   Ref<Object> claimedTick_, blocker_;
 
   const DecorationsDataHolder* spots_ = nullptr;
@@ -55,7 +56,7 @@ class DecorationProgressUI final : public Component {
   Subscription listening_;
 };
 
-FIELDS(DecorationProgressUI, progressText_, fillBar_, button_, buttonFace_, claimedTick_, blocker_)
+FIELDS(DecorationProgressUI, progressText_, fillBar_, button_, buttonFace_, doneFace_, claimedTick_, blocker_)
 METHODS(DecorationProgressUI, OnRewardButtonClicked)
 
 void DecorationProgressUI::enabled() {
@@ -70,6 +71,7 @@ void DecorationProgressUI::UpdateBar() {
   button_->setInteractable(!isClaimed);
   buttonFace_->setStyle(isClaimed ? Box::Style::Plain : Box::Style::Claim);
   claimedTick_->setActive(isClaimed);
+  doneFace_->setStyle(percentage == 100 ? Box::Style::Buy : Box::Style::Info);
   progressText_->setText("%" + toText(percentage));
   fillBar_->SetValue(percentage);
   if (auto* bar = fillBar_->object().get<Bar>()) bar->setTone(percentage == 100 ? Bar::Tone::Claim : Bar::Tone::Boost);

@@ -132,7 +132,6 @@ void DecorationSpotIndicatorUI::OnObjectClicked() {
   if (IsLocked()) return FloatLevelText();
   decorations_->SetDecorationSpotSheening(ClusterId(), false);
   notification_->setActive(false);
-  mode_->SetFocus(true);
   boundSkinManager_->ChangeFocus(true);
   boundClicked_ = true;
   DecorationSpotClicked();

@@ -6,15 +6,7 @@
 
 namespace ladle::world::inline ui {
 
-FIELDS(DecorationTokenUIManager, hiddenYValue_, openYValue_, animEase_, animDuration_, quitDelay_)
-
-void DecorationTokenUIManager::StartQuitTimer() {
-  auto quit = [this] {
-    if (!mode_->Visibility()) ClosingAnim();
-  };
-  quitTimer_.kill();
-  quitTimer_ = Sequence(*this).wait(quitDelay_).call(quit).play(scene());
-}
+FIELDS(DecorationTokenUIManager, hiddenYValue_, openYValue_, animEase_, animDuration_)
 
 Tween DecorationTokenUIManager::SlideTo(float y) {
   float from = Rectangle::of(object())->anchoredPosition().y;

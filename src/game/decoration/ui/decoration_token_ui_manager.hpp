@@ -3,7 +3,6 @@
 
 #include "engine/motion/tween.hpp"
 #include "engine/scene/component.hpp"
-#include "game/world_core/interfaces/decoration_mode.hpp"
 #include "kernel/describe.hpp"
 
 namespace ladle::world::inline ui {
@@ -11,13 +10,9 @@ namespace ladle::world::inline ui {
 /// The panel that slides in when the player has arrived in the decoration mode, and out when he leaves.
 class DecorationTokenUIManager final : public Component {
  public:
-  INJECT(DecorationTokenUIManager, (const IDecorationMode& mode)) { mode_ = &mode; }
-
   /// Each takes over from a slide that is on its way.
   Tween OpeningAnim() { return SlideTo(openYValue_); }
   Tween ClosingAnim() { return SlideTo(hiddenYValue_); }
-  /// Closes it after a while, unless the player is in the mode by then.
-  void StartQuitTimer();
 
  private:
   DESCRIBED(DecorationTokenUIManager);
@@ -27,10 +22,9 @@ class DecorationTokenUIManager final : public Component {
 
   float hiddenYValue_ = 0, openYValue_ = 0;
   Ease animEase_ = Ease::OutQuad;
-  float animDuration_ = 0.3f, quitDelay_ = 2;
+  float animDuration_ = 0.3f;
 
-  const IDecorationMode* mode_ = nullptr;
-  Tween slide_, quitTimer_;
+  Tween slide_;
 };
 
 }  // namespace ladle::world::inline ui

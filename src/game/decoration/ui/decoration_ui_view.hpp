@@ -4,6 +4,7 @@
 #include "engine/forward.hpp"
 #include "engine/scene/object.hpp"
 #include "game/decoration/ui/decoration_token_ui_manager.hpp"
+#include "game/world_core/interfaces/decoration_mode.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/forward.hpp"
 

@@ -200,10 +200,6 @@ int ProductAccessor::GetSurpassedThresholdState() const {
 int ProductAccessor::GetNextThresholdState() const {
   return Thresholds().at(std::size_t(ActiveThresholdState() + !ReachedMaxThreshold()));
 }
-float ProductAccessor::GetThresholdProgress() const {
-  int begin = GetSurpassedThresholdState(), end = GetNextThresholdState();
-  return begin == end ? 1 : float(CurrentLevelState() - begin) / float(end - begin);
-}
 
 const std::vector<int>& ProductAccessor::StockByThreshold() const {
   return data_.stockByThreshold;

@@ -80,7 +80,6 @@ class ProductAccessor final {
   bool ReachedMaxThreshold() const;
   int GetSurpassedThresholdState() const;
   int GetNextThresholdState() const;
-  float GetThresholdProgress() const;
 
   // What a shelf holds and what a minute brings, now and at the next level
   const std::vector<int>& StockByThreshold() const;

@@ -178,10 +178,6 @@ std::size_t RecipeAccessor::ActiveIndex() const {
 std::size_t RecipeAccessor::NextIndex() const {
   return std::size_t(ActiveThresholdState() + !ReachedMaxThreshold());
 }
-float RecipeAccessor::GetThresholdProgress() const {
-  int begin = GetSurpassedThresholdState(), end = GetNextThresholdState();
-  return begin == end ? 1 : float(CurrentLevelState() - begin) / float(end - begin);
-}
 const std::vector<CurrencyValue>& RecipeAccessor::CurrencyRewardByThreshold() const {
   return data_.currencyRewardByThreshold;
 }
@@ -373,17 +369,6 @@ RecipeAccessor& RecipeContextAccessor::GetRecipeAccessorWithMaximumOrderPrice() 
 }
 zeph::BigNum RecipeContextAccessor::GetMostExpensivePriceOfCurrentRecipes() {
   return GetRecipeAccessorWithMaximumOrderPrice().GetFinalOrderPriceWithoutBoosts().Amount();
-}
-
-static std::vector<std::string> different(const std::vector<RecipeEconomicData>& recipes,
-                                          std::string RecipeEconomicData::* category) {
-  std::vector<std::string> found;
-  for (auto& recipe : recipes)
-    if (!std::ranges::count(found, recipe.*category)) found.push_back(recipe.*category);
-  return found;
-}
-std::vector<std::string> RecipeContextAccessor::GetRecipeCategories() const {
-  return different(economicData_.recipes, &RecipeEconomicData::recipeCategory);
 }
 
 }  // namespace ladle::world

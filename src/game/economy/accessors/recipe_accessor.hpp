@@ -79,7 +79,6 @@ class RecipeAccessor final {
   bool ReachedMaxThreshold() const { return ActiveThresholdState() + 1 >= int(Thresholds().size()); }
   int GetSurpassedThresholdState() const { return Thresholds().at(ActiveIndex()); }
   int GetNextThresholdState() const { return Thresholds().at(NextIndex()); }
-  float GetThresholdProgress() const;
   const std::vector<CurrencyValue>& CurrencyRewardByThreshold() const;
   const CurrencyValue& GetCurrentThresholdCurrencyReward() const;
   const CurrencyValue& GetNextThresholdCurrencyReward() const;
@@ -202,9 +201,6 @@ class RecipeContextAccessor final : public Lifetime {
   /// Without boosts. One recipe at least must be unlocked.
   RecipeAccessor& GetRecipeAccessorWithMaximumOrderPrice();
   zeph::BigNum GetMostExpensivePriceOfCurrentRecipes();
-
-  /// Each once, in the order of the content.
-  std::vector<std::string> GetRecipeCategories() const;
 
  private:
   Task<> Celebrate(std::string recipe);

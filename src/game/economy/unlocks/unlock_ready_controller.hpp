@@ -13,16 +13,12 @@ class UnlockReadyController final : public IUnlockReadyController {
   INJECTED(UnlockReadyController, (zeph::IZephLogger & logger, SignalBus& signals, PersistentStateData& state));
 
   bool RemoveProductlineFromReadyToUnlocks(const std::string& id) override { return Remove(Type::ProductLine, id); }
-  void RemoveProductFromReadyToUnlocks(const std::string& id) override { Remove(Type::Product, id); }
-  void RemoveRecipeFromReadyToUnlocks(const std::string& id) override { Remove(Type::Recipe, id); }
   bool RemoveTableFromReadyToUnlocks(const std::string& id) override { return Remove(Type::Table, id); }
   bool RemoveVIPTableFromReadyToUnlocks() override { return Remove(Type::VIPTable); }
   bool RemoveCookFromReadyToUnlocks() override { return Remove(Type::Chef); }
   bool RemoveWaiterFromReadyToUnlocks() override { return Remove(Type::Waiter); }
 
   bool AddProductlineToReadyToUnlocks(const std::string& id) override { return Add(Type::ProductLine, id); }
-  void AddProductToReadyToUnlocks(const std::string& id) override { Add(Type::Product, id); }
-  void AddRecipeToReadyToUnlocks(const std::string& id) override { Add(Type::Recipe, id); }
   bool AddTableToReadyToUnlocks(const std::string& id) override { return Add(Type::Table, id); }
   bool AddVIPTableToReadyToUnlocks() override { return Add(Type::VIPTable); }
   bool AddCookToReadyToUnlocks() override { return Add(Type::Chef); }

@@ -24,10 +24,7 @@ WorldUnlockAccessor::WorldUnlockAccessor(SignalBus& signals, IWorldUnlockControl
       universeState_(universeState),
       universeData_(universeData),
       world_(world),
-      universe_(universe) {
-  listening_ =
-      signals.on<WorldUnlockedEvent>([this](const WorldUnlockedEvent& event) { worldUnlocked_(event.Identifier); });
-}
+      universe_(universe) {}
 
 // All worlds
 
@@ -54,9 +51,6 @@ const std::string& WorldUnlockAccessor::CurrentWorld() const {
 }
 const WorldInfo& WorldUnlockAccessor::GetCurrentWorldInfo() const {
   return GetAllWorlds()[std::size_t(GetIndexOfCurrentWorld())];
-}
-std::vector<WorldInfo> WorldUnlockAccessor::GetCurrentAndFollowingWorlds() const {
-  return {GetAllWorlds().begin() + GetIndexOfCurrentWorld(), GetAllWorlds().end()};
 }
 bool WorldUnlockAccessor::NextWorldExists() const {
   return WorldAfter(universeData_, CurrentWorld());

@@ -36,7 +36,6 @@ class WorldUnlockAccessor final {
   const std::string& CurrentWorld() const;
   int GetIndexOfCurrentWorld() const { return GetIndexOfWorld(CurrentWorld()); }
   const WorldInfo& GetCurrentWorldInfo() const;
-  std::vector<WorldInfo> GetCurrentAndFollowingWorlds() const;
   bool NextWorldExists() const;
   /// Throws AccessorException in the last world.
   const WorldInfo& GetNextWorld() const;
@@ -49,9 +48,6 @@ class WorldUnlockAccessor final {
   /// If there is one, it is still locked, and the player has earned it.
   void UnlockNextWorld();
   void UnlockSpesificWorldForDebug(const std::string& id);
-  Subscription RegisterToWorldUnlock(std::function<void(const std::string& identifier)> callback) {
-    return worldUnlocked_.add(std::move(callback));
-  }
 
   /// The player has been welcomed to this world.
   bool IsWorldUnlockedBefore() const;
@@ -70,8 +66,6 @@ class WorldUnlockAccessor final {
   const UniverseData& universeData_;
   const universe::IWorldManager& world_;
   universe::IUniverseManager* universe_;  // none where a world stands alone
-  Event<const std::string&> worldUnlocked_;
-  Subscription listening_;
 };
 
 }  // namespace ladle::world::inline accessors

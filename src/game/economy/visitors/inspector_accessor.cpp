@@ -133,9 +133,6 @@ void InspectorAccessor::FirstInspectorPopupHappened() {
 
 // The dirty spots
 
-Object* InspectorAccessor::GetTargetTransform() const {
-  return targetedCluster_ ? decorations_.GetClusterTransform(*targetedCluster_) : nullptr;
-}
 std::vector<const SkinCluster*> InspectorAccessor::GetDirtyClusters() const {
   return decorations_.GetDirtyDecors();
 }

@@ -65,7 +65,6 @@ class InspectorAccessor final : public IInitializable, public IDisposable, publi
 
   // The dirty spots, one of which he looks at
   const SkinCluster* GetTargetedCluster() const { return targetedCluster_; }
-  Object* GetTargetTransform() const;
   std::vector<const SkinCluster*> GetDirtyClusters() const;
   bool CheckSkinClusterUnderInspection(const SkinCluster& cluster) const;
 

@@ -61,14 +61,6 @@ void ReportBoostsAndVisitors(AnalyticsSource& source) {
              {Key::Content, boost.Content},
              {Key::ScreenSequenceID, boost.ScreenSequenceID}}};
   });
-  source.Report<StaticBoostUsedAnalyticsEvent>([](auto& boost) -> AnalyticsEvent {
-    return {boost.EventName,
-            Beside::CurrencyAndWorldId,
-            {{Key::BoostCount, boost.ID},
-             {Key::Cost, boost.Cost},
-             {Key::ScreenSequenceID, boost.ScreenSequenceID},
-             {Key::Content, boost.Content}}};
-  });
   source.Report<ManagerActivatedEvent>([](auto& manager) -> AnalyticsEvent {
     return {"Progression_Manager_Activated", Beside::WorldId, {{Key::Content, manager.Content}}};
   });
@@ -152,13 +144,6 @@ void ReportScreens(AnalyticsSource& source) {
             {{Key::Content, opening.Content},
              {Key::OpenType, opening.OpenType},
              {Key::ScreenSequenceID, opening.ScreenSequenceID}}};
-  });
-  source.Report<UIScrollAnalyticsEvent>([](auto& scroll) -> AnalyticsEvent {
-    return {scroll.EventName,
-            Beside::Nothing,
-            {{Key::Direction, scroll.Direction},
-             {Key::Duration, scroll.Duration},
-             {Key::ScreenSequenceID, scroll.ScreenSequenceID}}};
   });
   source.Report<UIClickAnalyticsEvent>([](auto& click) -> AnalyticsEvent {
     return {click.EventName,

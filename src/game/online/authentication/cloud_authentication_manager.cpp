@@ -45,14 +45,10 @@ void CloudAuthenticationManager::Initialize() {
 void CloudAuthenticationManager::HandleStateChange() {
   const std::string before = std::exchange(seenUser_, Current().CloudId);
   if (seenUser_ == before) return;
-  if (!IsLoggedIn()) {
-    logger_.I("AuthenticationManager: Signed out " + before);
-    return onSignedOut_();
-  }
+  if (!IsLoggedIn()) return logger_.I("AuthenticationManager: Signed out " + before);
   for (auto& provider : GetActiveUser()->providers)
     logger_.I("AuthenticationManager: ProviderID : " + provider.providerId);
   logger_.I("AuthenticationManager: Signed in " + seenUser_);
-  onSignedIn_();
 }
 
 const AuthUserInfo* CloudAuthenticationManager::GetActiveUser() const {
@@ -149,10 +145,6 @@ Task<TaskResult> CloudAuthenticationManager::SignInWithWithCredential(CancelToke
   logger_.I("AuthenticationManager: User signed in successfully " + NameOf(*user));
   onAuthStateChange_(previous, Current(), ForceDownload::Yes);
   co_return TaskResult::Success;
-}
-
-void CloudAuthenticationManager::SignOut() {
-  auth_.signOut();
 }
 
 // Social identities

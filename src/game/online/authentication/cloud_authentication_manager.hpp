@@ -29,10 +29,7 @@ class CloudAuthenticationManager final : public Lifetime,
   Task<LinkResult> LinkCredential(CancelToken token, AuthCredential credential) override;
   Task<TaskResult> UnlinkProvider(CancelToken token, std::string providerId) override;
   Task<TaskResult> UpdateProfile(CancelToken token, UserProfile profile) override;
-  void SignOut() override;
   AuthStateChange& OnAuthStateChange() override { return onAuthStateChange_; }
-  Event<>& OnSignedOut() override { return onSignedOut_; }
-  Event<>& OnSignedIn() { return onSignedIn_; }
 
   UnitSystemData GetSystemData() override;
 
@@ -54,7 +51,6 @@ class CloudAuthenticationManager final : public Lifetime,
   std::string seenUser_;
   bool signingIn_ = false;
   AuthStateChange onAuthStateChange_;
-  Event<> onSignedIn_, onSignedOut_;
   Subscription states_;
 };
 

@@ -33,8 +33,7 @@ void ZephSignInWithAppleManager::Initialize() {
 Task<> ZephSignInWithAppleManager::CheckCredentialStatus(std::string userId) {
   using enum DeviceLogin::CredentialState;
   try {
-    const auto state = co_await login_.credentialState(userId).endedBy(cts_.token());
-    if (state == Authorized) appleUserID_ = std::move(userId);
+    const auto state = co_await login_.credentialState(std::move(userId)).endedBy(cts_.token());
     if (state == Revoked || state == NotFound) preferences_.remove(AppleUserIdKey);
   } catch (const DeviceLogin::Error& error) {
     logger_.W("AppleAuthentication: Error while trying to get credential state {0} {1}", {error.code, error.what()});
@@ -82,7 +81,6 @@ Task<ZephSignInWithAppleManager::Outcome> ZephSignInWithAppleManager::LogIn(Canc
     co_return Outcome::Failed;
   }
   preferences_.set(AppleUserIdKey, credential.userId);
-  appleUserID_ = credential.userId;
   if (credential.identityToken.empty() || credential.authorizationCode.empty()) {
     logger_.W("Unknown Credential for user: " + credential.userId + ". Try Again");
     co_return Outcome::Failed;

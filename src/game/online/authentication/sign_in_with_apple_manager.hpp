@@ -29,8 +29,6 @@ class ZephSignInWithAppleManager final : public Lifetime, public IInitializable,
   bool IsSupported() const;
   /// Calls back once, however it ends; a reload of the session ends it. Lock the saver first.
   void SignInWithApple(Callback callback) { SignIn(std::move(callback)).forget(); }
-  /// Empty until the login has confirmed one.
-  const std::string& AppleUserID() const { return appleUserID_; }
 
   /// `draw` answers so many random bytes.
   static std::string GenerateRandomString(int length, const std::function<Bytes(std::size_t)>& draw);
@@ -50,7 +48,6 @@ class ZephSignInWithAppleManager final : public Lifetime, public IInitializable,
   DeviceLogin& login_;
   Preferences& preferences_;
 
-  std::string appleUserID_;
   CancelSource cts_;
   Subscription revocations_;
 };

@@ -25,7 +25,6 @@ class IZephPush {
   virtual void SendTags(Values tags) = 0;
   virtual Subscription RegisterToOnOpenedFromNotification(std::function<void(const std::string& id)> callback) = 0;
   virtual Subscription RegisterToInAppMessageButton(std::string buttonActionName, std::function<void()> callback) = 0;
-  void AddTrigger(std::string key, std::string value) { AddTriggers({{std::move(key), std::move(value)}}); }
   virtual void AddTriggers(Values triggers) = 0;
   virtual void SetSubscription(bool enable) = 0;
 };

@@ -49,7 +49,6 @@ void CanvasUI::OnOpened(int screenID, const std::any& data, CloseRequest closeRe
 }
 
 void CanvasUI::OnClosed(bool closedByFullscreen) {
-  closeAudioPlayed_ = false;
   CancelToken closing = opening_.token();
   try {
     OnUIClosed(closedByFullscreen);
@@ -69,11 +68,6 @@ void CanvasUI::RequestClose(bool muteCloseAudio) {
   if (CloseRequest request = closeRequest_) request(muteCloseAudio);  // a copy, since it may lead to a new opening
 }
 
-void CanvasUI::PlayCloseAudio(bool fakeClose) {
-  closeAudioPlayed_ = true;
-  if (auto* frame = object().get<Frame>(); frame && !fakeClose) frame->playCloseSound();
-}
-
 // In sight and out of it
 
 void CanvasUI::Appear() {
@@ -85,7 +79,7 @@ void CanvasUI::Appear() {
 
 void CanvasUI::Disappear(bool muteCloseAudio) {
   if (auto* frame = object().get<Frame>())
-    Leave(*frame, muteCloseAudio || closeAudioPlayed_).forget();
+    Leave(*frame, muteCloseAudio).forget();
   else
     object().setActive(false);
 }

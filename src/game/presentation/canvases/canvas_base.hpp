@@ -35,8 +35,6 @@ class CanvasUI : public Component, public IBaseCanvasUI {
   void RequestClose(bool muteCloseAudio = false);
   /// The same for buttons.
   void Close() { RequestClose(); }
-  /// Sounds the coming closing now, or with `fakeClose` never.
-  void PlayCloseAudio(bool fakeClose = false);
 
  protected:
   CanvasUI();
@@ -75,7 +73,6 @@ class CanvasUI : public Component, public IBaseCanvasUI {
   CancelSource opening_;
   int screenSequenceID_ = 0;
   Utc screenOpenTime_{};
-  bool closeAudioPlayed_ = false;
   Subscription dismissal_;
 };
 

@@ -25,7 +25,6 @@ class CanvasUIsAccessor final {
   Id CustomerRushEventUIIdentifier() const { return data_.customerRushEventUIData.identifier; }
   Id CustomerSatisfactionUIIdentifier() const { return data_.customerSatisfactionUIData.identifier; }
   Id DailyRewardUIIdentifier() const { return data_.dailyRewardUIData.identifier; }
-  Id DecorationFooterUIIdentifier() const { return data_.decorationFooterUIData.identifier; }
   Id DecorationRewardPopupUIIdentifier() const { return data_.decorationRewardPopupUIData.identifier; }
   Id DeliveryOfferUIIdentifier() const { return data_.deliveryOfferUIData.identifier; }
   Id EventPassCanvasUIIdentifier() const { return data_.eventPassCanvasUIData.identifier; }
@@ -58,8 +57,6 @@ class CanvasUIsAccessor final {
   Id ShopUIIdentifier() const { return data_.shopUIData.identifier; }
   Id StockOfferUIIdentifier() const { return data_.stockOfferUIData.identifier; }
   Id SuccessfulProductUnlockedUIIdentifier() const { return data_.successfulProductUnlockedUIData.identifier; }
-  Id SuccessfulRecipeUnlockedUIIdentifier() const { return data_.successfulRecipeUnlockedUIData.identifier; }
-  Id TruckUIIdentifier() const { return data_.truckUIData.identifier; }
   Id UnlockUIIdentifier() const { return data_.unlockUIData.identifier; }
   Id UserReviewUIIdentifier() const { return data_.userReviewUIData.identifier; }
   Id VipOfferUIIdentifier() const { return data_.vipOfferUIData.identifier; }

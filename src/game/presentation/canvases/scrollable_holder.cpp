@@ -15,10 +15,6 @@ void ScrollableList::ScrollTo(int index, float itemPosition) {
   List().jumpTo(index, {itemPosition, 0});
 }
 
-void ScrollableList::SmoothScrollTo(int index, float duration, float itemPosition) {
-  List().scrollToItem(index, duration, {itemPosition, 0});
-}
-
 bool ScrollableList::IsAnyAnimationRunning() const {
   return List().isScrolling();
 }

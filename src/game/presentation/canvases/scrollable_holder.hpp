@@ -11,7 +11,6 @@ class IScrollableHolder {
  public:
   virtual ~IScrollableHolder() = default;
   virtual void ScrollTo(int index, float itemPosition) = 0;
-  virtual void SmoothScrollTo(int index, float duration, float itemPosition) = 0;
   virtual bool IsAnyAnimationRunning() const = 0;
   // Whether the player can move it
   virtual void EnableInteraction() = 0;
@@ -30,7 +29,6 @@ class ScrollableList : public Component, public IScrollableHolder {
   RecyclingList& List() const;
 
   void ScrollTo(int index, float itemPosition) final;
-  void SmoothScrollTo(int index, float duration, float itemPosition) final;
   bool IsAnyAnimationRunning() const final;
   void EnableInteraction() final { SetInteraction(true); }
   void DisableInteraction() final { SetInteraction(false); }

@@ -77,9 +77,4 @@ void UIOpenerButton::PromptConnectToInternet() {
   signals_->fire(NoInternetPromptRequiredEvent{});
 }
 
-bool UIOpenerButton::AreShopBreakersOpen() const {
-  return canvasManager_->IsOneCanvasOpen(
-      {canvasAccessor_->ProductLineUIIdentifier(), canvasAccessor_->MenuUIIdentifier()});
-}
-
 }  // namespace ladle::world::inline ui

@@ -55,7 +55,6 @@ class UIOpenerButton final : public UIOpenerMono {
   void OpenLeaderboard();
   void OpenIntroPopupUI();
   void PromptConnectToInternet();
-  bool AreShopBreakersOpen() const;
 
  private:
   DESCRIBED(UIOpenerButton);

@@ -36,10 +36,7 @@ int DuplicatedFlightSequence::RestrictFlightObjectCount(const EmissionSettings& 
 }
 
 void DuplicatedFlightSequence::Hook(Flight& flight) {
-  listening_ += flight.RegisterToStarted([this, &flight] { onStartedFlight_(flight); });
-  listening_ += flight.RegisterToUpdate([this, &flight](auto& info) { onUpdateFlight_(flight, info); });
-  listening_ += flight.RegisterToComplete([this, &flight] {
-    onCompleteFlight_(flight);
+  listening_ += flight.RegisterToComplete([this] {
     if (++landed_ == flights_.size()) onComplete_();
   });
 }
@@ -47,7 +44,6 @@ void DuplicatedFlightSequence::Hook(Flight& flight) {
 void DuplicatedFlightSequence::Start(CancelToken token) {
   if (std::exchange(started_, true)) return;
   listening_ += token.onCancelled([this] { ForceComplete(); });
-  onStarted_();
   if (flights_.empty()) return onComplete_();
   auto emitted = std::size_t(RestrictFlightObjectCount(data_));
   Stream(Flights(flights_).first(emitted), [this] { return Beat{1, data_.inBetweenEmissionDelay}; }).forget();

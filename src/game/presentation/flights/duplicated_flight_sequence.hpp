@@ -21,17 +21,7 @@ class DuplicatedFlightSequence final : public Lifetime {
   /// As the token would.
   void ForceComplete() { cts_.cancel(); }
 
-  Subscription RegisterToStarted(std::function<void()> callback) { return onStarted_.add(std::move(callback)); }
   Subscription RegisterToComplete(std::function<void()> callback) { return onComplete_.add(std::move(callback)); }
-  Subscription RegisterToStartedFlight(std::function<void(Flight&)> callback) {
-    return onStartedFlight_.add(std::move(callback));
-  }
-  Subscription RegisterToCompleteFlight(std::function<void(Flight&)> callback) {
-    return onCompleteFlight_.add(std::move(callback));
-  }
-  Subscription RegisterToUpdateFlight(std::function<void(Flight&, const FlightTransformInfo&)> callback) {
-    return onUpdateFlight_.add(std::move(callback));
-  }
 
  private:
   using Flights = std::span<const Owned<Flight>>;
@@ -52,9 +42,7 @@ class DuplicatedFlightSequence final : public Lifetime {
   std::exception_ptr failure_;
   CancelSource cts_;
   Subscriptions listening_;
-  Event<> onStarted_, onComplete_;
-  Event<Flight&> onStartedFlight_, onCompleteFlight_;
-  Event<Flight&, const FlightTransformInfo&> onUpdateFlight_;
+  Event<> onComplete_;
 };
 
 }  // namespace ladle::world::inline ui

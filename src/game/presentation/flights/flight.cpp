@@ -35,11 +35,6 @@ Flight& Flight::SetSettings(const FlightSettings& settings) {
   return *this;
 }
 
-Flight& Flight::SetTime(float seconds) {
-  if (!started_) params_->flightTime = seconds;
-  return *this;
-}
-
 Flight& Flight::SetSprite(std::string icon) {
   if (!started_) params_->elementPrefabSettings.spriteSettings.sprite = std::move(icon);
   return *this;
@@ -71,11 +66,10 @@ void Flight::Start(CancelToken token) {
   TakeElement();
   Show(0);
   auto step = [this](float time) {
-    if (flightElement_) onUpdate_(Show(time));
+    if (flightElement_) Show(time);
   };
   activeTween_ = flightElement_->scene().part<Tweens>().run(*this, params_->flightTime, step);
   activeTween_.ease(Ease::Linear).late().onComplete([this] { Land(); });
-  onStarted_();
   cancellation_ = token.onCancelled([this] { ForceComplete(); });
 }
 

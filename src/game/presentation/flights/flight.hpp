@@ -19,20 +19,14 @@ class Flight final : public Lifetime {
   ~Flight();
 
   Flight& SetSettings(const FlightSettings& settings);
-  Flight& SetTime(float seconds);
   Flight& SetSprite(std::string icon);
   Flight& Set(Place start, Place end);
   /// Without one it flies straight.
   Flight& AssignPathHandler(std::shared_ptr<IFlightPathHandler> handler);
   /// It shares the other's settings, places and path from now on.
   Flight& Follow(const Flight& other);
-  const FlightParams& GetParams() const { return *params_; }
 
-  Subscription RegisterToStarted(std::function<void()> callback) { return onStarted_.add(std::move(callback)); }
   Subscription RegisterToComplete(std::function<void()> callback) { return onComplete_.add(std::move(callback)); }
-  Subscription RegisterToUpdate(std::function<void(const FlightTransformInfo&)> callback) {
-    return onUpdate_.add(std::move(callback));
-  }
 
   /// The token makes it land at once.
   void Start(CancelToken token = {});
@@ -57,8 +51,7 @@ class Flight final : public Lifetime {
   Tween activeTween_;
   Subscription cancellation_;
   bool started_ = false, isComplete_ = false;
-  Event<> onStarted_, onComplete_;
-  Event<const FlightTransformInfo&> onUpdate_;
+  Event<> onComplete_;
 };
 
 }  // namespace ladle::world::inline ui

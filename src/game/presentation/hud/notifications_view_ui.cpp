@@ -80,10 +80,6 @@ void NotificationsViewUI::started() {
   });
 }
 
-void NotificationsViewUI::OrderTableIsFullFired() {
-  if (auto* toast = SpawnOrRefreshNotification("orderTableFull", defaultTime_)) toast->SetMessage("Orders/tableFull");
-}
-
 NotificationItemUI* NotificationsViewUI::SpawnOrRefreshNotification(const std::string& key, float time) {
   if (isEnding()) return nullptr;
   auto [place, isNew] = spawned_.try_emplace(key);

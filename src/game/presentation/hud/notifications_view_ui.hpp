@@ -44,7 +44,6 @@ class NotificationItemUI final : public Component {
 class NotificationsViewUI final : public Component {
  public:
   INJECT(NotificationsViewUI, (SignalBus & signals, Prefabs& prefabs, IDecorationMode& decorationMode));
-  void OrderTableIsFullFired();
 
  private:
   struct Toast {

@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "engine/scene/scene.hpp"
-#include "engine/ui/graphics/canvas_particles.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/layout.hpp"
 #include "kernel/console.hpp"
@@ -12,7 +11,6 @@
 namespace ladle::world::inline ui {
 
 FIELDS(TMPAutoSizeFixer, determiningText_)
-FIELDS(UIParticleResizer, emissionByRectArea_)
 FIELDS(DynamicAspectRatio, referenceResolution_, referenceResolution2_, firstValue_, secondValue_)
 FIELDS(DynamicGridLayout, expand_, ratioMode_, cellRatio_)
 
@@ -29,12 +27,6 @@ void TMPAutoSizeFixer::FixSize() {
   label->setText(determiningText_);
   label->setSize(label->fontSize());
   key.empty() ? label->setText(text) : label->setKey(key);
-}
-
-void UIParticleResizer::update() {
-  glm::vec2 size = Ref(Rectangle::of(object()))->size();
-  if (auto* particles = object().get<CanvasParticles>())
-    particles->setRate(size.x * size.y * emissionByRectArea_ / 10000);
 }
 
 void DynamicAspectRatio::created() {

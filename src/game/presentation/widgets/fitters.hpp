@@ -20,13 +20,6 @@ class TMPAutoSizeFixer final : public Component {
   std::string determiningText_;
 };
 
-/// Keeps CanvasParticles equally dense in a rectangle of any size.
-class UIParticleResizer final : public Component {
-  DESCRIBED(UIParticleResizer);
-  void update() override;
-  float emissionByRectArea_ = 1;  // a second, on 100 by 100 units
-};
-
 /// Gives an AspectRatio a value between those for two shapes of the screen.
 class DynamicAspectRatio final : public Component {
   DESCRIBED(DynamicAspectRatio);

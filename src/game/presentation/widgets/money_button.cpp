@@ -72,12 +72,6 @@ void MoneyButton::SetCanPurchase(Means means) {
   text_->setColour(isAffordable ? std::nullopt : std::optional(tooDearInk));
 }
 
-void MoneyButton::CompletelyOverrideText(std::string overrideText) {
-  if (isToken_) return;
-  Show(discountImage_, false);
-  text_->setText(std::move(overrideText));
-}
-
 void MoneyButton::ActivateCantUseText(const std::string& reason) {
   if (isToken_ || !cantUseText_) return;
   Label& why = cantUseText_->Text();

@@ -27,7 +27,6 @@ class MoneyButton final : public Component {
   void SetPrice(zeph::BigNum amount);
   void SetDiscountPrice(zeph::BigNum discountAmount, int discountMultiplier, Means means);
   void SetCanPurchase(Means means);
-  void CompletelyOverrideText(std::string overrideText);
   /// Floats why it cannot be used. Without a reason, or with "Not Enough Money", it says what its prefab does.
   void ActivateCantUseText(const std::string& reason = "");
 

@@ -46,10 +46,6 @@ void RewardedAdButton::OnButtonClicked() {
   if (self && isActive()) ChangeAdButton();
 }
 
-void RewardedAdButton::ChangeButtonInteractablity(bool interactable) {
-  button_->setInteractable(interactable);
-}
-
 void RewardedAdButton::ActivateFloatingText(const std::string& key) {
   floatingText_->Text().setKey(localizationTableName_ + "/" + key);
   floatingText_->Float();

@@ -24,8 +24,6 @@ class RewardedAdButton final : public Component {
   void OnButtonClicked();
   void NoInternetFloat() { ActivateFloatingText(noInternetKey_); }
   void LoadingFloat() { ActivateFloatingText(loadingKey_); }
-  /// Until it next looks.
-  void ChangeButtonInteractablity(bool interactable);
 
  private:
   DESCRIBED(RewardedAdButton);

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/motion/object_tweens.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/graphic.hpp"
 
@@ -19,15 +18,6 @@ void TwoSidedRotateable::SetRotation(float degrees) {
     face->setBlocksTouches(isSeen);
     face->object().setLocalScale({1, std::abs(std::cos(glm::radians(rotation_))), 1});  // the interface is flat
   }
-}
-
-void TwoSidedRotateable::SetRotationVector(glm::vec3 degrees) {
-  object().setLocalEuler({toEuler(object().localRotation()).x, degrees.y, degrees.z});
-  SetRotation(degrees.x);
-}
-
-Tween TwoSidedRotateable::DORotate(float target, float duration) {
-  return tweenValue(*this, rotation_, target, duration, [this](float degrees) { SetRotation(degrees); });
 }
 
 }  // namespace ladle::world::inline ui

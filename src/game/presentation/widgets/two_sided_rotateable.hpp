@@ -1,9 +1,7 @@
 #pragma once
-#include <glm/vec3.hpp>
-
 #include "engine/forward.hpp"
-#include "engine/motion/tween.hpp"
 #include "engine/scene/component.hpp"
+#include "kernel/describe.hpp"
 
 namespace ladle::world::inline ui {
 
@@ -13,9 +11,6 @@ class TwoSidedRotateable final : public Component {
   /// The angle of the face that is seen, which is that of the card plus or minus 180 degrees for the back.
   float GetRotation() const { return rotation_; }
   void SetRotation(float degrees);
-  /// The card as a whole takes y and z.
-  void SetRotationVector(glm::vec3 degrees);
-  Tween DORotate(float target, float duration);
 
  private:
   DESCRIBED(TwoSidedRotateable);

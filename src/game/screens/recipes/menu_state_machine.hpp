@@ -33,7 +33,6 @@ class RecipeContextViewStateMachine final {
   void StopStateMachine();
 
   const StateInfo& CurrentStateInfo() const { return current_; }
-  const StateInfo& PreviousStateInfo() const { return previous_; }
 
   void ChangeToInitialState();
   void ChangeToUseClickedState(const std::string& foodIdentifier);

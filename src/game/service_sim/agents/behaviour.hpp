@@ -67,13 +67,10 @@ class IBehaviourAgent {
   /// False when the character does not do such things.
   virtual bool AddNewBehaviour(std::shared_ptr<IBehaviour> behaviour, InterruptionType interruptionType) = 0;
   virtual bool CanWalk() const = 0;
-  virtual void TeleportTo(const Object& target) = 0;
   virtual Task<> LerpToLocation(Ref<Object> target, float duration, Easing curve) = 0;
   virtual Task<> MoveTo(CancelToken token, Ref<Object> target, AnimatedMove move) = 0;
   virtual Task<> MoveTo(Ref<Object> target, PlainMove move) = 0;
   virtual void ChangeMobility(bool canMove) = 0;
-  /// In a second.
-  virtual void DestroyObject() = 0;
 };
 
 /// Runs one behaviour of a character at a time. When that ends, urgent ones come first, the latest before the others;

@@ -31,10 +31,6 @@ bool BehaviourAgent::CanWalk() const {
   return object().get<Movement>();
 }
 
-void BehaviourAgent::TeleportTo(const Object& target) {
-  GetMovement().TeleportToLocation(target);
-}
-
 Task<> BehaviourAgent::LerpToLocation(Ref<Object> target, float duration, Easing curve) {
   return GetMovement().LerpToLocation(target, duration, std::move(curve));
 }

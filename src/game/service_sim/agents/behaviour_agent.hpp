@@ -15,12 +15,10 @@ class BehaviourAgent final : public Component, public IBehaviourAgent {
   Object& GetObject() const override { return object(); }
   bool AddNewBehaviour(std::shared_ptr<IBehaviour> behaviour, InterruptionType interruptionType) override;
   bool CanWalk() const override;
-  void TeleportTo(const Object& target) override;
   Task<> LerpToLocation(Ref<Object> target, float duration, Easing curve) override;
   Task<> MoveTo(CancelToken token, Ref<Object> target, AnimatedMove move) override;
   Task<> MoveTo(Ref<Object> target, PlainMove move) override;
   void ChangeMobility(bool canMove) override;
-  void DestroyObject() override { object().destroyAfter(1); }
 
  private:
   DESCRIBED(BehaviourAgent);

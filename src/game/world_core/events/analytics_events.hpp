@@ -35,13 +35,6 @@ struct BoostStateChangeAnalyticsEvent {
   int State = 0, ScreenSequenceID = 0, TotalBoostCount = 0;
   DESCRIBED(BoostStateChangeAnalyticsEvent);
 };
-struct StaticBoostUsedAnalyticsEvent {
-  std::string EventName;
-  int ID = 0;
-  std::string Cost, Content;
-  int ScreenSequenceID = 0;
-  DESCRIBED(StaticBoostUsedAnalyticsEvent);
-};
 struct DeckInteractionAnalyticEvent {
   int State = 0;
   std::string Content;
@@ -116,11 +109,6 @@ struct UIClickAnalyticsEvent {
   std::string EventName, Content;
   int ScreenSequenceID = 0;
   DESCRIBED(UIClickAnalyticsEvent);
-};
-struct UIScrollAnalyticsEvent {
-  std::string EventName, Direction;
-  int Duration = 0, ScreenSequenceID = 0;
-  DESCRIBED(UIScrollAnalyticsEvent);
 };
 struct SocialMediaFollowAnalyticEvent {
   std::string Content;

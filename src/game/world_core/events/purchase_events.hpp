@@ -84,11 +84,6 @@ struct RecipeUpgradeEvent {
   int PreviousUpgradeLevel = 0, NewUpgradeLevel = 0, UpgradeAmount = 0;  // the last one is how many were bought at once
   DESCRIBED(RecipeUpgradeEvent);
 };
-struct TruckUpgradeEvent {
-  using Markers = Types<IDataChangeSignal>;
-  int PreviousUpgradeLevel = 0, NewUpgradeLevel = 0;
-  DESCRIBED(TruckUpgradeEvent);
-};
 /// A recipe has reached a level that pays.
 struct RecipeThresholdRewardEarnedEvent {
   std::string RecipeIdentifier;

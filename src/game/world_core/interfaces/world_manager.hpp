@@ -50,7 +50,6 @@ class IWorldManager {
 
   /// When the player was here before, as the save said when it was loaded.
   virtual TimeStamp PreviousLoadLastLogOutTimeStamp() const = 0;
-  TimeStamp LastLogoutTimeStamp() const { return PreviousLoadLastLogOutTimeStamp(); }
 
   bool IsEventPopupShownInSession = false;
 };

@@ -160,4 +160,11 @@ TEST_F(Frames, ConfettiBurstsAtEachOpeningAndFallsUntilStopped) {
   EXPECT_LE(burst.count(), CanvasParticles::most);
 }
 
+TEST_F(Frames, ConfettiFallsAsDenselyInAWindowTwiceAsWide) {
+  stage.setScreen({2160, 1920});
+  auto& rain = *opened("celebration").object().find("Confetti")->get<CanvasParticles>();
+  loop.run(30);
+  EXPECT_NEAR(rain.count(), 110, 15);
+}
+
 }  // namespace

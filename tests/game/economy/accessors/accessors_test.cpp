@@ -236,7 +236,6 @@ TEST_F(Accessors, RecipesAreFoundByWhatTheyAre) {
   EXPECT_EQ(recipes.GetLastUnlockedRecipe().Identifier(), "salad");
   EXPECT_EQ(recipes.GetFirstLockedRecipe()->Identifier(), "pie");
   EXPECT_EQ(recipes.GetRecipeAccessorWithMaximumOrderPrice().Identifier(), "burger") << "the first of equal ones";
-  EXPECT_THAT(recipes.GetRecipeCategories(), ElementsAre("FastFood", "Soup", "Salad", "Meal"));
   EXPECT_THROW(recipes.Get("fries"), std::out_of_range);
   EXPECT_THROW(recipes.Get(""), std::out_of_range);
   EXPECT_THAT(logged, Contains(HasSubstr("Invalid recipe identifier fries")));

@@ -14,7 +14,6 @@ class IPurchaseController {
  public:
   virtual ~IPurchaseController() = default;
 
-  virtual bool CanProductLineBePurchased(const std::string& identifier) const = 0;
   virtual void PurchaseProductLine(const std::string& identifier, int screenID) = 0;
   virtual void PurchaseProductLineWithHC(const std::string& identifier, int screenID, const CurrencyValue& softCurrency,
                                          const CurrencyValue& hardCurrency) = 0;

@@ -9,16 +9,12 @@ class IUnlockReadyController {
   virtual ~IUnlockReadyController() = default;
 
   virtual bool RemoveProductlineFromReadyToUnlocks(const std::string& identifier) = 0;
-  virtual void RemoveProductFromReadyToUnlocks(const std::string& identifier) = 0;
-  virtual void RemoveRecipeFromReadyToUnlocks(const std::string& identifier) = 0;
   virtual bool RemoveTableFromReadyToUnlocks(const std::string& identifier) = 0;
   virtual bool RemoveVIPTableFromReadyToUnlocks() = 0;
   virtual bool RemoveCookFromReadyToUnlocks() = 0;
   virtual bool RemoveWaiterFromReadyToUnlocks() = 0;
 
   virtual bool AddProductlineToReadyToUnlocks(const std::string& identifier) = 0;
-  virtual void AddProductToReadyToUnlocks(const std::string& identifier) = 0;
-  virtual void AddRecipeToReadyToUnlocks(const std::string& identifier) = 0;
   virtual bool AddTableToReadyToUnlocks(const std::string& identifier) = 0;
   virtual bool AddVIPTableToReadyToUnlocks() = 0;
   virtual bool AddCookToReadyToUnlocks() = 0;
