@@ -100,6 +100,31 @@ TEST(Decorating, WhoCannotPayIsLedToTheShop) {
   EXPECT_FALSE(game.Sees("Buttons/Menu"));
 }
 
+TEST(Decorating, ASkinThatIsTappedBeforeItIsLoadedIsTriedOnThen) {
+  Decorator game;
+  game.Enter();
+  auto markers = game.Get<DecorationSpotUIManager>().Spots();
+  auto marker = std::ranges::find(markers, "walls", &DecorationSpotIndicatorUI::ClusterId);
+  game.Get<IUICanvasManager>().RequestCanvas("decorationFooterUI", (*marker)->FooterData());
+  game.Do("run 1");
+  game.Tap("Body/3");
+  EXPECT_THAT(game.Walls(), HasSubstr("shabby"));
+  (*marker)->FooterData().SkinManager->ChangeFocus(true);  // as the marker's tap does
+  game.Do("run 0.3");
+  EXPECT_THAT(game.Walls(), HasSubstr("copper"));
+}
+
+TEST(Decorating, TheMarkersStayWhereNoFooterComes) {
+  Decorator game;
+  game.ReachLevel(4);
+  game.Enter();
+  game.Do("run 2");
+  game.Get<IUICanvasManager>().UnregisterCanvas("decorationFooterUI");
+  game.Tap(walls);
+  EXPECT_THAT(game.TakeFaults(), Not(IsEmpty()));
+  EXPECT_TRUE(game.Shows(walls) && game.Sees("Mode/Done"));
+}
+
 TEST(Decorating, ALevelOpensASpotWhichIsNewUntilItIsTapped) {
   Decorator game;
   game.Enter();
