@@ -83,7 +83,7 @@ struct Game {
 /// What a card of the menu shows.
 void read(const RecipeAccessor& recipe) {
   benchmark::DoNotOptimize(recipe.CurrentLevelState());
-  benchmark::DoNotOptimize(recipe.GetThresholdProgress());
+  benchmark::DoNotOptimize(recipe.GetNextThresholdState());
   benchmark::DoNotOptimize(recipe.GetFinalOrderPriceWithoutBoosts());
   benchmark::DoNotOptimize(recipe.NextFinalOrderPrice());
   benchmark::DoNotOptimize(recipe.GetCurrentUpgradePrice());
