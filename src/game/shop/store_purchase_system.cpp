@@ -72,10 +72,9 @@ void StorePurchaseSystem::TakeOver(const StoreReceipt& receipt) {
 }
 
 Task<> StorePurchaseSystem::FinishWhenSaved(std::string transactionId) {
-  while (true) {
-    if (co_await world_.DataSaver().SaveDataToLocal()) break;
-    co_await seconds(5, TimeKind::Real);
-  }
+  // The first one may only have made room for a newer save.
+  for (double pause = 0.1; !co_await world_.DataSaver().SaveDataToLocal(); pause = 5)
+    co_await seconds(pause, TimeKind::Real);
   store_.finish(transactionId);
   DropSpentMarks();
   world_.DataSaver().QueueSaveDataToServer().forget();

@@ -11,6 +11,7 @@
 #include "game/online/authentication/sign_in_with_apple_manager.hpp"
 #include "game/online/social/account_linking.hpp"
 #include "game/settings/player_data_system.hpp"
+#include "game/shop/store_purchase_system.hpp"
 #include "game/universe/world_manager.hpp"
 #include "services/accounts/account_register.hpp"
 #include "services/documents/document_store.hpp"
@@ -206,6 +207,24 @@ TEST_F(TwoDevices, AWorldThatIsEnteredMeanwhileSavesNothingForTheNewAccount) {
   KillAndStart("tablet");
   EXPECT_EQ(game->Balance("HC"), phoneGems);
   ExpectBothAccountsUnharmed();
+}
+
+TEST_F(TwoDevices, WhatWasBoughtAndClaimedGoesToNoSecondAccount) {
+  LinkThePhoneAndPlayOnTheTablet();
+  Subscription asking = Project<Store>().whenPricesAreReady([] {});
+  game->Do("run 1");
+  auto& purchases = game->Get<StorePurchaseSystem>();
+  IWorldBoundDataSaver& saver = game->driver().world().DataSaver();
+  saver.LockLocal();  // so the first save after the payment fails
+  PersistentPendingPurchaseData goods;
+  goods.identifier = "gems-550";
+  ASSERT_EQ(finish(purchases.Buy("gems-550", goods)).verdict, StoreAnswer::Verdict::Approved);
+  saver.UnlockLocal();
+  ASSERT_TRUE(purchases.Claim("gems-550"));
+
+  ASSERT_EQ(Connect("robin"), LinkOutcome::Switched);
+  EXPECT_FALSE(game->Get<StorePurchaseSystem>().IsPending("gems-550"));
+  EXPECT_EQ(game->Balance("HC"), phoneGems);
 }
 
 TEST_F(TwoDevices, AfterUnlinkingTheSameIdentityComesBackAndAnotherBeginsAnew) {

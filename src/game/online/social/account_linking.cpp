@@ -11,6 +11,7 @@
 #include "game/online/social/fake_unlink.hpp"
 #include "game/world_map/world_info_loader_accessor.hpp"
 #include "kernel/completion.hpp"
+#include "kernel/waits.hpp"
 #include "kernel/while.hpp"
 #include "services/online/analytics.hpp"
 #include "services/online/player_id.hpp"
@@ -35,8 +36,8 @@ AccountLinking::AccountLinking(IAuthenticationManager& authentication, IFacebook
                                ZephSignInWithAppleManager& apple, IZephIDManager& playerId,
                                IUserDataAccess& userDataAccess, universe::IWorldManager& world,
                                WorldInfoLoaderAccessor& worlds, LeaderboardAccessor& leaderboard,
-                               IAnalyticsManager& analytics, SessionReloader& sessionReloader, Preferences& preferences,
-                               IZephLogger& logger)
+                               IAnalyticsManager& analytics, SessionReloader& sessionReloader, const Store& store,
+                               Preferences& preferences, IZephLogger& logger)
     : authentication_(authentication),
       facebook_(facebook),
       apple_(apple),
@@ -47,6 +48,7 @@ AccountLinking::AccountLinking(IAuthenticationManager& authentication, IFacebook
       leaderboard_(leaderboard),
       analytics_(analytics),
       sessionReloader_(sessionReloader),
+      store_(store),
       preferences_(preferences),
       logger_(logger) {}
 
@@ -211,8 +213,11 @@ Task<> AccountLinking::SaveAllToRemote() {
   }
 }
 
+/// An open receipt would bring the next account its goods too, though they may have been claimed in this one.
 Task<> AccountLinking::SaveAndLock() {
   co_await Save();
+  const CancelSource limit = Patience();
+  co_await when([this] { return store_.unfinished().empty(); }, limit.token()).quietly();
   world_.DataSaver().Lock();
   userDataAccess_.Lock();
   documentLock_ = {&userDataAccess_, [](IUserDataAccess* document) { document->Unlock(); }};

@@ -8,6 +8,7 @@
 #include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 #include "services/online/authentication.hpp"
+#include "services/store/store.hpp"
 
 namespace ladle::universe {
 class IWorldManager;
@@ -36,8 +37,8 @@ class AccountLinking final : public Lifetime {
            (zeph::IAuthenticationManager & authentication, zeph::IFacebookAccess& facebook,
             zeph::ZephSignInWithAppleManager& apple, zeph::IZephIDManager& playerId, IUserDataAccess& userDataAccess,
             universe::IWorldManager& world, WorldInfoLoaderAccessor& worlds, LeaderboardAccessor& leaderboard,
-            zeph::IAnalyticsManager& analytics, zeph::SessionReloader& sessionReloader, Preferences& preferences,
-            zeph::IZephLogger& logger));
+            zeph::IAnalyticsManager& analytics, zeph::SessionReloader& sessionReloader, const Store& store,
+            Preferences& preferences, zeph::IZephLogger& logger));
 
   /// As the player sees it: not after he has unlinked it.
   bool IsFacebookConnected() const;
@@ -83,6 +84,7 @@ class AccountLinking final : public Lifetime {
   LeaderboardAccessor& leaderboard_;
   zeph::IAnalyticsManager& analytics_;
   zeph::SessionReloader& sessionReloader_;
+  const Store& store_;
   Preferences& preferences_;
   zeph::IZephLogger& logger_;
 

@@ -43,7 +43,7 @@ void SingleFoodUI::created() {
 }
 
 void SingleFoodUI::disabled() {
-  turning_.complete();
+  if (!isEnding()) turning_.complete();  // or there are no faces to turn any more
 }
 
 RecipeContextViewUI& SingleFoodUI::Menu() const {
