@@ -1,6 +1,7 @@
 #include "game/missions/ui/missions_progress_control.hpp"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/scene/object.hpp"
 #include "engine/ui/button.hpp"
@@ -18,7 +19,7 @@
 namespace ladle::world::inline ui {
 
 FIELDS(MissionsProgressControl, fillBar_, countText_, titleText_, button_, nextWorldObject_, chestObject_, doneObject_,
-       nextWorldIcon_, leastShare_)
+       nextWorldIcon_, coveredShare_)
 
 void MissionsProgressControl::Inject(const MissionSystemAccessor& missions, const WorldUnlockAccessor& worlds,
                                      SignalBus& signals) {
@@ -43,7 +44,7 @@ void MissionsProgressControl::Show(double seconds) {
   const int total = (leadsToNextWorld ? forNextWorld : all) - from, done = std::min(completed - from, total);
 
   countText_->setText(toText(done) + "/" + toText(total));
-  const float share = total > 0 ? std::max(float(done) / float(total), leastShare_) : 1;
+  const float share = std::lerp(coveredShare_, 1.f, total > 0 ? float(done) / float(total) : 1);
   fillBar_->glideTo(share, share < fillBar_->share() ? 0 : seconds);  // a new goal's bar does not run backwards
   if (leadsToNextWorld) nextWorldIcon_->SetIcon(worlds_->GetNextWorld().iconAddress);
   if (titleText_ && leadsToNextWorld)

@@ -34,7 +34,7 @@ class MissionsProgressControl final : public Component {
   Ref<Button> button_;
   Ref<Object> nextWorldObject_, chestObject_, doneObject_;
   Ref<zeph::AssetIcon> nextWorldIcon_;
-  float leastShare_ = 0.07f;
+  float coveredShare_ = 0;  // of the bar, by what lies over its beginning
 
   const MissionSystemAccessor* missions_ = nullptr;
   const WorldUnlockAccessor* worlds_ = nullptr;

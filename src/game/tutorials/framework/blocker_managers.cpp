@@ -83,7 +83,11 @@ void UIVisualBlockerManager::Deactivate() {
 }
 
 void UIVisualBlockerManager::SetForRect(Rect rect) {
-  Rect hole = Surround(rect);
+  // At the screen's edge there is still room for the golden frame around the hole.
+  const glm::vec2 screen = scene().screen();
+  const float frame = Shade::rimOutside * Canvas::scaleOn(screen);
+  const glm::vec2 low = glm::max(rect.corner, frame), high = glm::min(rect.end(), screen - frame);
+  const Rect hole = Surround({low, glm::max(high - low, 0.f)});
   center_->setOffsets(hole.corner, hole.end());
 }
 

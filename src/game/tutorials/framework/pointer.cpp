@@ -87,6 +87,9 @@ void Pointer::SetPivot(glm::vec2 pivot) {
 void Pointer::SetSize(float size) {
   Room().setSizeDelta(defaultSize_ * size);
 }
+glm::vec2 Pointer::Size() const {
+  return Room().sizeDelta();
+}
 
 void Pointer::SetAnimationState(PointerAnimation animation) {
   Clear();

@@ -79,6 +79,7 @@ class Pointer final : public Component {
   void SetPivot(glm::vec2 pivot);
   /// In multiples of its own.
   void SetSize(float size);
+  glm::vec2 Size() const;
   /// It stands still where it has no such animation.
   void SetAnimationState(PointerAnimation animation);
   void Clear();

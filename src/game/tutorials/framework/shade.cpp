@@ -22,9 +22,9 @@ void Shade::paint(Painter& painter, const Rect& room) {
 
 /// Of four bars and four bends, since a box with an outline is never hollow.
 void Shade::PaintRim(Painter& painter, const Rect& room) const {
-  constexpr float radius = 28, outside = 9;
+  constexpr float radius = 28;
   const float width = 13 + 2 * float(std::sin(Loop::current().clock().time() * 5));
-  const Rect outer = room.inset(-outside), bends = outer.inset(radius);
+  const Rect outer = room.inset(-rimOutside), bends = outer.inset(radius);
   const Colour gold = look::claim.gloss;
   Painter::Scope scope(painter);
   painter.fade(std::min(colour_.a * 2, 1.f));

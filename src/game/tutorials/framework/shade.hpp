@@ -14,6 +14,7 @@ class Shade final : public Graphic {
   };
   friend ENUM(Look, Flat, Fading, Rim);
   static constexpr Colour clear{0, 0, 0, 0};
+  static constexpr float rimOutside = 9;
 
   const Colour& colour() const { return colour_; }
   void setColour(const Colour& colour) { colour_ = colour; }
