@@ -8,6 +8,7 @@
 #include "app/host/host.hpp"
 #include "app/host/warm_up.hpp"
 #include "engine/assets/asset_folders.hpp"
+#include "engine/gpu/picture.hpp"
 #include "engine/gpu/window.hpp"
 #include "engine/input/keyboard.hpp"
 #include "engine/sound/speakers.hpp"
@@ -154,6 +155,7 @@ int main(int count, char** arguments) {
     settings.device = [&](Preferences& kept) { return std::make_unique<SystemDevice>(settings.data.string(), kept); };
     Host host(std::make_unique<DeviceClock>(), settings);
     Window window("Copper Ladle", {540, 960}, Window::Kind::OnScreen);
+    window.setIcon(readPngFile(host.content().file("boot/emblem.png")));
     Screen screen(host.content(), host.atlas(), host.icons(), WorldRenderer::Smoothing::Samples);
     Ears ears(host, window);
     Pace pace(host, window);

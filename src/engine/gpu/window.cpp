@@ -1,11 +1,14 @@
 #include "engine/gpu/window.hpp"
 
+#include <algorithm>
 #include <stdexcept>
 #include <string_view>
 
 #include <SDL.h>
 #include <epoxy/gl.h>
 #include <glm/common.hpp>
+
+#include "engine/gpu/picture.hpp"
 
 namespace ladle {
 
@@ -38,6 +41,15 @@ void startVideo(Window::Kind kind) {
     throw std::runtime_error("cannot draw: no display");
 }
 
+// Small laptops are lower than a phone's window.
+glm::ivec2 fitted(glm::ivec2 size) {
+  constexpr float forTitleBar = 0.94f;
+  SDL_Rect desktop;
+  if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return size;
+  const glm::vec2 room = glm::vec2(desktop.w, desktop.h) * forTitleBar / glm::vec2(size);
+  return glm::vec2(size) * std::min({room.x, room.y, 1.f});
+}
+
 SDL_Window* openWindow(const std::string& title, glm::ivec2 size, Window::Kind kind) {
   startVideo(kind);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -46,7 +58,7 @@ SDL_Window* openWindow(const std::string& title, glm::ivec2 size, Window::Kind k
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // frames are drawn elsewhere and only copied here
   Uint32 flags = SDL_WINDOW_OPENGL;
   if (kind == Window::Kind::OnScreen)
-    flags |= SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    size = fitted(size), flags |= SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   else
     flags |= SDL_WINDOW_HIDDEN;
   return SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
@@ -94,6 +106,16 @@ void Window::resize(glm::ivec2 size) {
     picture_.emplace(size, FrameBuffer::Kind::Scene);
   else
     SDL_SetWindowSize(window_.get(), size.x, size.y);
+}
+
+void Window::setIcon(const Picture& icon) {
+  const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
+      SDL_CreateRGBSurfaceWithFormat(0, icon.size.x, icon.size.y, 32, SDL_PIXELFORMAT_RGBA32), SDL_FreeSurface);
+  if (!surface) return;
+  for (int y = 0; y < icon.size.y; ++y)
+    std::copy_n(icon.pixel(0, icon.size.y - 1 - y), icon.size.x * 4,
+                static_cast<std::uint8_t*>(surface->pixels) + std::ptrdiff_t(y) * surface->pitch);
+  SDL_SetWindowIcon(window_.get(), surface.get());
 }
 
 void Window::present() {

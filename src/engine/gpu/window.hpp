@@ -11,6 +11,8 @@ struct SDL_Window;
 
 namespace ladle {
 
+struct Picture;
+
 /// The game's window and the graphics device behind it; or a picture off the screen, for machines without a display.
 /// There is one at a time. Everything else in this folder needs it to be open; what still exists when it closes is
 /// gone with it, and must be destroyed before another one opens.
@@ -18,6 +20,7 @@ class Window {
  public:
   enum class Kind { OnScreen, OffScreen };
 
+  /// On the screen it has the size's shape, but no more than the desktop has room for.
   /// Throws std::runtime_error saying what is missing where there is no display or no OpenGL ES 3. The game can run on
   /// without drawing. A program whose first window was off the screen can't open one on it later.
   Window(const std::string& title, glm::ivec2 size, Kind kind);
@@ -31,6 +34,8 @@ class Window {
   float density() const;
   /// Takes effect off the screen at once; on the screen the desktop may object.
   void resize(glm::ivec2 size);
+  /// For the title bar and the desktop's list of programs.
+  void setIcon(const Picture& icon);
 
   /// Shows what was drawn. On the screen this waits for the display's next beat.
   void present();

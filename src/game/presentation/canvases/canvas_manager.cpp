@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/input/input.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/canvas.hpp"
 #include "foundation/logging/logger.hpp"
@@ -26,8 +27,9 @@ UICanvasManager::UICanvasManager(zeph::IZephLogger& log, const CanvasUIsAccessor
 
 UICanvasManager::~UICanvasManager() = default;
 
-void UICanvasManager::Inject(IDecorationMode* decorationMode, SignalBus& signals) {
+void UICanvasManager::Inject(IDecorationMode* decorationMode, SignalBus& signals, const Input* input) {
   decorationMode_ = decorationMode;
+  input_ = input;
   if (!decorationMode) return;
   // It counts from the request on: a popup that opened behind the paint would be closed before anybody saw it.
   listening_ += signals.on<DecorationSwitching>([this](const DecorationSwitching& request) {
@@ -181,6 +183,10 @@ bool UICanvasManager::IsAnyPopupOpen() const {
   return std::ranges::any_of(openCanvases_, [this](auto& identifier) {
     return identifier != screens_.InGameUIIdentifier() && identifier != screens_.DebugUIIdentifier();
   });
+}
+
+bool UICanvasManager::IsPlayerTouching() const {
+  return input_ && !input_->isIdle();
 }
 
 bool UICanvasManager::IsDynamicCanvasOpen() const {

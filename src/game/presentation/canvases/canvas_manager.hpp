@@ -18,7 +18,7 @@ class UICanvasManager final : public IUICanvasManager, public IInitializable, pu
  public:
   INJECTED(UICanvasManager,
            (zeph::IZephLogger & log, const CanvasUIsAccessor& screens, const IVisualAccessor& visuals));
-  INJECT(UICanvasManager, (IDecorationMode * decorationMode, SignalBus& signals));
+  INJECT(UICanvasManager, (IDecorationMode * decorationMode, SignalBus& signals, const Input* input));
   ~UICanvasManager() override;
   void Initialize() override;
   void Dispose() override { listening_.clear(); }
@@ -34,6 +34,7 @@ class UICanvasManager final : public IUICanvasManager, public IInitializable, pu
   bool IsAnyPopupOpen() const override;
   bool IsMakingRoom() const override { return makingRoom_ > 0; }
   bool IsDecorationModeActive() const override { return isDecorationModeActive_; }
+  bool IsPlayerTouching() const override;
 
   void RegisterCanvas(const std::string& identifier, IBaseCanvasUI& canvas) override;
   void UnregisterCanvas(const std::string& identifier) override;
@@ -69,6 +70,7 @@ class UICanvasManager final : public IUICanvasManager, public IInitializable, pu
   const CanvasUIsAccessor& screens_;
   const IVisualAccessor& visuals_;
   IDecorationMode* decorationMode_ = nullptr;
+  const Input* input_ = nullptr;  // none without a window or a driver
   Owned<zeph::AsyncTaskQueue> taskQueue_;
   std::vector<Screen> registry_;
   std::vector<std::string> openCanvases_;

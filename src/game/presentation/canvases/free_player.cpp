@@ -9,7 +9,7 @@
 namespace ladle::world::inline ui {
 
 bool IsPlayerFree(const IUICanvasManager& canvases, const ITutorialManager* tutorials) {
-  return !canvases.IsAnyPopupOpen() && !canvases.IsDecorationModeActive() &&
+  return !canvases.IsAnyPopupOpen() && !canvases.IsDecorationModeActive() && !canvases.IsPlayerTouching() &&
          !(tutorials && tutorials->ActiveTutorialExists());
 }
 

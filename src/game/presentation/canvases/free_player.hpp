@@ -10,7 +10,7 @@ namespace ladle::world::inline ui {
 
 class IUIElementGate;
 
-/// No popup, tutorial or decoration mode has his attention.
+/// No popup, tutorial or decoration mode has his attention, and no finger is on the screen.
 bool IsPlayerFree(const IUICanvasManager& canvases, const ITutorialManager* tutorials);
 /// And he is in this world.
 bool IsPlayerFree(const IUICanvasManager& canvases, const ITutorialManager* tutorials,

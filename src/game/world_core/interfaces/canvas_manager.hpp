@@ -90,6 +90,8 @@ class IUICanvasManager {
   /// Screens are being closed to make room for one that was requested.
   virtual bool IsMakingRoom() const = 0;
   virtual bool IsDecorationModeActive() const = 0;
+  /// He has a finger on the screen, and may be moving the camera.
+  virtual bool IsPlayerTouching() const = 0;
 
   // What there is
   /// Throws for an identifier that is taken.
