@@ -1,5 +1,6 @@
 #include "engine/ui/graphics/canvas_trail.hpp"
 
+#include <algorithm>
 #include <cmath>
 
 #include <glm/glm.hpp>
@@ -25,7 +26,8 @@ void CanvasTrail::paint(Painter& painter, const Rect&) {
   if (marks_.empty() || pose.scale.x <= 0 || pose.scale.y <= 0) return;
   glm::vec3 back(marks_.back().position - glm::vec2(pose.position), 0);
   glm::vec2 end = glm::vec2(glm::inverse(pose.rotation) * back) / glm::vec2(pose.scale);
-  float length = glm::length(end);
+  constexpr float longest = 6;  // in widths: after a slow frame it would be a beam
+  const float length = std::min(glm::length(end), longest * width_);
   if (length <= width_ / 2) return;
   Painter::Scope scope(painter);
   painter.turn(glm::degrees(std::atan2(end.x, -end.y)));  // the drop's tip points down
