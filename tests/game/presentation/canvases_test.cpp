@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "engine/input/input.hpp"
 #include "engine/ui/frame.hpp"
 #include "foundation/tasks/async_task_queue.hpp"
+#include "game/presentation/canvases/free_player.hpp"
 #include "game/presentation/canvases/ui_loader.hpp"
 #include "game/presentation/screens_game.hpp"
 #include "game/world_core/events/screen_events.hpp"
@@ -194,6 +196,16 @@ TEST_F(Canvases, QueuedPopupsWaitForFullScreensAndTheCounter) {
   canvases.UpdateState();
   Do("run 0.2");
   EXPECT_EQ(runs, 3);
+}
+
+TEST_F(Canvases, NothingOpensByItselfUnderAFinger) {
+  EXPECT_TRUE(IsPlayerFree(canvases, nullptr));
+  Get<Input>().press(0, {500, 900});
+  Do("run 0.1");
+  EXPECT_FALSE(IsPlayerFree(canvases, nullptr));
+  Get<Input>().release(0, {500, 900});
+  Do("run 0.1");
+  EXPECT_TRUE(IsPlayerFree(canvases, nullptr));
 }
 
 TEST_F(Canvases, ASeldomScreenComesAndGoesOnDemand) {

@@ -96,6 +96,16 @@ TEST_F(OnTheCanvas, TheHandStaysWithItsFirstTarget) {
   }
 }
 
+TEST_F(OnTheCanvas, HandAndFrameAreWholeAtTheEdge) {
+  const Rect corner{{440, 850}, {64, 46}};
+  Get<IUIPointerManager>().Activate(*Over(corner), SimplePointerSettings{PointerAnchor::Right}.GetFullSettings());
+  Get<IUIVisualBlockerManager>().SetTarget(*Over(corner));
+  loop.frame();
+  EXPECT_LE(Pixels("Pointing/Pointer").end().x, 504);
+  EXPECT_LT(Pixels("Dimming/Center").end().x, 504);
+  EXPECT_LT(Pixels("Dimming/Center").end().y, 896);
+}
+
 TEST_F(OnTheCanvas, ALineIsTypedByCharactersAndTags) {
   Say({.text = "ä<b>bc</b>", .endWithClick = true}).forget();
   std::vector<std::string> steps;
