@@ -57,7 +57,7 @@ TEST_F(Leaderboard, ThePlayerClimbsIntoTheListAndThroughIt) {
   Serve(10);
   EXPECT_THAT((std::array{Name(59), Name(60), Row(60, "Rank")}), ElementsAre(Profile().name, "Chef 59", "60"));
   EXPECT_EQ(Row(59, "Score"), "1410");
-  EXPECT_TRUE(game.Shows("List/58/Yellow") && !game.Shows("List/59/Yellow"));
+  EXPECT_TRUE(game.Shows("List/58/Golden") && !game.Shows("List/59/Golden"));
 
   for (int turn = 0; turn < 5; ++turn) game.Do("drag 540 500 540 1500 0.1");
   game.Do("run 3");
