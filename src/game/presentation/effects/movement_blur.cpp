@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include <glm/gtc/quaternion.hpp>
+
 #include "engine/scene/scene.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "kernel/clock.hpp"
