@@ -91,16 +91,17 @@ static void restaurantHeadless(benchmark::State& state) {
 }
 BENCHMARK(restaurantHeadless)->Unit(benchmark::kMicrosecond)->Iterations(60 * 3600);
 
-/// "grown" is how many kilobytes more are in use for each of six hours. The three before them are not counted: pools
-/// keep what their busiest moment needed, and moments busier than all before become rare.
+/// A day, played hour by hour: "first" is how many kilobytes are in use after its first hour, "grown" the share of that
+/// by which they are more after the last.
 static void restaurantMemory(benchmark::State& state) {
   BoughtRestaurant restaurant;
-  restaurant.Run(3 * 3600);
-  double before = KilobytesInUse();
+  restaurant.Run(3600);
+  double first = KilobytesInUse();
   for (auto _ : state) restaurant.Run(3600);
-  state.counters["grown"] = benchmark::Counter(KilobytesInUse() - before, benchmark::Counter::kAvgIterations);
+  state.counters["first"] = first;
+  state.counters["grown"] = KilobytesInUse() / first - 1;
 }
-BENCHMARK(restaurantMemory)->Unit(benchmark::kSecond)->Iterations(6);
+BENCHMARK(restaurantMemory)->Unit(benchmark::kSecond)->Iterations(23);
 
 /// A frame with every pose worked out and every object listed for the graphics device.
 static void restaurantSeen(benchmark::State& state) {
