@@ -257,6 +257,7 @@ TEST(Reload, LeavesNothingBehind) {
     ofProject<zeph::SessionReloader>(game).ReloadSession().forget();
     game.Do("run 0");
     game.Do("signals");
+    game.Do("sounds");
     return toJson(game.Do("assets"));
   };
   const std::string assets = reload();

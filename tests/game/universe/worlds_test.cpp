@@ -427,6 +427,7 @@ TEST_F(Universe, FiftySwitchesLeaveNothingBehind) {
   auto rest = [&] {
     game.Do("run 2");
     game.driver().takeSignals();
+    game.driver().takeSounds();
     return std::pair(toJson(game.Do("assets")), bytesInUse());
   };
   thereAndBack();
