@@ -213,11 +213,12 @@ Task<> AccountLinking::SaveAllToRemote() {
   }
 }
 
-/// An open receipt would bring the next account its goods too, though they may have been claimed in this one.
+/// An open receipt would bring the next account its goods too, though they may have been claimed in this one. It is
+/// finished before the save, so that the cloud has what came of it.
 Task<> AccountLinking::SaveAndLock() {
-  co_await Save();
   const CancelSource limit = Patience();
   co_await when([this] { return store_.unfinished().empty(); }, limit.token()).quietly();
+  co_await Save();
   world_.DataSaver().Lock();
   userDataAccess_.Lock();
   documentLock_ = {&userDataAccess_, [](IUserDataAccess* document) { document->Unlock(); }};
