@@ -14,8 +14,11 @@ faults = []
 # Folders may use their own floor and those below.
 FLOORS = [["kernel"], ["engine", "services"], ["foundation", "flow"], ["game"], ["app", "benches"]]
 
-# The subsystems that all others stand on, the lowest first. They use none but those before them.
-BASE_OF_GAME = ["data", "world_core"]
+# The game's subsystems, the lowest first: each may use those before it.
+GAME = """
+data ab_tests world_core localisation economy agents presentation world_map decoration production boosts shop missions
+content events online leaderboard service_sim visitors screens startup settings tutorials universe composition
+""".split()
 
 # Libraries whose headers cost much compile time, and the sources that may include them (no header may).
 HEAVY = {
@@ -68,15 +71,15 @@ def is_screens(folder):
 
 
 def check_game(uses):
-    def height(folder):
-        name = subsystem(folder)
-        return BASE_OF_GAME.index(name) if name in BASE_OF_GAME else len(BASE_OF_GAME)
-
-    for folder in filter(subsystem, uses):
+    known = [folder for folder in filter(subsystem, uses) if subsystem(folder) in GAME]
+    for folder in set(filter(subsystem, uses)) - set(known):
+        faults.append(f"src/{folder}: {subsystem(folder)} has no place among the subsystems (GAME in tests/house/house.py)")
+    for folder in known:
         where = f"src/{folder}/CMakeLists.txt"
-        for other in filter(subsystem, uses[folder]):
-            if height(other) > height(folder):
-                faults.append(f"{where}: uses {other}, a subsystem above it: ask for an interface of its own instead")
+        for other in (other for other in uses[folder] if other in known):
+            if GAME.index(subsystem(other)) > GAME.index(subsystem(folder)):
+                faults.append(f"{where}: uses {other}, a subsystem above it (GAME in tests/house/house.py). Let "
+                              "world_core/interfaces/ say what is asked of it, or move what both need below")
             if is_screens(other) and not is_screens(folder) and subsystem(other) == subsystem(folder):
                 faults.append(f"{where}: uses {other}, but rules know nothing of their screens")
 

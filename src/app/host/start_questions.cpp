@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/scene/stage.hpp"
+#include "game/localisation/generic_download_ui.hpp"
 #include "game/startup/dev_version_ui.hpp"
-#include "game/startup/localisation/generic_download_ui.hpp"
 #include "game/startup/terms_ui.hpp"
 #include "game/universe/ui/tutorial_toggle_ui.hpp"
 #include "game/universe/universe_manager.hpp"

@@ -1,5 +1,5 @@
-#include "game/boosts/stock_boost_stock_controller.hpp"
 #include "game/composition/world_installers.hpp"
+#include "game/economy/boosts/stock_boost_stock_controller.hpp"
 #include "game/economy/purchase_controller.hpp"
 #include "game/economy/rewards/daily_reward_controller.hpp"
 #include "game/economy/rewards/offline_earning_controller.hpp"

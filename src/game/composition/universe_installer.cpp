@@ -2,10 +2,10 @@
 
 #include "foundation/scenes/application_event_listener.hpp"
 #include "game/data/saves/world_bound_data_saver.hpp"
+#include "game/localisation/localization_installers.hpp"
 #include "game/online/advertising/ad_installer.hpp"
 #include "game/online/analytics/analytics_installers.hpp"
 #include "game/online/push/push_initializer.hpp"
-#include "game/startup/localisation/localization_installers.hpp"
 #include "game/universe/restaurant_localization_world_id_getter.hpp"
 #include "game/universe/session_timeout_system.hpp"
 #include "game/universe/shop_offer_world_manager.hpp"

@@ -1,7 +1,7 @@
 #include "engine/scene/scene_installer.hpp"
 #include "game/decoration/decoration_mode_ui_manager.hpp"
-#include "game/decoration/decoration_progress_controller.hpp"
-#include "game/decoration/decorations_data_holder.hpp"
+#include "game/economy/decoration/decoration_progress_controller.hpp"
+#include "game/economy/decoration/decorations_data_holder.hpp"
 #include "game/world_core/access_rules.hpp"
 
 namespace ladle::world::inline installers {

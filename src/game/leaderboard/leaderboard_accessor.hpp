@@ -4,6 +4,7 @@
 
 #include "game/data/forward.hpp"
 #include "game/leaderboard/forward.hpp"
+#include "game/world_core/interfaces/player_profile.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injection/injected.hpp"
@@ -13,7 +14,7 @@ namespace ladle::world::inline accessors {
 
 /// The player as the leaderboard shows him. It counts the guests of each table that is served, shows the world that was
 /// unlocked last, and names a player who has no name. Ranks and listeners follow the score once the screen has loaded.
-class LeaderboardAccessor final : public IInitializable, public IDisposable {
+class LeaderboardAccessor final : public IPlayerProfile, public IInitializable, public IDisposable {
  public:
   /// How much of an id goes into a name.
   static constexpr std::size_t WORD_SUBSTRING_AMOUNT = 6;
@@ -32,9 +33,8 @@ class LeaderboardAccessor final : public IInitializable, public IDisposable {
   /// The ranks are found as soon as both lists are there.
   void UIInitialized();
 
-  void ChangeLeaderboardDisplayName(const std::string& name);
-  /// The number of one of our pictures, or an address.
-  void ChangeLeaderboardPhotoURL(const std::string& url);
+  void ChangeLeaderboardDisplayName(const std::string& name) override;
+  void ChangeLeaderboardPhotoURL(const std::string& url) override;
   void ChangeFlag(int flag);
   void ChangeWorldId(const std::string& worldId);
 

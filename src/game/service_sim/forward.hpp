@@ -3,8 +3,6 @@
 // The classes of the restaurant's service, for headers that only name them.
 
 namespace ladle::world {
-class AnimatorManager;
-class BehaviourAgent;
 class Cashier;
 class Customer;
 class CustomerModel;
@@ -13,7 +11,6 @@ class Food;
 class IOrderTaker;
 class IServedOrder;
 class IWaiterDispatcher;
-class Movement;
 struct Order;
 class OrderCreator;
 class Table;

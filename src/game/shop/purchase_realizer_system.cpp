@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "foundation/logging/logger.hpp"
-#include "game/boosts/revenue_boost.hpp"
 #include "game/data/saves/data_saver.hpp"
+#include "game/economy/boosts/revenue_boost.hpp"
 #include "game/economy/rewards/restaurant_manager_system.hpp"
 #include "game/shop/shop_mapping_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"

@@ -5,7 +5,7 @@
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
-#include "game/startup/loading/loader.hpp"
+#include "game/world_core/interfaces/loader.hpp"
 #include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 

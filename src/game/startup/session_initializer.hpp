@@ -7,8 +7,8 @@
 #include "game/content/versions/update_stage.hpp"
 #include "game/data/forward.hpp"
 #include "game/data/saves/persistent_data_loader.hpp"
-#include "game/startup/loading/loader.hpp"
-#include "game/startup/localisation/session_initialization_locale_handler.hpp"
+#include "game/localisation/session_initialization_locale_handler.hpp"
+#include "game/world_core/interfaces/loader.hpp"
 #include "kernel/injection/factory.hpp"
 #include "services/forward.hpp"
 

@@ -1,8 +1,8 @@
 #include "game/tutorials/tutorial_dependent_system_handler.hpp"
 
-#include "game/boosts/boost_accessors.hpp"
 #include "game/data/session_info.hpp"
 #include "game/data/values/records.hpp"
+#include "game/economy/boosts/boost_accessors.hpp"
 #include "game/economy/service/customer_spawn_loop_system.hpp"
 #include "game/tutorials/tutorial_accessor.hpp"
 #include "game/world_core/events/service_events.hpp"

@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "game/data/forward.hpp"
+#include "game/data/tutorial_trigger_data.hpp"
 #include "game/economy/forward.hpp"
 #include "game/presentation/panels/openable_ui_element.hpp"
-#include "game/tutorials/tutorial_trigger_data.hpp"
 #include "kernel/injection/injected.hpp"
 
 namespace ladle::world {

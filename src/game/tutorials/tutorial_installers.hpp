@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/scene_installer.hpp"
 #include "game/data/forward.hpp"
-#include "game/tutorials/tutorial_trigger_data.hpp"
+#include "game/data/tutorial_trigger_data.hpp"
 
 namespace ladle::world::inline installers {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/online/ab_tests/simple_ab_test_importer.hpp"
+#include "game/ab_tests/simple_ab_test_importer.hpp"
 #include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/online/advertisements.hpp"

@@ -7,7 +7,7 @@
 #include "foundation/logging/logger.hpp"
 #include "foundation/region/remote_manifest.hpp"
 #include "game/data/session_info.hpp"
-#include "game/startup/localisation/locale_font_handler_system.hpp"
+#include "game/localisation/locale_font_handler_system.hpp"
 #include "game/universe/world_load_progress.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "kernel/signals.hpp"

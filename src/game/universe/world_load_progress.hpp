@@ -2,8 +2,8 @@
 #include <memory>
 #include <string>
 
-#include "game/startup/loading/loader.hpp"
 #include "game/world_core/events/world_change_events.hpp"
+#include "game/world_core/interfaces/loader.hpp"
 #include "kernel/forward.hpp"
 
 namespace ladle::universe {

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "foundation/logging/logger.hpp"
-#include "game/decoration/decoration_accessor.hpp"
-#include "game/decoration/skin_cluster.hpp"
+#include "game/agents/casting.hpp"
+#include "game/economy/decoration/decoration_accessor.hpp"
+#include "game/economy/decoration/skin_cluster.hpp"
 #include "game/economy/visitors/inspector_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
-#include "game/service_sim/agents/casting.hpp"
 #include "game/visitors/restaurant_inspector.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/analytics_text.hpp"

@@ -1,10 +1,10 @@
 #include "game/visitors/supervisor_manager.hpp"
 
 #include "foundation/logging/logger.hpp"
+#include "game/agents/casting.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
-#include "game/service_sim/agents/casting.hpp"
 #include "game/visitors/restaurant_manager.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"

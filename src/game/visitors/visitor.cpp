@@ -1,7 +1,7 @@
 #include "game/visitors/visitor.hpp"
 
-#include "game/service_sim/agents/animator_manager.hpp"
-#include "game/service_sim/agents/movement.hpp"
+#include "game/agents/animator_manager.hpp"
+#include "game/agents/movement.hpp"
 #include "kernel/class.hpp"
 #include "kernel/random.hpp"
 

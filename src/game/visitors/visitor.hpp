@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "game/service_sim/agents/agent.hpp"
-#include "game/service_sim/agents/moves.hpp"
+#include "game/agents/agent.hpp"
+#include "game/agents/moves.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world {

@@ -1,9 +1,9 @@
 // Other numbers for some of the players, from the cloud into the running game.
 #include <gmock/gmock.h>
 
+#include "game/ab_tests/test_data_importer.hpp"
 #include "game/data/economic_data.hpp"
 #include "game/data/universe_data.hpp"
-#include "game/online/ab_tests/test_data_importer.hpp"
 #include "game/universe/world_manager.hpp"
 #include "services/analytics/local_analytics.hpp"
 #include "services/config/local_remote_config.hpp"

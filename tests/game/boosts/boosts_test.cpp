@@ -1,14 +1,14 @@
 #include <gmock/gmock.h>
 
 #include "foundation/logging/logger.hpp"
-#include "game/boosts/boost_accessors.hpp"
-#include "game/boosts/boost_offer_manager.hpp"
 #include "game/boosts/offers/boost_trials.hpp"
 #include "game/boosts/offers/delivery_boost_data_provider.hpp"
-#include "game/boosts/restaurant_boost_offer_manager.hpp"
-#include "game/boosts/revenue_boost.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
+#include "game/economy/boosts/boost_accessors.hpp"
+#include "game/economy/boosts/boost_offer_manager.hpp"
+#include "game/economy/boosts/restaurant_boost_offer_manager.hpp"
+#include "game/economy/boosts/revenue_boost.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/controllers/stock_controller.hpp"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "game/boosts/boost_accessors.hpp"
 #include "game/boosts/offers/state_delayers.hpp"
+#include "game/economy/boosts/boost_accessors.hpp"
 #include "game/world_core/interfaces/timeline.hpp"
 #include "support/test_world.hpp"
 

@@ -4,9 +4,9 @@
 #include "engine/view/material.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "game/decoration/decoration_mode_ui_manager.hpp"
-#include "game/decoration/decorations_data_holder.hpp"
 #include "game/decoration/skins/quor_game_object_skin_manager.hpp"
 #include "game/decoration/skins/quor_shader_skin_managers.hpp"
+#include "game/economy/decoration/decorations_data_holder.hpp"
 #include "support/running_game.hpp"
 #include "support/test_world.hpp"
 

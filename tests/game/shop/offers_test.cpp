@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/asset_folders.hpp"
-#include "game/boosts/revenue_boost.hpp"
 #include "game/decoration/decoration_mode_ui_manager.hpp"
+#include "game/economy/boosts/revenue_boost.hpp"
 #include "game/shop/offers/shop_offer_accessors.hpp"
 #include "game/world_core/interfaces/timeline.hpp"
 #include "kernel/console.hpp"

@@ -5,7 +5,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "game/boosts/revenue_boost.hpp"
+#include "game/economy/boosts/revenue_boost.hpp"
 #include "game/economy/rewards/restaurant_manager_system.hpp"
 #include "game/shop/free_shop_items.hpp"
 #include "game/shop/purchase_realizer_system.hpp"

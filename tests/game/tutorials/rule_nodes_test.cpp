@@ -2,9 +2,9 @@
 
 #include "engine/assets/asset_folders.hpp"
 #include "flow/graphs/graph_runner.hpp"
-#include "game/boosts/revenue_boost.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
+#include "game/economy/boosts/revenue_boost.hpp"
 #include "game/service_sim/staff/cook_speed_override.hpp"
 #include "game/shop/offers/shop_offer_accessors.hpp"
 #include "game/shop/offers/shop_offer_manager.hpp"

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/scene.hpp"
+#include "game/agents/movement.hpp"
 #include "game/economy/service/customer_spawn_loop_system.hpp"
 #include "game/economy/visitors/inspector_accessor.hpp"
-#include "game/service_sim/agents/movement.hpp"
 #include "game/visitors/inspector_manager.hpp"
 #include "game/visitors/restaurant_inspector.hpp"
 #include "game/world_core/economy_accessor.hpp"

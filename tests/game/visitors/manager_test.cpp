@@ -2,7 +2,7 @@
 
 #include "engine/scene/camera.hpp"
 #include "engine/scene/scene.hpp"
-#include "game/service_sim/agents/movement.hpp"
+#include "game/agents/movement.hpp"
 #include "game/visitors/restaurant_manager.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"

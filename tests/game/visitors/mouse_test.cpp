@@ -3,10 +3,10 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/object.hpp"
+#include "game/agents/movement.hpp"
 #include "game/economy/service/customer_spawn_loop_system.hpp"
 #include "game/economy/visitors/inspector_accessor.hpp"
 #include "game/economy/visitors/restaurant_mouse_data_accessor.hpp"
-#include "game/service_sim/agents/movement.hpp"
 #include "game/visitors/restaurant_mouse.hpp"
 #include "game/visitors/restaurant_mouse_path_manager.hpp"
 #include "game/world_core/events/service_events.hpp"

@@ -1,9 +1,9 @@
 // He gives each dirty spot its cheapest clean look as soon as he has the tokens.
 #include "app/player/player.hpp"
-#include "game/decoration/decoration_accessor.hpp"
 #include "game/decoration/decoration_mode_ui_manager.hpp"
 #include "game/decoration/ui/decoration_spot_indicator_ui.hpp"
 #include "game/decoration/ui/decoration_spot_ui_manager.hpp"
+#include "game/economy/decoration/decoration_accessor.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::player {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/forward.hpp"
 #include "engine/motion/ease.hpp"
-#include "game/boosts/boost_data.hpp"
+#include "game/economy/boosts/boost_data.hpp"
 #include "game/production/signs/forward.hpp"
 #include "game/world_core/taps/clickable.hpp"
 

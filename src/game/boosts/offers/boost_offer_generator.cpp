@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "foundation/logging/logger.hpp"
-#include "game/boosts/boost_accessors.hpp"
 #include "game/boosts/offers/boost_listening.hpp"
 #include "game/boosts/offers/boost_offer_types.hpp"
 #include "game/boosts/offers/delivery_boost_data_provider.hpp"
@@ -11,6 +10,7 @@
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/vip_boost_accessor.hpp"
+#include "game/economy/boosts/boost_accessors.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/waits.hpp"
 

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "foundation/forward.hpp"
-#include "game/boosts/boost_data.hpp"
+#include "game/economy/boosts/boost_data.hpp"
 #include "game/economy/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/injection/factory.hpp"

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "game/boosts/boost_data.hpp"
+#include "game/economy/boosts/boost_data.hpp"
 
 namespace ladle::world::inline boosts {
 

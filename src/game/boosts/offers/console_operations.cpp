@@ -1,6 +1,6 @@
 #include "game/boosts/offers/boost_offer_types.hpp"
 #include "game/boosts/offers/boost_trials.hpp"
-#include "game/boosts/revenue_boost.hpp"
+#include "game/economy/boosts/revenue_boost.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "kernel/injection/container.hpp"
 

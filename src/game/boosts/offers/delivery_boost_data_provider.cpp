@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "game/boosts/boost_data.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
+#include "game/economy/boosts/boost_data.hpp"
 
 namespace ladle::world {
 

@@ -3,7 +3,7 @@
 #include "game/boosts/offers/boost_offer_types.hpp"
 #include "game/boosts/offers/paid_boosts.hpp"
 #include "game/boosts/offers/state_delayers.hpp"
-#include "game/boosts/revenue_boost.hpp"
+#include "game/economy/boosts/revenue_boost.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 

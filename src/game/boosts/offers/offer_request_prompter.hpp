@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "game/boosts/boost_data.hpp"
+#include "game/economy/boosts/boost_data.hpp"
 #include "game/presentation/canvases/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/injection/injected.hpp"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "game/boosts/boost_accessors.hpp"
 #include "game/data/values/ingredient.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
+#include "game/economy/boosts/boost_accessors.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/controllers/stock_boost_stock_controller.hpp"
 #include "kernel/signals.hpp"

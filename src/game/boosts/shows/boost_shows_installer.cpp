@@ -1,8 +1,8 @@
 #include "engine/scene/scene.hpp"
 #include "engine/scene/scene_installer.hpp"
-#include "game/boosts/boost_accessors.hpp"
 #include "game/boosts/shows/boosted_car.hpp"
 #include "game/boosts/shows/first_use_camera.hpp"
+#include "game/economy/boosts/boost_accessors.hpp"
 #include "game/presentation/camera/camera_manager.hpp"
 
 namespace ladle::world::inline installers {

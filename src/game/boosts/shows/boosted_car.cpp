@@ -7,8 +7,8 @@
 #include "engine/timeline/timeline_player.hpp"
 #include "foundation/audio/zeph_audio_source.hpp"
 #include "foundation/logging/logger.hpp"
-#include "game/boosts/boost_accessors.hpp"
 #include "game/boosts/offers/boost_listening.hpp"
+#include "game/economy/boosts/boost_accessors.hpp"
 #include "game/production/street/casual_cars.hpp"
 #include "kernel/waits.hpp"
 

@@ -5,7 +5,7 @@
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/audio/forward.hpp"
 #include "foundation/forward.hpp"
-#include "game/boosts/boost_data.hpp"
+#include "game/economy/boosts/boost_data.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
 
 namespace ladle {

@@ -1,6 +1,6 @@
 #include "game/boosts/shows/first_use_camera.hpp"
 
-#include "game/boosts/boost_accessors.hpp"
+#include "game/economy/boosts/boost_accessors.hpp"
 #include "game/presentation/camera/camera_manager.hpp"
 
 namespace ladle::world {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/object.hpp"
-#include "game/boosts/boost_data.hpp"
+#include "game/economy/boosts/boost_data.hpp"
 #include "game/presentation/camera/forward.hpp"
 #include "kernel/injection/injected.hpp"
 

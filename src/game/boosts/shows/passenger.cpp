@@ -1,7 +1,7 @@
 #include "game/boosts/shows/passenger.hpp"
 
 #include "engine/motion/object_tweens.hpp"
-#include "game/service_sim/agents/movement.hpp"
+#include "game/agents/movement.hpp"
 
 namespace ladle::world {
 

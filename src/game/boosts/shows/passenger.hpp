@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/forward.hpp"
-#include "game/service_sim/forward.hpp"
+#include "game/agents/forward.hpp"
 
 /// How those who come by car get in and out. Their object has a Movement.
 namespace ladle::world {

@@ -5,7 +5,6 @@
 #include "engine/ui/graphics/box.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
-#include "game/boosts/boost_accessors.hpp"
 #include "game/boosts/offers/boost_offer_types.hpp"
 #include "game/boosts/offers/delivery_boost_data_provider.hpp"
 #include "game/boosts/ui/offer_panel.hpp"
@@ -13,7 +12,7 @@
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
-#include "game/service_sim/orders/order_creator.hpp"
+#include "game/economy/boosts/boost_accessors.hpp"
 #include "kernel/class.hpp"
 #include "kernel/text.hpp"
 
@@ -64,43 +63,6 @@ class TimedBoostOfferUI final : public OfferUIItemMono {
   }
 };
 FIELDS_OF(TimedBoostOfferUI, OfferUIItemMono)
-
-/// Promises what famous guests would pay for their order now.
-class VIPBoostOfferUI final : public OfferUIItemMono {
- public:
-  INJECT(VIPBoostOfferUI, (const OrderCreator& orders, RecipeContextAccessor& recipes)) {
-    orders_ = &orders;
-    recipes_ = &recipes;
-  }
-
- private:
-  DESCRIBED(VIPBoostOfferUI);
-  const std::string& Title() const override { return Boosts().VipBoostUI().title; }
-
-  void Show(const IBoostData&, Subscriptions&) override {
-    const VIPBoostUIVisualData& looks = Boosts().VipBoostUI();
-    std::string earned = Earnings().GetReadableName();
-    icon_->SetIcon(looks.footerIconAddress);
-    earnedAmountText_->setText(earned);
-    infoBoxText_->setArguments({{"Amount", earned}});
-    rewardDescription_->setKey("World/" + looks.rewardDescription,
-                               {{"Multiplier", toText(saturate<int>(Boosts().VIPBoostMultiplier()))}});
-  }
-  zeph::BigNum Earnings() const {
-    zeph::BigNum sum;
-    for (auto& food : orders_->GetMostExpensiveRecipes())
-      sum = sum + recipes_->Get(food->Identifier).GetFinalOrderPriceWithBoosts(VipPrice::Yes).Amount();
-    return sum;
-  }
-  std::string GetContent(const IBoostData&) const override {
-    return "Multiplier: " + toText(Boosts().VIPBoostMultiplier());
-  }
-
-  Ref<Label> earnedAmountText_, infoBoxText_;
-  const OrderCreator* orders_ = nullptr;
-  RecipeContextAccessor* recipes_ = nullptr;
-};
-FIELDS_OF(VIPBoostOfferUI, OfferUIItemMono, earnedAmountText_, infoBoxText_)
 
 /// A heap of what has run out.
 class StockBoostOfferUI final : public OfferUIItemMono {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/component.hpp"
-#include "game/boosts/boost_data.hpp"
+#include "game/economy/boosts/boost_data.hpp"
 #include "game/presentation/widgets/forward.hpp"
 
 namespace ladle::world {

@@ -6,7 +6,7 @@
 #include "foundation/forward.hpp"
 #include "game/content/versions/update_stage.hpp"
 #include "game/data/forward.hpp"
-#include "game/startup/loading/loader.hpp"
+#include "game/world_core/interfaces/loader.hpp"
 #include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 

@@ -1,7 +1,7 @@
 #include "engine/scene/scene.hpp"
-#include "game/decoration/decoration_accessor.hpp"
 #include "game/decoration/skins/quor_skin_manager.hpp"
 #include "game/decoration/skins/skin_manager.hpp"
+#include "game/economy/decoration/decoration_accessor.hpp"
 #include "game/economy/unlocks/unlock_accessor.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "game/world_core/events/screen_events.hpp"

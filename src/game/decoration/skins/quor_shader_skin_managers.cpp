@@ -4,7 +4,7 @@
 #include "engine/view/material.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "foundation/logging/logger.hpp"
-#include "game/decoration/decoration_accessor.hpp"
+#include "game/economy/decoration/decoration_accessor.hpp"
 
 namespace ladle::world::inline decorations {
 

@@ -1,7 +1,7 @@
 #include "game/decoration/skins/quor_skin_manager.hpp"
 
 #include "foundation/logging/logger.hpp"
-#include "game/decoration/decoration_accessor.hpp"
+#include "game/economy/decoration/decoration_accessor.hpp"
 #include "game/economy/unlocks/unlock_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"
 

@@ -4,7 +4,7 @@
 
 #include "engine/scene/call.hpp"
 #include "foundation/forward.hpp"
-#include "game/decoration/skin_cluster.hpp"
+#include "game/economy/decoration/skin_cluster.hpp"
 #include "game/economy/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/injection/injected.hpp"

@@ -2,7 +2,7 @@
 
 #include "engine/device/preferences.hpp"
 #include "foundation/logging/logger.hpp"
-#include "game/decoration/decorations_data_holder.hpp"
+#include "game/economy/decoration/decorations_data_holder.hpp"
 
 namespace ladle::world::inline decorations {
 

@@ -5,7 +5,7 @@
 #include "engine/scene/object.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "foundation/forward.hpp"
-#include "game/decoration/skin_cluster.hpp"
+#include "game/economy/decoration/skin_cluster.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline decorations {

@@ -4,12 +4,12 @@
 
 #include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/graphics/label.hpp"
-#include "game/decoration/decoration_accessor.hpp"
 #include "game/decoration/decoration_mode_ui_manager.hpp"
 #include "game/decoration/skins/quor_skin_manager.hpp"
 #include "game/decoration/ui/decoration_single_item_ui.hpp"
 #include "game/decoration/ui/decoration_spot_indicator_ui.hpp"
 #include "game/decoration/ui/decoration_spot_ui_manager.hpp"
+#include "game/economy/decoration/decoration_accessor.hpp"
 #include "game/presentation/camera/camera_manager.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"

@@ -4,7 +4,7 @@
 #include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "game/data/values/currency_value.hpp"
-#include "game/decoration/decoration_accessor.hpp"
+#include "game/economy/decoration/decoration_accessor.hpp"
 #include "kernel/class.hpp"
 #include "kernel/waits.hpp"
 

@@ -2,8 +2,8 @@
 #include <string>
 
 #include "foundation/scenes/registrator.hpp"
-#include "game/decoration/skin_cluster.hpp"
 #include "game/decoration/ui/forward.hpp"
+#include "game/economy/decoration/skin_cluster.hpp"
 #include "game/presentation/widgets/floating_text.hpp"
 
 namespace ladle::world::inline ui {

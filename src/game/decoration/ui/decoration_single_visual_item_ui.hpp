@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
-#include "game/decoration/skin_cluster.hpp"
+#include "game/economy/decoration/skin_cluster.hpp"
 
 namespace ladle::world::inline ui {
 

@@ -4,13 +4,13 @@
 #include <cmath>
 
 #include "foundation/logging/logger.hpp"
-#include "game/boosts/revenue_boost.hpp"
 #include "game/data/economic_data.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/recipe_theme_accessor.hpp"
 #include "game/economy/accessors/recipe_unlock_data.hpp"
+#include "game/economy/boosts/revenue_boost.hpp"
 #include "game/economy/prerequisites.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/purchase_events.hpp"

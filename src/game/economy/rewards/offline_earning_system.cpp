@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "foundation/logging/logger.hpp"
-#include "game/boosts/revenue_boost.hpp"
 #include "game/economy/accessors/absence.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
+#include "game/economy/boosts/revenue_boost.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/controllers/offline_earning_controller.hpp"
 

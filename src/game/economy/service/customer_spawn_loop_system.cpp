@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "game/boosts/boost_accessors.hpp"
+#include "game/economy/boosts/boost_accessors.hpp"
 #include "game/economy/service/customer_accessor.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "kernel/signals.hpp"

@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "game/boosts/restaurant_boost_offer_manager.hpp"
+#include "game/economy/boosts/restaurant_boost_offer_manager.hpp"
 #include "game/economy/forward.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injection/injected.hpp"

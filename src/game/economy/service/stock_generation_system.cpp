@@ -1,9 +1,9 @@
 #include "game/economy/service/stock_generation_system.hpp"
 
 #include "foundation/logging/logger.hpp"
-#include "game/boosts/boost_accessors.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
+#include "game/economy/boosts/boost_accessors.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/timeline.hpp"

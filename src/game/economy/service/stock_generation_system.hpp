@@ -3,7 +3,7 @@
 #include <string>
 
 #include "foundation/forward.hpp"
-#include "game/boosts/restaurant_boost_offer_manager.hpp"
+#include "game/economy/boosts/restaurant_boost_offer_manager.hpp"
 #include "game/economy/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/forward.hpp"

@@ -4,7 +4,7 @@
 
 #include "game/data/is_unlocked.hpp"
 #include "game/data/persistent_state_data.hpp"
-#include "game/decoration/decoration_accessor.hpp"
+#include "game/economy/decoration/decoration_accessor.hpp"
 #include "game/world_core/interfaces/controllers/unlock_controller.hpp"
 #include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/text.hpp"

@@ -5,7 +5,7 @@
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/presentation/flights/flight_mono.hpp"
-#include "game/screens/popups/hud_lift.hpp"
+#include "game/presentation/hud/hud_lift.hpp"
 #include "game/world_core/events/screen_events.hpp"
 #include "kernel/signals.hpp"
 

@@ -9,9 +9,9 @@
 #include "game/missions/mission_system_accessor.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/popup_data.hpp"
 #include "game/presentation/cells/reward_cells.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
-#include "game/screens/popups/popup_data.hpp"
 #include "kernel/class.hpp"
 #include "kernel/text.hpp"
 

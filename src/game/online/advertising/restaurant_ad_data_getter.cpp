@@ -4,8 +4,8 @@
 
 #include "engine/device/device.hpp"
 #include "foundation/region/region_provider.hpp"
+#include "game/ab_tests/test_data_importer.hpp"
 #include "game/data/data_loaders.hpp"
-#include "game/online/ab_tests/test_data_importer.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::universe {

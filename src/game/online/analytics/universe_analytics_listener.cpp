@@ -3,7 +3,7 @@
 #include "foundation/advertising/ad_events.hpp"
 #include "foundation/analytics/vocabulary.hpp"
 #include "game/data/session_info.hpp"
-#include "game/startup/localisation/download_ui.hpp"
+#include "game/localisation/download_ui.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "kernel/waits.hpp"
 #include "services/analytics/analytics_service.hpp"

@@ -5,10 +5,10 @@
 #include "foundation/recovery/session_reloader.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/saves/user_document.hpp"
-#include "game/leaderboard/leaderboard_accessor.hpp"
 #include "game/online/authentication/facebook_access.hpp"
 #include "game/online/authentication/sign_in_with_apple_manager.hpp"
 #include "game/online/social/fake_unlink.hpp"
+#include "game/world_core/interfaces/player_profile.hpp"
 #include "game/world_map/world_info_loader_accessor.hpp"
 #include "kernel/completion.hpp"
 #include "kernel/waits.hpp"
@@ -35,9 +35,9 @@ CancelSource Patience() {
 AccountLinking::AccountLinking(IAuthenticationManager& authentication, IFacebookAccess& facebook,
                                ZephSignInWithAppleManager& apple, IZephIDManager& playerId,
                                IUserDataAccess& userDataAccess, universe::IWorldManager& world,
-                               WorldInfoLoaderAccessor& worlds, LeaderboardAccessor& leaderboard,
-                               IAnalyticsManager& analytics, SessionReloader& sessionReloader, const Store& store,
-                               Preferences& preferences, IZephLogger& logger)
+                               WorldInfoLoaderAccessor& worlds, IPlayerProfile& profile, IAnalyticsManager& analytics,
+                               SessionReloader& sessionReloader, const Store& store, Preferences& preferences,
+                               IZephLogger& logger)
     : authentication_(authentication),
       facebook_(facebook),
       apple_(apple),
@@ -45,7 +45,7 @@ AccountLinking::AccountLinking(IAuthenticationManager& authentication, IFacebook
       userDataAccess_(userDataAccess),
       world_(world),
       worlds_(worlds),
-      leaderboard_(leaderboard),
+      profile_(profile),
       analytics_(analytics),
       sessionReloader_(sessionReloader),
       store_(store),
@@ -168,8 +168,8 @@ Task<> AccountLinking::TakeProfile() {
   const ProviderEntry* identity = authentication_.GetActiveUser()->FindProvider(FacebookProviderID);
   if (!identity) co_return;
   const UserProfile profile = identity->profile;
-  leaderboard_.ChangeLeaderboardDisplayName(profile.displayName);
-  if (!profile.photoUrl.empty()) leaderboard_.ChangeLeaderboardPhotoURL(profile.photoUrl);
+  profile_.ChangeLeaderboardDisplayName(profile.displayName);
+  if (!profile.photoUrl.empty()) profile_.ChangeLeaderboardPhotoURL(profile.photoUrl);
   co_await authentication_.UpdateProfile(token(), profile);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
+#include "game/world_core/interfaces/player_profile.hpp"
 #include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
 #include "services/online/authentication.hpp"
@@ -14,7 +15,6 @@ namespace ladle::universe {
 class IWorldManager;
 }
 namespace ladle::world::inline accessors {
-class LeaderboardAccessor;
 class WorldInfoLoaderAccessor;
 }  // namespace ladle::world::inline accessors
 
@@ -36,7 +36,7 @@ class AccountLinking final : public Lifetime {
   INJECTED(AccountLinking,
            (zeph::IAuthenticationManager & authentication, zeph::IFacebookAccess& facebook,
             zeph::ZephSignInWithAppleManager& apple, zeph::IZephIDManager& playerId, IUserDataAccess& userDataAccess,
-            universe::IWorldManager& world, WorldInfoLoaderAccessor& worlds, LeaderboardAccessor& leaderboard,
+            universe::IWorldManager& world, WorldInfoLoaderAccessor& worlds, IPlayerProfile& profile,
             zeph::IAnalyticsManager& analytics, zeph::SessionReloader& sessionReloader, const Store& store,
             Preferences& preferences, zeph::IZephLogger& logger));
 
@@ -81,7 +81,7 @@ class AccountLinking final : public Lifetime {
   IUserDataAccess& userDataAccess_;
   universe::IWorldManager& world_;
   WorldInfoLoaderAccessor& worlds_;
-  LeaderboardAccessor& leaderboard_;
+  IPlayerProfile& profile_;
   zeph::IAnalyticsManager& analytics_;
   zeph::SessionReloader& sessionReloader_;
   const Store& store_;

@@ -1,5 +1,5 @@
 #include "foundation/audio/zeph_audio_source.hpp"
-#include "game/boosts/restaurant_boost_offer_manager.hpp"
+#include "game/economy/boosts/restaurant_boost_offer_manager.hpp"
 #include "kernel/class.hpp"
 #include "kernel/loop.hpp"
 

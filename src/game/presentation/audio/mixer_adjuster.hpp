@@ -3,7 +3,7 @@
 
 #include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
-#include "game/boosts/restaurant_boost_offer_manager.hpp"
+#include "game/economy/boosts/restaurant_boost_offer_manager.hpp"
 #include "game/world_core/forward.hpp"
 
 namespace ladle::world::inline quor_audio {

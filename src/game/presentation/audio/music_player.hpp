@@ -5,7 +5,7 @@
 #include "engine/scene/component.hpp"
 #include "foundation/audio/forward.hpp"
 #include "foundation/forward.hpp"
-#include "game/boosts/restaurant_boost_offer_manager.hpp"
+#include "game/economy/boosts/restaurant_boost_offer_manager.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/task.hpp"
 

@@ -6,7 +6,7 @@
 #include "engine/scene/component.hpp"
 #include "engine/ui/graphics/canvas_particles.hpp"
 #include "foundation/forward.hpp"
-#include "game/online/ab_tests/simple_ab_test_importer.hpp"
+#include "game/ab_tests/simple_ab_test_importer.hpp"
 #include "game/presentation/canvases/forward.hpp"
 #include "game/presentation/widgets/forward.hpp"
 #include "game/world_core/events/balance_events.hpp"

@@ -2,11 +2,11 @@
 
 #include "engine/motion/object_tweens.hpp"
 #include "engine/view/mesh_view.hpp"
+#include "game/agents/animator_manager.hpp"
+#include "game/agents/behaviour_agent.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/production/lines/branch.hpp"
 #include "game/production/lines/pieces/preparation_sounds.hpp"
-#include "game/service_sim/agents/animator_manager.hpp"
-#include "game/service_sim/agents/behaviour_agent.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world {

@@ -2,9 +2,9 @@
 #include <string>
 #include <vector>
 
+#include "game/agents/agent.hpp"
 #include "game/economy/forward.hpp"
 #include "game/production/lines/forward.hpp"
-#include "game/service_sim/agents/agent.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world {

@@ -5,7 +5,7 @@
 #include "engine/motion/tween.hpp"
 #include "foundation/assets/addressable_di_pool.hpp"
 #include "foundation/scenes/registrator.hpp"
-#include "game/boosts/restaurant_boost_offer_manager.hpp"
+#include "game/economy/boosts/restaurant_boost_offer_manager.hpp"
 #include "game/economy/forward.hpp"
 #include "game/presentation/camera/camera_manager.hpp"
 #include "game/presentation/canvases/forward.hpp"

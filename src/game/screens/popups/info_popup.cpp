@@ -7,7 +7,7 @@
 #include "engine/ui/graphics/label.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
-#include "game/screens/popups/popup_data.hpp"
+#include "game/presentation/canvases/popup_data.hpp"
 #include "game/screens/popups/satisfaction_ranges.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "kernel/class.hpp"

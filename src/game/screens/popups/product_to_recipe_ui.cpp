@@ -17,7 +17,7 @@
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/open_data.hpp"
-#include "game/screens/popups/popup_data.hpp"
+#include "game/presentation/canvases/popup_data.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"

@@ -2,7 +2,7 @@
 
 #include "engine/motion/object_tweens.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
-#include "game/boosts/boost_accessors.hpp"
+#include "game/economy/boosts/boost_accessors.hpp"
 #include "game/presentation/cells/hc_spend_ui.hpp"
 #include "game/presentation/cells/unlock_countdown.hpp"
 #include "game/presentation/cells/upgrade_button.hpp"

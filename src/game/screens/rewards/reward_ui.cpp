@@ -1,7 +1,7 @@
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
-#include "game/decoration/decorations_data_holder.hpp"
 #include "game/decoration/ui/decoration_single_visual_item_ui.hpp"
+#include "game/economy/decoration/decorations_data_holder.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/ui_openers.hpp"
 #include "game/presentation/cells/reward_cells.hpp"

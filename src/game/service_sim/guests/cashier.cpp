@@ -3,8 +3,8 @@
 #include "engine/motion/object_tweens.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "foundation/audio/zeph_audio_source.hpp"
+#include "game/agents/animator_manager.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
-#include "game/service_sim/agents/animator_manager.hpp"
 #include "game/world_core/economy_accessor.hpp"
 
 namespace ladle::world {

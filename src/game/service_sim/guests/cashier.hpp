@@ -3,6 +3,7 @@
 #include "engine/motion/tween.hpp"
 #include "foundation/audio/forward.hpp"
 #include "foundation/numbers/big_num.hpp"
+#include "game/agents/forward.hpp"
 #include "game/data/forward.hpp"
 #include "game/economy/forward.hpp"
 #include "game/service_sim/cashier_accessor.hpp"

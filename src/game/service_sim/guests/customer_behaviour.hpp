@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/forward.hpp"
-#include "game/service_sim/agents/behaviour.hpp"
+#include "game/agents/behaviour.hpp"
 #include "game/service_sim/forward.hpp"
 
 namespace ladle::world {

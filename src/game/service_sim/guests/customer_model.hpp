@@ -5,6 +5,7 @@
 
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
+#include "game/agents/forward.hpp"
 #include "game/service_sim/forward.hpp"
 #include "game/service_sim/guests/wardrobe.hpp"
 #include "kernel/describe.hpp"

@@ -11,7 +11,7 @@
 #include "engine/scene/scene.hpp"
 #include "engine/world/box_collider.hpp"
 #include "engine/world/path_walker.hpp"
-#include "game/service_sim/agents/animator_manager.hpp"
+#include "game/agents/animator_manager.hpp"
 #include "game/service_sim/guests/customer_model.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/loop.hpp"

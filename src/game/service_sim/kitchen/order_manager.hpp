@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "foundation/forward.hpp"
-#include "game/boosts/restaurant_boost_offer_manager.hpp"
+#include "game/economy/boosts/restaurant_boost_offer_manager.hpp"
 #include "game/service_sim/forward.hpp"
 #include "game/service_sim/kitchen/forward.hpp"
 #include "kernel/completion.hpp"

@@ -1,6 +1,6 @@
 #include "game/service_sim/special_guests/special_guest.hpp"
 
-#include "game/service_sim/agents/animator_manager.hpp"
+#include "game/agents/animator_manager.hpp"
 #include "game/service_sim/guests/customer_model.hpp"
 #include "game/service_sim/guests/party_formation.hpp"
 #include "game/service_sim/guests/table.hpp"

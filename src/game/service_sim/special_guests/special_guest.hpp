@@ -1,5 +1,5 @@
 #pragma once
-#include "game/service_sim/agents/behaviour.hpp"
+#include "game/agents/behaviour.hpp"
 #include "game/service_sim/guests/customer.hpp"
 
 namespace ladle::world {

@@ -1,10 +1,10 @@
 #include "game/service_sim/special_guests/vip_customer.hpp"
 
-#include "game/boosts/boost_accessors.hpp"
+#include "game/agents/behaviour_agent.hpp"
+#include "game/agents/casting.hpp"
 #include "game/boosts/shows/boosted_car.hpp"
 #include "game/boosts/shows/passenger.hpp"
-#include "game/service_sim/agents/behaviour_agent.hpp"
-#include "game/service_sim/agents/casting.hpp"
+#include "game/economy/boosts/boost_accessors.hpp"
 #include "game/service_sim/guests/customer_model.hpp"
 #include "game/service_sim/guests/table.hpp"
 #include "kernel/waits.hpp"

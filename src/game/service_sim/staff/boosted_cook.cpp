@@ -1,12 +1,12 @@
 #include "game/service_sim/staff/boosted_cook.hpp"
 
+#include "game/agents/animator_manager.hpp"
+#include "game/agents/behaviour_agent.hpp"
+#include "game/agents/movement.hpp"
 #include "game/boosts/shows/boosted_car.hpp"
 #include "game/boosts/shows/passenger.hpp"
 #include "game/presentation/audio/music_player.hpp"
 #include "game/presentation/effects/movement_blur.hpp"
-#include "game/service_sim/agents/animator_manager.hpp"
-#include "game/service_sim/agents/behaviour_agent.hpp"
-#include "game/service_sim/agents/movement.hpp"
 #include "game/service_sim/staff/counter_top.hpp"
 #include "kernel/waits.hpp"
 

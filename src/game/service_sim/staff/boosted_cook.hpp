@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/object.hpp"
-#include "game/service_sim/agents/agent.hpp"
+#include "game/agents/agent.hpp"
 #include "game/service_sim/staff/forward.hpp"
 #include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"

@@ -6,11 +6,12 @@
 
 #include "foundation/audio/forward.hpp"
 #include "foundation/scenes/registrator.hpp"
+#include "game/agents/agent.hpp"
 #include "game/data/forward.hpp"
 #include "game/economy/accessors/recipe_kinds.hpp"
 #include "game/economy/forward.hpp"
 #include "game/production/signs/forward.hpp"
-#include "game/service_sim/agents/agent.hpp"
+#include "game/service_sim/forward.hpp"
 #include "game/service_sim/staff/forward.hpp"
 
 namespace ladle::world {

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/service_sim/agents/behaviour.hpp"
+#include "game/agents/behaviour.hpp"
 #include "game/service_sim/staff/forward.hpp"
 
 namespace ladle::world {

@@ -1,10 +1,10 @@
 #include "game/service_sim/staff/cook_manager.hpp"
 
 #include "engine/prefab/prefab.hpp"
-#include "game/boosts/boost_accessors.hpp"
+#include "game/agents/casting.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
-#include "game/service_sim/agents/casting.hpp"
+#include "game/economy/boosts/boost_accessors.hpp"
 #include "game/service_sim/staff/boosted_cook.hpp"
 #include "game/service_sim/staff/cook.hpp"
 #include "game/service_sim/staff/counter_top.hpp"

@@ -5,8 +5,8 @@
 
 #include "foundation/assets/asset_provider.hpp"
 #include "foundation/forward.hpp"
-#include "game/boosts/restaurant_boost_offer_manager.hpp"
 #include "game/boosts/shows/first_use_camera.hpp"
+#include "game/economy/boosts/restaurant_boost_offer_manager.hpp"
 #include "game/economy/forward.hpp"
 #include "game/service_sim/staff/arrival.hpp"
 #include "game/service_sim/staff/forward.hpp"

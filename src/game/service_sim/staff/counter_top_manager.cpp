@@ -1,9 +1,9 @@
 #include "game/service_sim/staff/counter_top_manager.hpp"
 
 #include "engine/prefab/prefab.hpp"
+#include "game/agents/casting.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
-#include "game/service_sim/agents/casting.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 
 namespace ladle::world {

@@ -4,10 +4,10 @@
 
 #include "foundation/forward.hpp"
 #include "foundation/scenes/registrator.hpp"
-#include "game/boosts/restaurant_boost_offer_manager.hpp"
+#include "game/agents/agent.hpp"
+#include "game/economy/boosts/restaurant_boost_offer_manager.hpp"
 #include "game/economy/forward.hpp"
 #include "game/production/signs/forward.hpp"
-#include "game/service_sim/agents/agent.hpp"
 #include "game/service_sim/kitchen/order_table.hpp"
 #include "game/service_sim/orders/service.hpp"
 #include "game/service_sim/staff/forward.hpp"

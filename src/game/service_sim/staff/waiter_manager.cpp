@@ -2,9 +2,9 @@
 
 #include "engine/prefab/prefab.hpp"
 #include "foundation/logging/logger.hpp"
+#include "game/agents/casting.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
-#include "game/service_sim/agents/casting.hpp"
 #include "game/service_sim/staff/arrival.hpp"
 
 namespace ladle::world {

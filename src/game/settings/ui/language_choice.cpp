@@ -7,8 +7,8 @@
 #include "engine/ui/graphics/label.hpp"
 #include "foundation/localisation/localization_utils.hpp"
 #include "foundation/logging/logger.hpp"
-#include "game/startup/localisation/locale_font_download_manager.hpp"
-#include "game/startup/localisation/locale_font_handler_system.hpp"
+#include "game/localisation/locale_font_download_manager.hpp"
+#include "game/localisation/locale_font_handler_system.hpp"
 #include "kernel/class.hpp"
 
 namespace ladle::inline localisation {

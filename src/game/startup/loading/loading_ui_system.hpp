@@ -1,5 +1,5 @@
 #pragma once
-#include "game/startup/loading/loader.hpp"
+#include "game/world_core/interfaces/loader.hpp"
 #include "kernel/event.hpp"
 #include "kernel/injection/container.hpp"
 #include "kernel/lifetime.hpp"

@@ -2,7 +2,7 @@
 #include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "foundation/forward.hpp"
-#include "game/startup/loading/loader.hpp"
+#include "game/world_core/interfaces/loader.hpp"
 #include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/forward.hpp"

@@ -1,6 +1,6 @@
 // What graphs can ask about the manager, double revenue and advertisements.
-#include "game/boosts/revenue_boost.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
+#include "game/economy/boosts/revenue_boost.hpp"
 #include "game/online/restaurant_ads_accessor.hpp"
 #include "game/tutorials/framework/tutorial_node.hpp"
 #include "kernel/clock.hpp"

@@ -1,5 +1,4 @@
 // What graphs can ask about what the player has bought. Whatever the world lacks is logged, and answered with false.
-#include "game/decoration/decoration_accessor.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
@@ -7,6 +6,7 @@
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
 #include "game/economy/accessors/vip_boost_accessor.hpp"
+#include "game/economy/decoration/decoration_accessor.hpp"
 #include "game/economy/rewards/daily_reward_accessor.hpp"
 #include "game/tutorials/framework/tutorial_node.hpp"
 #include "game/world_core/level_accessor.hpp"

@@ -3,7 +3,7 @@
 
 #include "flow/graphs/graph_runner.hpp"
 #include "foundation/forward.hpp"
-#include "game/tutorials/tutorial_trigger_data.hpp"
+#include "game/data/tutorial_trigger_data.hpp"
 #include "kernel/injection/factory.hpp"
 #include "kernel/task.hpp"
 

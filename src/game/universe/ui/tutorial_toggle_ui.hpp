@@ -5,7 +5,7 @@
 #include "engine/forward.hpp"
 #include "engine/scene/scene_installer.hpp"
 #include "game/data/forward.hpp"
-#include "game/universe/tutorial_toggle.hpp"
+#include "game/world_core/interfaces/tutorial_toggle.hpp"
 #include "kernel/completion.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/injection/injected.hpp"

@@ -2,7 +2,7 @@
 
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/object.hpp"
-#include "game/universe/ui/cloud_banks.hpp"
+#include "game/presentation/effects/cloud_banks.hpp"
 #include "game/universe/ui/world_transition_ui.hpp"
 #include "kernel/signals.hpp"
 

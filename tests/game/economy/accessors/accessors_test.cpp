@@ -6,8 +6,6 @@
 
 #include "engine/scene/component.hpp"
 #include "engine/scene/scene.hpp"
-#include "game/boosts/boost_accessors.hpp"
-#include "game/boosts/revenue_boost.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
@@ -17,6 +15,8 @@
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
 #include "game/economy/accessors/vip_boost_accessor.hpp"
+#include "game/economy/boosts/boost_accessors.hpp"
+#include "game/economy/boosts/revenue_boost.hpp"
 #include "game/tutorials/framework/tutorial_data.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/purchase_events.hpp"

@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "game/boosts/offers/boost_trials.hpp"
-#include "game/boosts/restaurant_boost_offer_manager.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
+#include "game/economy/boosts/restaurant_boost_offer_manager.hpp"
 #include "game/economy/service/customer_satisfaction_system.hpp"
 #include "game/economy/service/customer_spawn_loop_system.hpp"
 #include "game/world_core/events/purchase_events.hpp"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "game/decoration/decorations_data_holder.hpp"
 #include "game/economy/accessors/vip_boost_accessor.hpp"
+#include "game/economy/decoration/decorations_data_holder.hpp"
 #include "game/economy/visitors/inspector_accessor.hpp"
 #include "game/economy/visitors/restaurant_mouse_data_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"

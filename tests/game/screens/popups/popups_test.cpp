@@ -8,7 +8,7 @@
 #include "engine/ui/rectangle.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/service/customer_satisfaction_system.hpp"
-#include "game/screens/popups/popup_data.hpp"
+#include "game/presentation/canvases/popup_data.hpp"
 #include "game/screens/popups/satisfaction_ranges.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "support/bought_restaurant.hpp"

@@ -1,0 +1,121 @@
+#include "game/economy/boosts/revenue_boost.hpp"
+
+#include <algorithm>
+
+#include "game/data/economic_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/world_core/events/balance_events.hpp"
+#include "game/world_core/interfaces/persistent_timeline.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
+#include "game/world_core/listeners.hpp"
+#include "kernel/signals.hpp"
+
+namespace ladle::world {
+
+using namespace std::chrono_literals;
+
+static Utc EndOfTimer(const PersistentUniverseStateData& universeState) {
+  auto* timer = Find(universeState.persistentUnlockTimeData, IRevenueBoostController::EventIdentifier());
+  return timer ? timer->completionTime.DateTime() : TimeStamp().DateTime();
+}
+
+static std::chrono::seconds FromMinutes(double minutes) {
+  return std::chrono::round<std::chrono::seconds>(std::chrono::duration<double>(minutes * 60));
+}
+
+// The controller
+
+RevenueBoostController::RevenueBoostController(const EconomicData& economicData,
+                                               const PersistentUniverseStateData& universeState, const Clock& clock,
+                                               IPersistentTimelineEventManager& timers,
+                                               IPersistentTimelineEventManipulator& manipulator, SignalBus& signals)
+    : data_(economicData.boostsConfig),
+      universeState_(universeState),
+      clock_(clock),
+      timers_(timers),
+      manipulator_(manipulator),
+      signals_(signals) {}
+
+void RevenueBoostController::IncreaseRevenueDurationFromBoost() {
+  auto increase = FromMinutes(data_.revenueBoostDurationIncreasePerUse);
+  if (manipulator_.IsPersistentEventRunning(EventIdentifier())) {
+    auto left = std::chrono::floor<std::chrono::seconds>(EndOfTimer(universeState_) - clock_.steadyUtc()) + 1s;
+    increase = std::min<std::chrono::seconds>(increase, FromMinutes(data_.revenueBoostMaxDuration) - left);
+  }
+  Increase(increase);
+}
+
+void RevenueBoostController::IncreaseRevenueDurationWithoutLimit(float hours) {
+  Increase(FromMinutes(hours * 60.0));
+}
+
+void RevenueBoostController::Increase(std::chrono::seconds time) {
+  if (!manipulator_.IsPersistentEventRunning(EventIdentifier()))
+    timers_.RegisterPersistentEvent(EventIdentifier(), time, EventIdentifier(), "Revenue",
+                                    {TimelineEventSystem::TimerStopPurpose::OnPause}, true);
+  else if (time > 0s)
+    manipulator_.IncreasePersistentEventTime(EventIdentifier(), time);
+  signals_.fireAbstract(RevenueBoostDurationIncreasedEvent());
+}
+
+// The accessor
+
+RevenueBoostAccessor::RevenueBoostAccessor(const EconomicData& economicData,
+                                           const PersistentUniverseStateData& universeState,
+                                           Lazy<IRevenueBoostController> controller, SignalBus& signals)
+    : data_(economicData.boostsConfig), universeState_(universeState), controller_(controller), signals_(signals) {}
+
+float RevenueBoostAccessor::MaxDuration() const {
+  return data_.revenueBoostMaxDuration;
+}
+float RevenueBoostAccessor::DurationIncrease() const {
+  return data_.revenueBoostDurationIncreasePerUse;
+}
+
+bool RevenueBoostAccessor::HasRevenueEventInData() const {
+  return Find(universeState_.persistentUnlockTimeData, RevenueEventIdentifier());
+}
+Utc RevenueBoostAccessor::GetInvocationTimeOfRevenueEvent() const {
+  return EndOfTimer(universeState_);
+}
+
+Subscription RevenueBoostAccessor::RegisterToRemainingTimeChange(std::function<void(Utc::duration)> callback) {
+  return Register(remainingTimeChanged_, std::move(callback), InstantCall::Yes, remainingTime_);
+}
+Subscription RevenueBoostAccessor::RegisterToActiveStatusChanged(std::function<void()> callback) {
+  return activeStatusChanged_.add(std::move(callback));
+}
+Subscription RevenueBoostAccessor::RegisterToRevenueBoostUsedEvent(std::function<void()> callback) {
+  return signals_.on<RevenueBoostDurationIncreasedEvent>(std::move(callback));
+}
+
+void RevenueBoostAccessor::OnRemainingTimeChanged(Utc::duration remainingTime) {
+  bool wasActive = IsActive();
+  remainingTime_ = remainingTime;
+  if (IsActive() != wasActive) activeStatusChanged_();
+  remainingTimeChanged_(remainingTime);
+  signals_.fire(RevenueBoostRemainingTimeChangedEvent(std::chrono::floor<std::chrono::seconds>(remainingTime)));
+}
+
+// The system
+
+void RevenueBoostSystem::Initialize() {
+  listening_ += accessor_.RegisterToRevenueBoostUsedEvent([this] { Follow(); });
+  listening_ += world_.BindToWorldState([this](bool isActive) {
+    if (isActive) Follow();  // another world may have started it meanwhile
+  });
+  Follow();
+}
+
+void RevenueBoostSystem::Dispose() {
+  listening_.clear();
+  counting_.end();
+}
+
+void RevenueBoostSystem::Follow() {
+  counting_ = trackers_.GetTracker(accessor_.RevenueEventIdentifier())->BindToRemainingTime([this](Utc::duration left) {
+    accessor_.OnRemainingTimeChanged(left);
+  });
+}
+
+}  // namespace ladle::world
