@@ -77,6 +77,7 @@ struct NoDialogs final : zeph::IErrorHandler, Lifetime {
   void FromException(std::exception_ptr, const zeph::ErrorReport&) override {}
   void LogMilestone(const std::string&) override {}
   Task<> Alert(std::string, std::string) override { co_return; }
+  Task<> AlertNoConnection() override { co_return; }
 };
 
 /// A kill may cost a save, but never leaves anything that the log calls an error.

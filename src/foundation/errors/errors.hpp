@@ -37,6 +37,8 @@ class IErrorHandler {
   virtual void LogMilestone(const std::string& milestoneDescription) = 0;
   /// Tells the player something, and ends when he has pressed the button.
   virtual Task<> Alert(std::string message, std::string buttonText) = 0;
+  /// The same, in his language, for what cannot go on without a network. The button means that he wants it tried again.
+  virtual Task<> AlertNoConnection() = 0;
 };
 
 }  // namespace ladle::zeph::inline error_handler

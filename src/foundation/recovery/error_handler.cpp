@@ -1,5 +1,6 @@
 #include "foundation/recovery/error_handler.hpp"
 
+#include "engine/device/string_tables.hpp"
 #include "engine/scene/stage.hpp"
 #include "foundation/errors/crash_reporting.hpp"
 #include "foundation/logging/logger.hpp"
@@ -13,8 +14,8 @@
 namespace ladle::zeph::inline error_handler {
 
 ErrorHandler::ErrorHandler(IZephLogger& logger, IAnalyticsManager& analyticsManager, CrashReporter& crashes,
-                           Stage& stage)
-    : _logger(logger), _analyticsManager(analyticsManager), crashes_(crashes), stage_(stage) {}
+                           Stage& stage, StringTables& texts)
+    : _logger(logger), _analyticsManager(analyticsManager), crashes_(crashes), stage_(stage), texts_(texts) {}
 
 void ErrorHandler::FromException(std::exception_ptr exception, const ErrorReport& report) {
   std::string message = exception ? console::describe(exception) : "";
@@ -52,6 +53,10 @@ Task<> ErrorHandler::Alert(std::string message, std::string buttonText) {
   if (!dialog) co_return;
   dialog->ActivateCustomCrashUI({.message = std::move(message), .buttonText = std::move(buttonText)});
   co_await dialog->WaitUntilClosed();
+}
+
+Task<> ErrorHandler::AlertNoConnection() {
+  return Alert(texts_.text("Common", "CUI_NoConnection"), texts_.text("Common", "CUI_Retry"));
 }
 
 void ZephErrorHandlerInstaller::Install(Container& container) {

@@ -9,12 +9,13 @@ namespace ladle::zeph::inline error_handler {
 
 class ErrorHandler final : public Lifetime, public IErrorHandler {
  public:
-  INJECTED(ErrorHandler,
-           (IZephLogger & logger, IAnalyticsManager& analyticsManager, CrashReporter& crashes, Stage& stage));
+  INJECTED(ErrorHandler, (IZephLogger & logger, IAnalyticsManager& analyticsManager, CrashReporter& crashes,
+                          Stage& stage, StringTables& texts));
 
   void FromException(std::exception_ptr exception, const ErrorReport& report) override;
   void LogMilestone(const std::string& milestoneDescription) override;
   Task<> Alert(std::string message, std::string buttonText) override;
+  Task<> AlertNoConnection() override;
 
  private:
   void OpenDialog(const ErrorReport& report);
@@ -23,6 +24,7 @@ class ErrorHandler final : public Lifetime, public IErrorHandler {
   IAnalyticsManager& _analyticsManager;
   CrashReporter& crashes_;
   Stage& stage_;
+  StringTables& texts_;
 };
 
 /// Offers IErrorHandler and SessionReloader, and declares SessionReloadStarted: for the project's container.

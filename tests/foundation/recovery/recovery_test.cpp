@@ -46,7 +46,8 @@ struct SlowTexts final : TextSource {
   explicit SlowTexts(Completion<> ready) : ready(ready) {}
   std::vector<Locale> locales() override { return {{"en", "English"}}; }
   Table read(const std::string& table, const std::string&) override {
-    if (table == "Common") return {{"CUI_Retry", "Try again"}, {"CUI_Update", "Update"}};
+    if (table == "Common")
+      return {{"CUI_NoConnection", "Check your connection."}, {"CUI_Retry", "Try again"}, {"CUI_Update", "Update"}};
     return {{"116", "A new version is available."}, {"135", "The restaurant could not be opened."}};
   }
   Completion<> whenReady() override { return ready; }
@@ -243,6 +244,9 @@ TEST_F(ErrorsTest, AnAlertEndsWithItsButton) {
   press(dialog);
   loop.run(0.3);
   EXPECT_TRUE(asker.isAnswered);
+
+  errors().AlertNoConnection().forget();
+  EXPECT_EQ(shown(dialog), "|Check your connection.|Try again") << "as the tables have it";
 }
 
 // Reloading

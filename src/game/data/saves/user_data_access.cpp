@@ -76,8 +76,7 @@ Task<> UserDataAccess::SetupAccessForCurrentUser(CancelToken token, ForceDownloa
     if (isAnswered) break;
     if (forceDownload == ForceDownload::No) co_return;
     _logger.W("Getting user snapshot failed.");
-    if (attempt > 0)
-      co_await _errorHandler.Alert("Make sure you have a stable internet connection and retry.", "RETRY");
+    if (attempt > 0) co_await _errorHandler.AlertNoConnection();
   }
 
   if (!_latestSnapshot->exists) {

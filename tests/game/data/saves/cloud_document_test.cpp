@@ -54,7 +54,7 @@ TEST_F(CloudDocument, IsAskedForUntilItComesWhereThePlayerHasSaves) {
   device.setReachability(Reachability::None);
   alerts.pressed = [this] { device.setReachability(Reachability::Wifi); };
   finish(document().SetupAccessForCurrentUser({}, ForceDownload::Yes));
-  EXPECT_EQ(alerts.told, "Make sure you have a stable internet connection and retry. [RETRY]");
+  EXPECT_EQ(alerts.told, "No connection [Try again]");
   EXPECT_FALSE(document().IsSnapshotValid());
   EXPECT_EQ(stored(), "none") << "one who must have saves is given no new document";
 }

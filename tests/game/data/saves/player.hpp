@@ -91,6 +91,7 @@ struct Alerts final : zeph::IErrorHandler, public Lifetime {
     if (pressed) pressed();
     co_return;
   }
+  Task<> AlertNoConnection() override { return Alert("No connection", "Try again"); }
   std::string told;
   std::function<void()> pressed;
 };
