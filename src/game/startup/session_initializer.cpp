@@ -63,6 +63,7 @@ void SessionInitializer::Initialize() {
   logger_.I("Application version is " + device_.appVersion());
   logger_.I("Device model: " + (device_.model().empty() ? "Null" : device_.model()));
   sessionInfo_.ForcedVersionIfDevelopment.clear();
+  crashReporting_.SetKeysInitial();
   InitializeAsync().forget();
 }
 
@@ -168,6 +169,7 @@ Task<> SessionInitializer::ReadSavedUniverse() {
     auto loader = universeLoaders_({zephidManager_.ZephID()});
     auto saved = co_await loader->LoadPersistentDataAsync(disposal_.token(), WithOverrides::No);
     disposal_.token().throwIfCancelled();
+    crashReporting_.SetIsWorldSession(!saved);
     if (saved)
       lastWorld_ = saved->latestWorld;
     else
