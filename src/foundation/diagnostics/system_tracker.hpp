@@ -2,9 +2,12 @@
 #include <string>
 #include <vector>
 
+#include "kernel/describe.hpp"
+
 namespace ladle::zeph::inline diagnostics {
 
 enum class State { Functional, Off, Error, Warn };
+ENUM(State, Functional, Off, Error, Warn)
 
 /// How a service feels, and how its parts do.
 struct UnitSystemData {
@@ -25,7 +28,8 @@ class ITrackableSystem {
   virtual UnitSystemData GetSystemData() = 0;
 };
 
-/// The health report of the whole game. Nobody needs to reset it: it forgets what has ended.
+/// The health report of the whole game, which the developers' console tells as "health". Nobody needs to reset it: it
+/// forgets what has ended.
 namespace SystemTracker {
 void TrackSystem(ITrackableSystem& system);
 void Clear();

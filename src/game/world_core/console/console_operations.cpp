@@ -1,3 +1,4 @@
+#include "foundation/diagnostics/system_tracker.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "game/world_core/interfaces/controllers/currency_controller.hpp"
 #include "game/world_core/interfaces/controllers/level_controller.hpp"
@@ -16,7 +17,17 @@ void Add(Container& world, const CurrencyValue& value) {
   world.get<ICurrencyController>().ChangeCurrency(value);
 }
 
+/// "Saves: Error, the disk is full", with its parts below it. Of a whole save it only tells the length.
+void TellHealth(Words& words, const zeph::UnitSystemData& system, std::size_t depth = 0) {
+  std::string line = std::string(2 * depth, ' ') + system.systemName + ": " + std::string(enumName(system.systemState));
+  const std::string& message = system.stateMessage;
+  if (!message.empty()) line += ", " + (message.size() < 100 ? message : toText(message.size()) + " bytes");
+  words.Tell(std::move(line));
+  for (auto& part : system.subData) TellHealth(words, part, depth + 1);
+}
+
 const GameConsole::Operations operations{
+    {"health", "", [](Container&, Words& words) { TellHealth(words, zeph::SystemTracker::GetData()); }},
     {"add-currency", "ID AMOUNT",
      [](Container& world, Words& words) {
        std::string identifier = words.Text("ID");
