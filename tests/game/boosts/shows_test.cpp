@@ -5,6 +5,7 @@
 #include "app/driver/keys.hpp"
 #include "engine/motion/animation_queue.hpp"
 #include "engine/scene/scene.hpp"
+#include "engine/view/mesh_view.hpp"
 #include "game/boosts/offers/boost_offer_generator.hpp"
 #include "game/boosts/offers/boost_trials.hpp"
 #include "game/boosts/offers/offer_request_prompter.hpp"
@@ -215,10 +216,16 @@ TEST_F(Shows, ACrateComesWithTheTruckmanOutlivesTheGameAndGoesWhenEmpty) {
 TEST_F(Shows, TheDiscoRestsInDecorationModeAndEndsThere) {
   Begin(Bought::Nothing);
   Get<BoostTrials>().Start(JukeboxBoost, 30);
+  auto patternOfLights = [this] { return Find("Floor/Lights").get<MeshView>()->values().z; };
   for (bool isShown : {true, false, true, false}) {
     game->Do("run 4");
     EXPECT_EQ(game->Shows("disco/Show"), isShown);
-    if (isShown) EXPECT_NEAR(Find("Show/Arch").localScale().y, 1, 0.01);
+    if (isShown) {
+      EXPECT_NEAR(Find("Show/Arch").localScale().y, 1, 0.01);
+      float before = patternOfLights();
+      game->Do("run 0.5");
+      EXPECT_NE(patternOfLights(), before);
+    }
     game->Do("console switch-decoration-mode");
   }
   game->Do("console switch-decoration-mode");
