@@ -8,7 +8,6 @@
 #include "game/presentation/flights/flight_element.hpp"
 #include "game/presentation/flights/flight_mono.hpp"
 #include "game/presentation/flights/flight_over_target_animator.hpp"
-#include "game/presentation/flights/flight_target_finder.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
 #include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/presentation/screens_game.hpp"
@@ -138,13 +137,6 @@ TEST_F(Flights, DecorationMoneyIsFlownByItsDisplay) {
   EXPECT_EQ(game.Text("Mode/Panel/Tokens/Value"), "5") << "the others are on their way";
   game.Do("run 2");
   EXPECT_EQ(game.Text("Mode/Panel/Tokens/Value"), "10");
-}
-
-TEST_F(Flights, FindTheirTargetsByType) {
-  game.driver().container().bind<FlightTargetFinder>();
-  zeph::Registrator* gems = game.Get<FlightTargetFinder>().GetRegistrator(FlightTargetType::HCFlightTarget);
-  ASSERT_NE(gems, nullptr);
-  EXPECT_THAT(gems->object().path(), HasSubstr("Counters/Gems"));
 }
 
 TEST_F(Flights, OutliveNeitherTheirWorldNorTheGame) {

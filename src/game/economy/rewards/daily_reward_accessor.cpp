@@ -2,7 +2,6 @@
 
 #include "game/data/universe_data.hpp"
 #include "game/world_core/interfaces/controllers/daily_reward_controller.hpp"
-#include "game/world_core/listeners.hpp"
 
 namespace ladle::world {
 
@@ -41,17 +40,7 @@ Subscriptions DailyRewardAccessor::RegisterToCountdown(EndCallback callback, Tic
       },
       identifier);
   following += ticked_.add(std::move(tickCallback));
-  counting_ = trackers_.GetTracker(identifier)->BindToRemainingTime([this](Utc::duration left) {
-    remainingTime_ = left;
-    ticked_(left);
-  });
-  return following;
-}
-
-Subscriptions DailyRewardAccessor::RegisterToCountdownPopup(EndCallback callback, TickCallback tickCallback) {
-  Subscriptions following;
-  following += ended_.add(std::move(callback));
-  following += Register(ticked_, std::move(tickCallback), InstantCall::Yes, remainingTime_);
+  counting_ = trackers_.GetTracker(identifier)->BindToRemainingTime([this](Utc::duration left) { ticked_(left); });
   return following;
 }
 

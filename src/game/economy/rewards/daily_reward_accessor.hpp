@@ -39,8 +39,6 @@ class DailyRewardAccessor final : public Lifetime {
   /// Begins the countdown to the next claim if none runs, and follows it: calls back at once with the time that is
   /// left, then with each tick, and at the end.
   Subscriptions RegisterToCountdown(EndCallback callback, TickCallback tickCallback);
-  /// Follows the one that runs, and those that are begun later.
-  Subscriptions RegisterToCountdownPopup(EndCallback callback, TickCallback tickCallback);
 
   /// For whoever begins the next countdown once the player has claimed his reward.
   Subscription RegisterAgainToClaim(std::function<void()> callback) { return claimed_.add(std::move(callback)); }
@@ -53,7 +51,6 @@ class DailyRewardAccessor final : public Lifetime {
   Event<const DailyRewardEvent&> ended_;
   Event<> claimed_;
   Event<Utc::duration> ticked_;
-  Utc::duration remainingTime_{0};
   Subscription counting_;
 };
 

@@ -27,10 +27,6 @@ void FlightElement::SetPosition(glm::vec2 screenPosition) {
   rectTransform_->setAnchoredPosition(screenPosition / Canvas::scaleOn(scene().screen()));
 }
 
-void FlightElement::SetSize(glm::vec2 size) {
-  rectTransform_->setSizeDelta(size);
-}
-
 void FlightElement::SetSprite(std::string icon) {
   image_->setIcon(std::move(icon));
 }

@@ -17,7 +17,6 @@ class FlightElement final : public Component, public zeph::IPoolable {
  public:
   /// In pixels; its parent covers the screen.
   void SetPosition(glm::vec2 screenPosition);
-  void SetSize(glm::vec2 size);
   void SetSprite(std::string icon);
   void SetBackgroundColor(Colour colour);
   void SetAlpha(float alpha);

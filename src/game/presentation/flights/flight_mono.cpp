@@ -40,25 +40,15 @@ void FlightMono::Inject(FlightController& controller, const CurrencyFlightData& 
 
 // Asking for a flight
 
-void FlightMono::QueueFlight(int count, zeph::BigNum currencyValue, DestroyOnComplete destroy) {
+void FlightMono::QueueFlight(int count, zeph::BigNum currencyValue) {
   EconomyViewUIUpdate(count, currencyValue);
-  flightQueue_->AddToQueue({.flightMono = this,
-                            .count = count,
-                            .flightTargetType = flightSettings_.priorityFlightType,
-                            .destroyOnComplete = destroy});
+  flightQueue_->AddToQueue(
+      {.flightMono = this, .count = count, .flightTargetType = flightSettings_.priorityFlightType});
 }
 
-void FlightMono::QueueFlight(int count, FlightEnds ends, zeph::BigNum currencyValue, DestroyOnComplete destroy) {
+void FlightMono::QueueFlight(int count, FlightEnds ends, zeph::BigNum currencyValue) {
   EconomyViewUIUpdate(count, currencyValue);
-  flightQueue_->AddToQueue({.flightMono = this, .count = count, .ends = ends, .destroyOnComplete = destroy});
-}
-
-void FlightMono::QueueFlight(int count, FlightTargetType type, DestroyOnComplete destroy) {
-  flightQueue_->AddToQueue({.flightMono = this,
-                            .count = count,
-                            .flightTargetType = type,
-                            .overrideTargetType = true,
-                            .destroyOnComplete = destroy});
+  flightQueue_->AddToQueue({.flightMono = this, .count = count, .ends = ends});
 }
 
 void FlightMono::EconomyViewUIUpdate(int count, zeph::BigNum currencyValue) {
@@ -77,7 +67,7 @@ T& FlightMono::Registered(const std::string& key) const {
 }
 
 /// That of the type's entry, or else the one with this key.
-FlightOverTargetAnimator& FlightMono::AnimatorOf(Type type, const std::string& key) const {
+FlightOverTargetAnimator& FlightMono::AnimatorOf(std::optional<FlightTargetType> type, const std::string& key) const {
   try {
     return Registered<FlightOverTargetAnimator>(
         type ? currencyFlightData_->Entry(*type).FlightOverAnimatorRegistratorIdentifier : key);
@@ -86,12 +76,10 @@ FlightOverTargetAnimator& FlightMono::AnimatorOf(Type type, const std::string& k
   }
 }
 
-/// Its settings with all that the scene has to say; `type` takes the place of each record's own.
-FlightSettings FlightMono::Resolve(Type type) const {
+/// Its settings with all that the scene has to say.
+FlightSettings FlightMono::Resolve() const {
   FlightSettings all = flightSettings_;
-  auto entry = [&](auto& record) -> auto& {
-    return currencyFlightData_->Entry(type.value_or(record.flightTargetType));
-  };
+  auto entry = [this](auto& record) -> auto& { return currencyFlightData_->Entry(record.flightTargetType); };
   if (auto& start = all.startTransform; !start.useGivenTransform)
     start.transform = Registered<Rectangle>(entry(start).StartRegistratorIdentifier);
   if (auto& end = all.endTransform; !end.useGivenTransform)
@@ -105,7 +93,7 @@ FlightSettings FlightMono::Resolve(Type type) const {
 
   TargetAnimSettings& target = all.targetAnimSettings;
   if (target.flightOverAnimAssignmentType == FlightOverAnimAssignmentType::TakeFromRegistratorIdAtScript)
-    target.flightOverTargetAnimator = AnimatorOf(type.value_or(target.flightTargetType));
+    target.flightOverTargetAnimator = AnimatorOf(target.flightTargetType);
   else if (target.flightOverAnimAssignmentType == FlightOverAnimAssignmentType::TakeFromRegistratorId)
     target.flightOverTargetAnimator = AnimatorOf(std::nullopt, target.registratorIdentifier);
   else if (!target.flightOverTargetAnimator)
@@ -115,28 +103,15 @@ FlightSettings FlightMono::Resolve(Type type) const {
 
 // Flying
 
-Task<> FlightMono::StartFlightWithData(int count) {
-  return Launch(count, std::nullopt, std::nullopt);
-}
-
-Task<> FlightMono::StartFlightWithData(int count, FlightTargetType flightTargetType) {
-  return Launch(count, flightTargetType, std::nullopt);
-}
-
-Task<> FlightMono::StartFlightWithData(int count, FlightEnds ends) {
-  return Launch(count, std::nullopt, ends);
-}
-
 void FlightMono::FlyToAssigned(int count, zeph::BigNum currencyValue, Rectangle* start) {
   announced_ = flightSettings_.targetAnimSettings.flightOverTargetAnimator;
   announced_->FlightStart(currencyValue, Bounded(count));
   StartFlightWithData(count, FlightEnds{.start = start}).forget();
 }
 
-Task<> FlightMono::Launch(int count, Type type, std::optional<FlightEnds> ends) {
-  ++inTheAir_;
+Task<> FlightMono::StartFlightWithData(int count, std::optional<FlightEnds> ends) {
   try {
-    FlightSettings settings = Resolve(type);
+    FlightSettings settings = Resolve();
     if (ends && ends->start) settings.startTransform.transform = ends->start;
     if (ends && ends->end) settings.endTransform.transform = ends->end;
     bool movesEnds = ends || !settings.startTransform.useGivenTransform || !settings.endTransform.useGivenTransform;
@@ -145,7 +120,6 @@ Task<> FlightMono::Launch(int count, Type type, std::optional<FlightEnds> ends) 
     logger_->E("Exception at FlightMono.StartFlightWithData: {0}", {failure.what()});
     if (announced_) announced_->Withdraw();
   }
-  if (--inTheAir_ == 0 && destroyOnComplete_) object().destroy();
 }
 
 Task<> FlightMono::StartFlight(int count, FlightSettings settings, bool movesEnds) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "engine/scene/component.hpp"
@@ -10,16 +11,9 @@
 
 namespace ladle::world::inline ui {
 
-class IFlightItem {
- public:
-  virtual ~IFlightItem() = default;
-  virtual Task<> StartFlightWithData(int count) = 0;
-  virtual Task<> StartFlightWithData(int count, FlightTargetType flightTargetType) = 0;
-};
-
 /// Launches one kind of flight, to targets in its own world. It only shows: what flies must be paid first. It works on
 /// a closed screen too, and each launch keeps the settings and places that it began with.
-class FlightMono final : public Component, public IFlightItem {
+class FlightMono final : public Component {
  public:
   static constexpr int mostElements = 50;  // of one launch; more are left out
 
@@ -28,21 +22,15 @@ class FlightMono final : public Component, public IFlightItem {
 
   // These tell the counter what is coming and wait for their turn. Where there is no counter they throw, and nothing
   // flies.
-  void QueueFlight(int count, zeph::BigNum currencyValue, DestroyOnComplete destroy = DestroyOnComplete::No);
-  void QueueFlight(int count, FlightEnds ends, zeph::BigNum currencyValue,
-                   DestroyOnComplete destroy = DestroyOnComplete::No);
+  void QueueFlight(int count, zeph::BigNum currencyValue);
+  void QueueFlight(int count, FlightEnds ends, zeph::BigNum currencyValue);
   /// Only tells the counter.
   void EconomyViewUIUpdate(int count, zeph::BigNum currencyValue);
-  /// With the places, looks and counter of another type; nobody is told ahead.
-  void QueueFlight(int count, FlightTargetType type, DestroyOnComplete destroy = DestroyOnComplete::No);
 
-  // Without the queue. They end when all has landed; a failure is logged.
-  Task<> StartFlightWithData(int count) override;
-  Task<> StartFlightWithData(int count, FlightTargetType flightTargetType) override;
-  Task<> StartFlightWithData(int count, FlightEnds ends);
+  /// Without the queue. It ends when all has landed; a failure is logged.
+  Task<> StartFlightWithData(int count, std::optional<FlightEnds> ends = std::nullopt);
   /// At once, to the counter that its settings assign: for a screen that has one of its own.
   void FlyToAssigned(int count, zeph::BigNum currencyValue, Rectangle* start);
-  void SetDestroyOnComplete() { destroyOnComplete_ = true; }
 
   /// What is changed here holds for later launches.
   FlightSettings& Settings() { return flightSettings_; }
@@ -50,14 +38,12 @@ class FlightMono final : public Component, public IFlightItem {
   Ref<FlightOverTargetAnimator> Announced() const { return announced_; }
 
  private:
-  using Type = std::optional<FlightTargetType>;
   DESCRIBED(FlightMono);
-  Task<> Launch(int count, Type type, std::optional<FlightEnds> ends);
-  FlightSettings Resolve(Type type) const;
+  FlightSettings Resolve() const;
   Task<> StartFlight(int count, FlightSettings settings, bool movesEnds);
   template <class T>
   T& Registered(const std::string& key) const;
-  FlightOverTargetAnimator& AnimatorOf(Type type, const std::string& key = "") const;
+  FlightOverTargetAnimator& AnimatorOf(std::optional<FlightTargetType> type, const std::string& key = "") const;
 
   FlightSettings flightSettings_;
 
@@ -67,8 +53,6 @@ class FlightMono final : public Component, public IFlightItem {
   zeph::IZephLogger* logger_ = nullptr;
   std::string world_;
   Ref<FlightOverTargetAnimator> announced_;
-  int inTheAir_ = 0;  // launches
-  bool destroyOnComplete_ = false;
 };
 
 }  // namespace ladle::world::inline ui

@@ -43,13 +43,7 @@ Task<> FlightQueue::Start(Waiting next) {
   const FlightMonoFlightWrapper& request = next.request;
   try {
     if (FlightMono* launcher = request.flightMono.get()) {
-      if (request.destroyOnComplete == DestroyOnComplete::Yes) launcher->SetDestroyOnComplete();
-      if (request.overrideTargetType)
-        co_await launcher->StartFlightWithData(request.count, request.flightTargetType);
-      else if (request.ends)
-        co_await launcher->StartFlightWithData(request.count, *request.ends);
-      else
-        co_await launcher->StartFlightWithData(request.count);
+      co_await launcher->StartFlightWithData(request.count, request.ends);
       co_return;
     }
   } catch (const OperationCancelled&) {  // the launcher has gone meanwhile

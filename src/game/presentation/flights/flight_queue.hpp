@@ -16,9 +16,7 @@ struct FlightMonoFlightWrapper {
   Ref<FlightMono> flightMono;
   int count = 0;
   FlightTargetType flightTargetType = FlightTargetType::HCFlightTarget;  // its rank
-  bool overrideTargetType = false;                                       // and where it goes
   std::optional<FlightEnds> ends{};
-  DestroyOnComplete destroyOnComplete = DestroyOnComplete::No;
 };
 
 struct FlightQueueSettings {

@@ -19,9 +19,6 @@ enum class FlightTargetType {
 ENUM(FlightTargetType, SCFlightTarget, HCFlightTarget, XPFlightTarget, PPFlightTarget, BTFlightTarget, DTFlightTarget,
      DECFlightTarget, MANAGERFlightTarget)
 
-/// Whether the launcher's object goes when all has landed.
-enum class DestroyOnComplete : bool { No, Yes };
-
 /// Where one flight begins and ends instead of its launcher's own places. Those stand in for one that is not given, or
 /// gone when the flight's turn comes.
 struct FlightEnds {

@@ -25,31 +25,30 @@ void SingleFlightManager::Inject(CurrencyDefinitionAccessor& currencies, IDecora
 }
 
 void SingleFlightManager::QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue,
-                                      Rectangle* startTransform, DestroyOnComplete destroy) {
+                                      Rectangle* startTransform) {
   if (currencyIdentifier == currencies_->GetDefinedCurrency(DefinedCurrency::DecorationCurrency)) {
     const bool isDecorating = decorationMode_ && decorationMode_->Visibility();
     if (!isDecorating) return signals_->fire(DTAreaCalled{{currencyIdentifier, currencyValue}, startTransform});
     startTransform = nullptr;
   }
-  if (startTransform)
-    return QueueFlight(currencyIdentifier, currencyValue, FlightEnds{.start = startTransform}, destroy);
+  if (startTransform) return QueueFlight(currencyIdentifier, currencyValue, FlightEnds{.start = startTransform});
   With(currencyIdentifier, currencyValue,
-       [&](FlightMono& launcher, int count) { launcher.QueueFlight(count, currencyValue, destroy); });
+       [&](FlightMono& launcher, int count) { launcher.QueueFlight(count, currencyValue); });
 }
 
 void SingleFlightManager::QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue,
-                                      FlightEnds ends, DestroyOnComplete destroy) {
+                                      FlightEnds ends) {
   With(currencyIdentifier, currencyValue, [&](FlightMono& launcher, int count) {
     if (ends.end) launcher.Settings().endTransform.transform = ends.end;
-    launcher.QueueFlight(count, ends, currencyValue, destroy);
+    launcher.QueueFlight(count, ends, currencyValue);
   });
 }
 
 void SingleFlightManager::QueueFlight(const std::string& currencyIdentifier, const ImageView& rewardImage, int count,
-                                      FlightEnds ends, DestroyOnComplete destroy) {
+                                      FlightEnds ends) {
   With(currencyIdentifier, 1, [&](FlightMono& launcher, int) {
     launcher.Settings().elementPrefabSettings.spriteSettings.sprite = rewardImage.icon();
-    launcher.QueueFlight(count, ends, 1, destroy);
+    launcher.QueueFlight(count, ends, 1);
   });
 }
 

@@ -33,12 +33,10 @@ class SingleFlightManager final : public Component {
   /// From the middle of the screen unless a start is given. Decoration money has a counter only in the decoration mode,
   /// where it always comes from the middle; otherwise it is left to those who hear DTAreaCalled.
   void QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue,
-                   Rectangle* startTransform = nullptr, DestroyOnComplete destroy = DestroyOnComplete::No);
-  void QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue, FlightEnds ends,
-                   DestroyOnComplete destroy = DestroyOnComplete::No);
+                   Rectangle* startTransform = nullptr);
+  void QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue, FlightEnds ends);
   /// One thing that was won, as so many pieces with this picture, if its launcher uses a given sprite.
-  void QueueFlight(const std::string& currencyIdentifier, const ImageView& rewardImage, int count, FlightEnds ends,
-                   DestroyOnComplete destroy = DestroyOnComplete::No);
+  void QueueFlight(const std::string& currencyIdentifier, const ImageView& rewardImage, int count, FlightEnds ends);
 
  private:
   DESCRIBED(SingleFlightManager);

@@ -60,7 +60,7 @@ class OfflineEarningPopupUIView final : public UICanvasBase<> {
   void ShowManagerOffer();
   void ShowRemainingTime(std::chrono::microseconds remaining);
   Task<> CollectWithAdPressed(CancelToken opening);
-  void Fly();
+  void Fly(zeph::BigNum amount);
 
   Ref<Label> offlineTimeText_, accumulatedIncomeText_, progressText_;
   Ref<FillBar> fillbarEarned_, fillbarManager_;
@@ -169,7 +169,7 @@ void OfflineEarningPopupUIView::CollectPressed() {
   if (!interactable_) return;
   if (std::exchange(claimable_, false)) {
     earnings_->NoThanksClicked();
-    Fly();
+    Fly(earnings_->EarnedAmount);
   }
   RequestClose();
 }
@@ -188,13 +188,12 @@ Task<> OfflineEarningPopupUIView::CollectWithAdPressed(CancelToken opening) {
                                        earnings_->EarnedAmount.GetReadableName(), ScreenSequenceID(),
                                        int(TimeOpen().count())});
   if (opening.isCancelled()) co_return;
-  Fly();
+  Fly(earnings_->EarnedAmount * double(earnings_->RewardedVideoMultiplier()));
   RequestClose();
 }
 
-void OfflineEarningPopupUIView::Fly() {
-  if (earnings_->EarnedAmount > 0)
-    flightManager_->QueueFlight(currency_, earnings_->EarnedAmount, Rectangle::of(accumulatedIncomeText_->object()));
+void OfflineEarningPopupUIView::Fly(zeph::BigNum amount) {
+  if (amount > 0) flightManager_->QueueFlight(currency_, amount, Rectangle::of(accumulatedIncomeText_->object()));
 }
 
 }  // namespace ladle::world::inline ui

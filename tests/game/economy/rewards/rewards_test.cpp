@@ -214,14 +214,12 @@ TEST_F(Progress, TwoRewardsOfOneNumberAreEachPaidOnce) {
   EXPECT_EQ(universeState.pendingRewards[0].currencyReward[0].Amount(), 5);
 }
 
-TEST_F(Progress, TheDailyPopupFollowsTheCountdownThatAClaimBegins) {
+TEST_F(Progress, TheDailyButtonFollowsTheCountdownThatAClaimBegins) {
   Start();
   auto& daily = Get<DailyRewardAccessor>();
   Utc::duration left = hours(99);
-  auto popup = daily.RegisterToCountdownPopup([](auto&) {}, [&](auto time) { left = time; });
-  EXPECT_EQ(left, std::chrono::seconds(0));
   daily.IncreaseClaimedRewardAmount(loop.clock().utc() + hours(1));
-  auto button = daily.RegisterToCountdown([](auto&) {}, [](auto) {});
+  auto button = daily.RegisterToCountdown([](auto&) {}, [&](auto time) { left = time; });
   loop.run(10);
   EXPECT_NEAR(double(left / std::chrono::seconds(1)), 3590, 1);
 }
