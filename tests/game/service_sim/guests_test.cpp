@@ -236,6 +236,9 @@ TEST_F(Guests, TheyDanceToTheJukeboxUntilTheyEat) {
   Await<TableServedEvent>();
   loop().run(1);
   EXPECT_THAT(Doings(), ElementsAre("Eat", "Eat"));
+  game.Get<BoostTrials>().End(BoostId::JukeboxBoost);
+  loop().run(1);
+  EXPECT_THAT(Doings(), ElementsAre("Eat", "Eat")) << "though the music has ended";
 }
 
 TEST_F(Guests, SpecialGuestsOrderByTheirOwnRules) {

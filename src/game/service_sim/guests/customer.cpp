@@ -224,8 +224,7 @@ void Customer::StateStarted(BoostStateEnum state, const JukeboxBoostData&) {
     ForEachModel(&CustomerModel::Dance);
   } else if (state == BoostStateEnum::BoostDeactivating) {
     musicPlaying_ = false;
-    if (!onTable_) return;
-    for (CustomerModel* model : models_) model->SitDown(nullptr);
+    if (onTable_) ForEachModel(&CustomerModel::StopDancing);
   }
 }
 

@@ -62,6 +62,9 @@ void CustomerModel::Stop() {
 void CustomerModel::Dance() {
   Act("Rithm");
 }
+void CustomerModel::StopDancing() {
+  if (act_ == "Rithm") Act("Sit");
+}
 
 // At the table
 

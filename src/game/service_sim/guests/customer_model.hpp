@@ -22,6 +22,8 @@ class CustomerModel final : public Component {
   void Walk();
   void Stop();
   void Dance();
+  /// Sits quietly; one who did something else goes on with that.
+  void StopDancing();
   /// On a chair, or where he is. In a PartyFormation he walks there first.
   void SitDown(Object* chair);
   void SitIdle();
