@@ -118,13 +118,6 @@ ProductLineAccessor& ProductLineContextAccessor::Get(const std::string& productL
     logger_.E("Invalid product line identifier : " + NameForLog(productLineIdentifier));
   return lines_.Get(productLineIdentifier);
 }
-bool ProductLineContextAccessor::AllPrecedingProductLinesUnlocked(const std::string& identifier) {
-  for (auto& line : economicData_.productLines) {
-    if (line.identifier == identifier) return true;
-    if (!Get(line.identifier).IsUnlocked()) return false;
-  }
-  return false;
-}
 
 ProductLineAccessor* ProductLineContextAccessor::Get(int productLineIndex) {
   auto identifier = GetProductLineIdentifierFromIndex(productLineIndex);

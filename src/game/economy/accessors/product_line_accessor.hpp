@@ -82,8 +82,6 @@ class ProductLineContextAccessor final {
   /// Throws std::out_of_range when there is no such line.
   ProductLineAccessor& Get(const std::string& productLineIdentifier);
   void ForAllProductLineAccessors(const std::function<void(ProductLineAccessor&)>& action) { lines_.ForAll(action); }
-  /// Lines are bought in the order of the content. False for a line that is not there.
-  bool AllPrecedingProductLinesUnlocked(const std::string& identifier);
 
   // By the place in the content. Where there is none the answers are none, an empty text and 0.
   ProductLineAccessor* Get(int productLineIndex);

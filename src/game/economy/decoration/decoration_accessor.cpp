@@ -25,9 +25,6 @@ DecorationAccessor::DecorationAccessor(const EconomicData& economicData, const P
 
 // Skins
 
-const std::vector<std::string>& DecorationAccessor::DecorationUnlockData() const {
-  return universeState_.persistentDecorationUnlockData;
-}
 bool DecorationAccessor::IsDecorationUnlocked(const std::string& skinID) const {
   return unlocks_.IsDecorationUnlocked(skinID);
 }

@@ -30,7 +30,6 @@ class DecorationAccessor final : public INewDecorationSpots {
             EconomyContextAccessor& economy, IUnlockController& unlocks, IDecorationProgressController& progress));
 
   // Skins
-  const std::vector<std::string>& DecorationUnlockData() const;
   bool IsDecorationUnlocked(const std::string& skinID) const;
   /// One without a price costs more gems than anybody has.
   CurrencyValue PriceOfDecoration(const std::string& skinID) const;

@@ -31,8 +31,6 @@ class CookManager final : public Component, public universe::IWorldInitialLoader
 
   /// One who was just bought walks to it from the spawn point. Before the load, the request waits.
   void RequestNewCook(CounterTop& counterTop, Arrival arrival);
-  /// By their numbers.
-  const std::vector<Ref<Cook>>& Cooks() const { return cooks_; }
 
   void StateStarted(BoostStateEnum state, const CookBoostData& boostData) override;
 

@@ -329,18 +329,13 @@ TEST_F(Accessors, ProductsWhoseUpgradesCostMostComeFirst) {
   EXPECT_EQ(Get<ProductContextAccessor>().GetUpgradeableProducts(), 2);
 }
 
-TEST_F(Accessors, LinesOpenInOrderAndAtTheirLevel) {
-  economy.productLines.push_back({"dairy", {}, {"SC", 900}, {}, 1});
-  state.persistentProductLineData.Add({"dairy", false});
+TEST_F(Accessors, LinesOpenAtTheirLevel) {
   Start();
   auto& lines = Get<ProductLineContextAccessor>();
   ProductLineAccessor &bakery = lines.Get("bakery"), &garden = lines.Get("garden");
   EXPECT_EQ(bakery.GetFirstLockedProduct(), &Product("dough"));
   state.persistentProductData.Find("dough")->isUnlocked = true;
   EXPECT_EQ(bakery.GetFirstLockedProduct(), nullptr);
-  EXPECT_TRUE(lines.AllPrecedingProductLinesUnlocked("garden"));
-  EXPECT_FALSE(lines.AllPrecedingProductLinesUnlocked("dairy"));
-  EXPECT_FALSE(lines.AllPrecedingProductLinesUnlocked("mine"));
   EXPECT_EQ(lines.Get(-1), nullptr);
 
   EXPECT_FALSE(garden.PrerequisitesFulfilled() || garden.UnlockCanBeAfforded());
