@@ -96,8 +96,8 @@ BENCHMARK(scrollList)->Arg(50)->Arg(10'000);
 /// A whole frame of the leaderboard, whose hundred rows pass at one a frame.
 static void scrollLeaderboard(benchmark::State& state) {
   Display display;
-  for (WarmUp warmUp(display.host); warmUp.step();) {
-  }
+  for (WarmUp warmUp(display.host); !warmUp.isDone(); display.host.loop().frame())
+    while (warmUp.step()) continue;
   display.host.activeWorld()->World().get<world::UICanvasManager>().RequestSample("Leaderboard");
   display.host.loop().run(2);
   RecyclingList& list = display.host.stage().get<world::LeaderboardListAdapter>()->List();
@@ -152,10 +152,13 @@ static void openEachScreen(benchmark::State& state) {
   WarmUp warmUp(display.host);
   double& all = state.counters["warm-up"].value;
   double& worstStep = state.counters["warm-up's worst step"].value;
-  for (double began = milliseconds(); warmUp.step(); began = milliseconds()) {
-    worstStep = std::max(worstStep, milliseconds() - began);
-    all += milliseconds() - began;
-  }
+  for (; !warmUp.isDone(); display.host.loop().frame())
+    for (bool isBusy = true; isBusy;) {
+      const double began = milliseconds();
+      isBusy = warmUp.step();
+      worstStep = std::max(worstStep, milliseconds() - began);
+      all += milliseconds() - began;
+    }
   for (auto _ : state) {
     for (const std::string& screen : canvases.Identifiers()) {
       if (canvases.IsCanvasOpen(screen)) continue;

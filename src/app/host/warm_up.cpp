@@ -37,10 +37,8 @@ bool WarmUp::step() {
     planLetters();
     return true;
   }
-  if (steps_.empty()) return false;
-  auto next = std::move(steps_.front());
+  if (steps_.empty() || !steps_.front()()) return false;
   steps_.pop_front();
-  next();
   return true;
 }
 
@@ -51,7 +49,12 @@ WarmUp::Circumstances WarmUp::now() const {
 
 /// Those of numbers and names, the signs between them, and all that the texts of the language have.
 void WarmUp::planLetters() {
-  auto plan = [this](char32_t letter) { steps_.push_back([this, letter] { drawLetter(host_.atlas(), letter); }); };
+  auto plan = [this](char32_t letter) {
+    steps_.push_back([this, letter] {
+      drawLetter(host_.atlas(), letter);
+      return true;
+    });
+  };
   for (char32_t letter = '!'; letter <= '~'; ++letter) plan(letter);
   for (char32_t sign : std::u32string_view(U"×→")) plan(sign);
   for (const std::string& address : host_.content().list("texts/" + plannedFor_.locale + "/"))
@@ -60,11 +63,18 @@ void WarmUp::planLetters() {
       std::set<char32_t> letters;
       for (std::size_t at = 0; at < texts.size();)
         if (char32_t letter = utf8::next(texts, at); letter > '~' && letters.insert(letter).second) plan(letter);
+      return true;
     });
 }
 
 void WarmUp::planIcons() {
-  auto plan = [this](const std::string& name) { steps_.push_back([this, name] { host_.icons().find(name); }); };
+  auto plan = [this](const std::string& name) {
+    steps_.push_back([&icons = host_.icons(), name] {
+      if (!icons.isReady(name)) return false;
+      icons.find(name);
+      return true;
+    });
+  };
   for (const std::string& name : host_.icons().names())
     if (!name.ends_with(']')) plan(name);  // the others come in bundles, which may have gone
   for (const std::string& address : host_.content().list("icons/"))
@@ -75,12 +85,9 @@ void WarmUp::planIcons() {
 
 /// Those that a screen chooses when it opens cannot be known now.
 void WarmUp::planPictures() {
-  host_.activeWorld()->WorldScene().part<ScenePictures>().readAside();
+  for (auto& scene : host_.stage().scenes()) scene->part<ScenePictures>().readAside();
   for (Ref<ImageView> view : host_.activeWorld()->WorldScene().getAll<ImageView>())
-    if (view->lacksItsPicture())
-      steps_.push_back([view] {
-        if (view && view->lacksItsPicture()) view->loadPicture();
-      });
+    if (view->lacksItsPicture()) steps_.push_back([view] { return !view || view->takePicture(); });
 }
 
 }  // namespace ladle

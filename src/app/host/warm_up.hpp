@@ -14,8 +14,11 @@ class WarmUp {
  public:
   explicit WarmUp(Host& host) : host_(host) {}
 
-  /// Makes one thing, which mostly takes about a millisecond. False when there is nothing left.
+  /// Makes one thing, which mostly takes about a millisecond. False when there is nothing to do before the next frame:
+  /// all is made, or another thread is reading the next picture.
   bool step();
+  /// All is made.
+  bool isDone() const { return steps_.empty() && plannedFor_ == now(); }
 
  private:
   /// What decides which things are needed.
@@ -34,7 +37,7 @@ class WarmUp {
 
   Host& host_;
   Circumstances plannedFor_;
-  std::deque<std::function<void()>> steps_;
+  std::deque<std::function<bool()>> steps_;  // each answers whether it is done; if not, it is tried again
 };
 
 }  // namespace ladle

@@ -19,7 +19,7 @@ Image Atlas::Shelves::put(glm::ivec2 size, const std::uint8_t* bytes) {
   auto stepped = [&](int value) { return (value + gap - 1) / gap * gap; };
   if (next.x + size.x > side) next = {0, rowEnd};
   if (sheets.empty() || next.y + size.y > side) {
-    sheets.push_back(std::make_unique<Sheet>(glm::ivec2(side, rise), kind));
+    sheets.push_back(std::make_unique<Sheet>(side, rise, kind));
     next = {0, 0};
     rowEnd = 0;
   }

@@ -9,6 +9,7 @@
 
 #include "engine/paint/atlas.hpp"
 #include "engine/paint/fonts.hpp"
+#include "kernel/background.hpp"
 #include "kernel/console.hpp"
 #include "kernel/json.hpp"
 
@@ -34,26 +35,45 @@ void lay(const Picture& layer, const Layer& how, Picture& below) {
   const int pixels = below.size.x;
   const float scale = how.size * float(pixels) / float(std::max(layer.size.x, layer.size.y));
   const float angle = glm::radians(how.turn), sine = std::sin(angle) / scale, cosine = std::cos(angle) / scale;
-  const glm::vec2 middle = float(pixels) * glm::vec2(0.5f + how.x, 0.5f + how.y);
+  const glm::vec2 middle = float(pixels) * glm::vec2(0.5f + how.x, 0.5f + how.y), size(layer.size), half = size / 2.f;
   const Colour fill = how.colour.value_or(Colour{});
   const float parts[] = {fill.r, fill.g, fill.b, 1};
+
   constexpr int samples = 3;  // each way, for smooth edges where the layer shrinks
-  for (int y = 0; y < pixels; ++y)
-    for (int x = 0; x < pixels; ++x) {
-      float sum[4] = {};
-      for (int i = 0; i < samples * samples; ++i) {
-        glm::vec2 p = glm::vec2(x, y) + (glm::vec2(i % samples, i / samples) + 0.5f) / float(samples) - middle;
-        glm::ivec2 q(
-            glm::floor(glm::vec2(p.x * cosine + p.y * sine, p.y * cosine - p.x * sine) + glm::vec2(layer.size) / 2.f));
-        if (q.x < 0 || q.y < 0 || q.x >= layer.size.x || q.y >= layer.size.y) continue;
-        const std::uint8_t* pixel = layer.pixel(q.x, q.y);
-        for (int part = 0; part < 4; ++part) sum[part] += how.colour ? pixel[3] * parts[part] : pixel[part];
+  auto place = [](int sample) { return float(sample / samples) + (float(sample % samples) + 0.5f) / float(samples); };
+  std::vector<glm::vec2> columns;  // what they add to a sample's place in the layer; the rows add the rest
+  for (int sample = 0; sample < pixels * samples; ++sample)
+    columns.push_back((place(sample) - middle.x) * glm::vec2(cosine, -sine));
+
+  const glm::vec2 along = glm::abs(glm::vec2(cosine, sine)), across(along.y, along.x);
+  const glm::vec2 reach = (half.x * along + half.y * across) * scale * scale + 1.f;  // beyond, nothing is covered
+  const glm::ivec2 from(glm::clamp(middle - reach, 0.f, float(pixels)));
+  const glm::ivec2 to(glm::clamp(middle + reach, 0.f, float(pixels)));
+  for (int y = from.y; y < to.y; ++y)
+    for (int x = from.x; x < to.x; ++x) {
+      int sum[4] = {};
+      for (int row = y * samples; row < (y + 1) * samples; ++row) {
+        const glm::vec2 start = (place(row) - middle.y) * glm::vec2(sine, cosine);
+        for (int column = x * samples; column < (x + 1) * samples; ++column) {
+          const glm::vec2 p = columns[std::size_t(column)] + start + half;
+          if (p.x < 0 || p.y < 0 || p.x >= size.x || p.y >= size.y) continue;
+          const std::uint8_t* pixel = layer.pixel(int(p.x), int(p.y));
+          for (int part = 0; part < 4; ++part) sum[part] += pixel[part];
+        }
       }
       std::uint8_t* pixel = below.pixel(x, y);
-      float through = 1 - sum[3] / (255 * samples * samples);
-      for (int part = 0; part < 4; ++part)
-        pixel[part] = std::uint8_t(std::min(255.f, pixel[part] * through + sum[part] / (samples * samples) + 0.5f));
+      const float through = 1 - float(sum[3]) / (255 * samples * samples);
+      for (int part = 0; part < 4; ++part) {
+        const float added = how.colour ? float(sum[3]) * parts[part] : float(sum[part]);
+        pixel[part] = std::uint8_t(std::min(255.f, pixel[part] * through + added / (samples * samples) + 0.5f));
+      }
     }
+}
+
+Picture readPicture(const std::filesystem::path& file) {
+  Picture picture = readPngFile(file);
+  picture.premultiply();
+  return picture;
 }
 
 /// A white square with a red cross: nobody overlooks it, and nobody takes it for one of ours.
@@ -86,6 +106,12 @@ JsonNode readList(const std::filesystem::path& list) {
 struct Icons::Icon {
   std::string name;
   std::vector<Layer> layers;
+};
+
+/// Another thread writes the picture before the end, and nobody after it.
+struct Icons::Reading {
+  std::shared_ptr<Picture> picture;
+  Completion<> end;
 };
 
 Icons::Icons(Atlas& atlas, const std::filesystem::path& list) : Icons(atlas, readList(list)) {}
@@ -135,6 +161,23 @@ const Image& Icons::find(std::string_view name) {
   return drawn_.emplace(name, imageOf(name, icon != icons_.end() ? &*icon : nullptr)).first->second;
 }
 
+bool Icons::isReady(std::string_view name) {
+  auto icon = std::ranges::find(icons_, name, &Icon::name);
+  if (icon == icons_.end() || drawn_.contains(name)) return true;
+  bool areRead = true;
+  for (const Layer& layer : icon->layers) {
+    if (layer.picture.empty()) continue;
+    auto reading = readings_.find(layer.picture);
+    if (reading == readings_.end()) {
+      auto picture = std::make_shared<Picture>();
+      auto end = inBackground([picture, file = fileOf(layer.picture)] { *picture = readPicture(file); });
+      reading = readings_.emplace(layer.picture, Reading{std::move(picture), std::move(end)}).first;
+    }
+    areRead &= reading->second.end.isDone();
+  }
+  return areRead;
+}
+
 /// The crossed box where there is no icon, or none that can be drawn.
 Image Icons::imageOf(std::string_view name, const Icon* icon) {
   Image image = icon ? draw(*icon) : Image();
@@ -169,12 +212,16 @@ Image Icons::draw(const Icon& icon) {
   return atlas_.add(whole);
 }
 
+std::filesystem::path Icons::fileOf(const std::string& address) const {
+  return files_ ? files_(address) : std::filesystem::path();
+}
+
 /// An empty picture if there is none.
-Picture Icons::load(const std::string& address) const {
+Picture Icons::load(const std::string& address) {
+  if (auto reading = readings_.extract(address); reading && reading.mapped().end.isDone())
+    if (Picture& picture = *reading.mapped().picture; !picture.bytes.empty()) return std::move(picture);
   try {
-    Picture picture = readPngFile(files_ ? files_(address) : std::filesystem::path());
-    picture.premultiply();
-    return picture;
+    return readPicture(fileOf(address));
   } catch (const std::runtime_error& failure) {
     console::error("the picture \"" + address + "\" is missing: " + failure.what());
     return {};

@@ -17,7 +17,8 @@ class Sheet {
   /// A distance sheet holds one byte a pixel, see DistanceField.
   enum class Kind { Colour, Distance };
 
-  Sheet(glm::ivec2 size, Kind kind);
+  /// An empty one, which can grow until it is square.
+  Sheet(int width, int height, Kind kind);
   /// Of plain colours, as a file has them.
   explicit Sheet(Picture picture);
   /// Shows what is drawn into somebody else's texture, which must live as long as this.
@@ -37,7 +38,7 @@ class Sheet {
   glm::ivec2 size_;
   Kind kind_;
   int bytesPerPixel_;
-  std::vector<std::uint8_t> bytes_;
+  std::shared_ptr<std::uint8_t[]> bytes_;
   int changedFrom_ = 0, changedTo_ = 0;  ///< rows not on the device yet
   const Texture* drawn_ = nullptr;
   std::unique_ptr<Texture> texture_;

@@ -24,7 +24,8 @@ TEST(WarmUp, LeavesNothingToMakeWhenAScreenOpensInAnyLanguage) {
   WarmUp warmUp(host);
   for (std::string locale : {"en", "de"}) {
     game.Get<StringTables>().select(locale);
-    while (warmUp.step()) continue;
+    for (; !warmUp.isDone(); host.loop().frame())
+      while (warmUp.step()) continue;
     EXPECT_FALSE(game.On<ImageView>("Truck/Hoard").lacksItsPicture());
 
     glm::vec4 before = nextPlace(host.atlas());

@@ -33,6 +33,13 @@ Rect ImageView::area(const Rect& room) const {
   return Rect::around(room.middle(), own * std::min(room.size.x / own.x, room.size.y / own.y));
 }
 
+bool ImageView::takePicture() {
+  if (!lacksItsPicture()) return true;
+  if (!scene().part<ScenePictures>().isReady(picture_)) return false;
+  loadPicture();
+  return true;
+}
+
 void ImageView::loadPicture() {
   try {
     sheet_ = scene().part<ScenePictures>().get(picture_);
@@ -43,7 +50,7 @@ void ImageView::loadPicture() {
 }
 
 void ImageView::paint(Painter& painter, const Rect& room) {
-  if (lacksItsPicture() && scene().part<ScenePictures>().isReady(picture_)) loadPicture();
+  takePicture();
   Painter::Scope scope(painter);
   if (isGrey_) painter.grey();
   if (!icon_.empty()) return painter.icon(icon_, room.middle(), std::min(room.size.x, room.size.y), style_);

@@ -20,9 +20,9 @@ class ImageView final : public Graphic {
   void setPicture(std::string address);
   /// Held for as long as it is shown; nullptr shows nothing.
   void setSheet(std::shared_ptr<Sheet> sheet);
-  /// A picture is read when it is first painted, unless somebody has it read before.
   bool lacksItsPicture() const { return icon_.empty() && !sheet_ && !picture_.empty(); }
-  void loadPicture();
+  /// A picture is read when it is first painted, unless somebody asks for it before. False while it is on its way.
+  bool takePicture();
 
   const Colour& tint() const { return style_.tint; }
   void setTint(const Colour& tint) { style_.tint = tint; }
@@ -37,6 +37,7 @@ class ImageView final : public Graphic {
  private:
   DESCRIBED(ImageView);
   Rect area(const Rect& room) const;
+  void loadPicture();
 
   std::string icon_, picture_;
   ImageStyle style_;
