@@ -6,14 +6,11 @@
 #include <malloc.h>
 
 #include "app/host/host.hpp"
-#include "engine/gpu/world_frame.hpp"
-#include "engine/mesh/meshes.hpp"
-#include "engine/view/mesh_view.hpp"
-#include "engine/view/particle_view.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/signals.hpp"
 #include "quiet_game.hpp"
+#include "seen_frame.hpp"
 #include "support/bought_restaurant.hpp"
 #include "support/temporary_folder.hpp"
 
@@ -33,20 +30,13 @@ class BoughtRestaurant {
     serving_ = host_->activeWorld()->World().signals().on<world::CustomerServedEvent>([this] { ++served_; });
     host_->loop().run(180);
     if (served_ < 20) throw std::runtime_error("the restaurant stays empty");
-    meshes_.emplace(host_->content());
+    seen_.emplace(*host_);
   }
 
   void Frame() { host_->loop().frame(); }
   void Run(double seconds) { host_->loop().run(seconds); }
 
-  /// What the main thread does for a picture before the graphics device takes over.
-  void Look() {
-    picture_.clear();
-    auto& views = host_->activeWorld()->WorldScene().part<Views>();
-    for (MeshView* mesh : views.meshes) mesh->addTo(picture_.meshes, *meshes_);
-    for (ParticleView* particles : views.particles) particles->addTo(picture_, {});
-  }
-  std::size_t Objects() const { return picture_.meshes.size(); }
+  SeenFrame& Seen() { return *seen_; }
 
  private:
   void Open() {
@@ -56,8 +46,7 @@ class BoughtRestaurant {
 
   TemporaryFolder folder_;
   std::optional<Host> host_;
-  std::optional<Meshes> meshes_;
-  WorldFrame picture_;
+  std::optional<SeenFrame> seen_;
   int served_ = 0;
   Subscription serving_;
 };
@@ -108,8 +97,8 @@ static void restaurantSeen(benchmark::State& state) {
   BoughtRestaurant restaurant;
   for (auto _ : state) {
     restaurant.Frame();
-    restaurant.Look();
+    restaurant.Seen().look();
   }
-  state.counters["objects"] = double(restaurant.Objects());
+  state.counters["objects"] = double(restaurant.Seen().objects());
 }
 BENCHMARK(restaurantSeen)->Unit(benchmark::kMicrosecond);
