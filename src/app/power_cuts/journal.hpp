@@ -3,10 +3,9 @@
 #include <string>
 
 #include "app/power_cuts/belongings.hpp"
+#include "app/power_cuts/power_cuts.hpp"
 
 namespace ladle {
-
-enum class Midst { Purchase, Reward, Journey, Account, Save, Count };
 
 /// What the game tells while it lives, in memory that outlives it.
 class Journal {

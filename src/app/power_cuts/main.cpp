@@ -9,9 +9,9 @@
 namespace ladle {
 namespace {
 
-int playOn(const std::string& folder, int cuts, std::uint64_t seed) {
+int playOn(const std::string& folder, int cuts, std::uint64_t seed, std::optional<Midst> midst) {
   auto tell = [](const std::string& fault) { std::cout << fault << std::endl; };
-  const PowerCutFigures figures = cutPower(folder, cuts, seed, tell);
+  const PowerCutFigures figures = cutPower(folder, cuts, seed, midst, tell);
   std::cout << figures.cuts << " power cuts in " << figures.steps << " steps, " << figures.inPurchases
             << " of them in a purchase, " << figures.inRewards << " at a change of belongings, " << figures.inJourneys
             << " on a journey, " << figures.inAccounts << " in a change of accounts, " << figures.inSaves
@@ -43,11 +43,12 @@ int onlySave(int cuts, std::uint64_t seed) {
 }  // namespace
 }  // namespace ladle
 
-/// power_cuts FOLDER [CUTS [SEED]] goes on with the game in that folder, which may be a new one.
+/// power_cuts FOLDER [CUTS [SEED [MIDST]]] goes on with the game in that folder, which may be a new one.
 /// power_cuts --saves [CUTS [SEED]] plays none, and saves all the time.
 int main(int count, char** arguments) {
   if (count < 2) {
-    std::cerr << "power_cuts FOLDER|--saves [CUTS [SEED]]\n";
+    std::cerr << "power_cuts FOLDER [CUTS [SEED [Purchase|Reward|Journey|Account|Save]]]\n"
+                 "power_cuts --saves [CUTS [SEED]]\n";
     return 1;
   }
   auto argument = [&](int place, int otherwise) {
@@ -56,5 +57,7 @@ int main(int count, char** arguments) {
   const std::string folder = arguments[1];
   const int cuts = argument(2, 1000);
   const auto seed = std::uint64_t(argument(3, 1));
-  return folder == "--saves" ? ladle::onlySave(cuts, seed) : ladle::playOn(folder, cuts, seed);
+  if (folder == "--saves") return ladle::onlySave(cuts, seed);
+  const auto midst = count > 4 ? ladle::parseEnum<ladle::Midst>(arguments[4]) : std::nullopt;
+  return ladle::playOn(folder, cuts, seed, midst);
 }

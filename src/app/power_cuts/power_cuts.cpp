@@ -89,11 +89,12 @@ class Torment {
   Torment(fs::path data, std::uint64_t seed, std::function<void(const std::string&)> faulty)
       : data_(std::move(data)), kept_(data_.string() + ".cut"), faulty_(std::move(faulty)), random_(seed) {}
 
-  PowerCutFigures run(int cuts, std::uint64_t seed) {
+  PowerCutFigures run(int cuts, std::uint64_t seed, std::optional<Midst> midst) {
     fs::create_directories(data_);
     for (int life = 0; life <= cuts; ++life) {
       journal_->hasCompared = false;
-      const Midst wanted = Midst(random_.between(0, int(Midst::Count)));  // the last one: any
+      const Midst drawn = Midst(random_.between(0, int(Midst::Count)));  // the last one: any
+      const Midst wanted = midst.value_or(drawn);
       game_.emplace([&] { play(data_, seed * 100'000 + life, wanted, *journal_); });
       if (life < cuts && random_.chance(0.1))
         waitFor(random_.between(0.f, 1.f), [] { return false; });  // maybe while it still starts
@@ -172,9 +173,9 @@ class Torment {
 
 }  // namespace
 
-PowerCutFigures cutPower(const fs::path& data, int cuts, std::uint64_t seed,
+PowerCutFigures cutPower(const fs::path& data, int cuts, std::uint64_t seed, std::optional<Midst> midst,
                          std::function<void(const std::string&)> faulty) {
-  return Torment(data, seed, std::move(faulty)).run(cuts, seed);
+  return Torment(data, seed, std::move(faulty)).run(cuts, seed, midst);
 }
 
 }  // namespace ladle

@@ -2,10 +2,17 @@
 #include <cstdint>
 #include <filesystem>
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "kernel/describe.hpp"
+
 namespace ladle {
+
+/// What the game may be in the midst of; the last one is their number.
+enum class Midst { Purchase, Reward, Journey, Account, Save, Count };
+ENUM(Midst, Purchase, Reward, Journey, Account, Save)
 
 struct PowerCutFigures {
   int cuts = 0;
@@ -21,12 +28,13 @@ struct PowerCutFigures {
   std::vector<std::string> faults;
 };
 
-/// Plays the real game at random, in processes whose power is cut at random moments, rather in the midst of something.
+/// Plays the real game at random, in processes whose power is cut at random moments, rather in the midst of something:
+/// of this, or else of one after the other.
 /// Each next start must have exactly what the player had at one moment shortly before, with all that was paid for. What
 /// is wrong goes to the faults, and at once to `faulty`, with whatever the game has logged as an error. Call it while
 /// there is only one thread.
 PowerCutFigures cutPower(
-    const std::filesystem::path& data, int cuts, std::uint64_t seed,
+    const std::filesystem::path& data, int cuts, std::uint64_t seed, std::optional<Midst> midst = {},
     std::function<void(const std::string&)> faulty = [](auto&) {});
 
 }  // namespace ladle

@@ -44,6 +44,7 @@ class NoContent final : public IDataLoaderManager,
   Task<ManifestFetchResult> FetchManifest(CancelToken, ManifestFailure) override {
     co_return ManifestFetchResult{true, LoadSource::Local};
   }
+  DataHold Hold() override { return {}; }
   void OffloadData() override {}
   IUniverseDataLoader& GetUniverseDataLoader() override { return *this; }
   IWorldDataLoader& GetWorldDataLoader(const std::string&) override { return *this; }

@@ -14,6 +14,7 @@
 #include "game/ab_tests/ab_testing_installer.hpp"
 #include "game/composition/outside_installer.hpp"
 #include "game/composition/universe_installer.hpp"
+#include "game/content/schemas/data_loader_manager.hpp"
 #include "game/content/versions/version_management_installer.hpp"
 #include "game/data/saves/saves_installer.hpp"
 #include "game/localisation/localization_installers.hpp"
@@ -99,6 +100,7 @@ Owned<Session> MakeSession(Container& project) {
   };
   auto sweep = [&project] {
     project.get<BundleSystem>().reset();
+    project.get<versions::DataLoaderManager>().ClearDataVersions();
     project.get<DeviceWipe>().RunIfOrdered();
   };
   return makeOwned<Session>(

@@ -33,8 +33,17 @@ struct ManifestFetchResult {
 /// sees no dialog.
 enum class ManifestFailure { Fatal, Quietly };
 
+/// Keeps what a loader has read, for as long as it lives.
+using DataHold = std::shared_ptr<const void>;
+
 /// The data of one world or of the universe, in the release that the start has settled on. Its manifest comes first:
 /// asking for data without one throws.
+///
+/// All worlds share the loaders, and one that ends offloads what it has read. So whoever reads takes a hold first:
+///
+///   const DataHold hold = loader.Hold();
+///   if (!loader.ManifestLoaded()) co_await loader.FetchManifest(token);
+///   auto economy = co_await loader.GetEconomicData(token);
 class IDataLoader {
  public:
   virtual ~IDataLoader() = default;
@@ -42,7 +51,9 @@ class IDataLoader {
   /// Throws where the release has no such world.
   virtual Task<ManifestFetchResult> FetchManifest(CancelToken token,
                                                   ManifestFailure failure = ManifestFailure::Fatal) = 0;
-  /// Forgets the manifest and all texts, and ends what is being fetched. Records that were handed out stay.
+  virtual DataHold Hold() = 0;
+  /// Forgets the manifest and all texts, and ends what is being fetched; if somebody holds them, when he lets go.
+  /// Records that were handed out stay.
   virtual void OffloadData() = 0;
 };
 

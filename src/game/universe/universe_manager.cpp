@@ -100,8 +100,11 @@ Task<bool> UniverseManager::LoadWorld(WorldSessionIdentifier identifier, bool is
 
   using enum WorldManager::Behind;
   const auto behind = isInitialLoad && state_ && state_->latestWorld == name ? LoadingScreen : Overlay;
+  // It may take things out of the universe's save that only its own first save will have.
+  for (auto& [left, saver] : partingSavers_) saver->Lock();
   const bool isLoaded = co_await world.Load(lifetime_.token(), behind);
   if (lifetime_.isCancelled()) co_return false;
+  for (auto& [left, saver] : partingSavers_) saver->Unlock();
   if (WorldManager* active = ActiveWorld()) Name(active->WorldIdentifier());
   if (behind == Overlay) {
     // Who enters his newest world is not kept waiting by an advertisement.

@@ -12,6 +12,7 @@ Task<WorldDataLoading::Loaded> WorldDataLoading::LoadWorldData(
     WorldSessionIdentifier world, std::shared_ptr<PersistentUniverseStateData> universeState, CancelToken token) {
   const std::string& id = world.worldIdentifier;
   IWorldDataLoader& loader = loaders_.GetWorldDataLoader(id);
+  const DataHold hold = loader.Hold();
   if (!loader.ManifestLoaded()) co_await FetchManifest(id, token);
 
   logger_.I("World Manager ({0}):  LoadAsync started", {id});

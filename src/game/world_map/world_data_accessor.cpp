@@ -20,11 +20,13 @@ Task<universe::DataForWorld> WorldDataAccessor::LoadWorldDataAsync(std::string w
   loads_[id].cancel();
   loads_[id] = CancelSource{token, lifetime_.token()};
   token = loads_[id].token();
+  const DataHold hold = loaders_.GetWorldDataLoader(id).Hold();
   logger_.I("WorldDataAccessor Starting Load For: " + id);
 
   universe::DataForWorld data;
   data.UniverseData = world_.Data().UniverseData;
   data.UniverseStateData = world_.Data().UniverseStateData;
+  co_await EnsureManifest(id, token);
   data.EconomicData = co_await Take("economic", id, &IWorldDataLoader::GetEconomicData, token);
   data.VisualData = co_await Take("visual", id, &IWorldDataLoader::GetVisualData, token);
   data.MissionData = co_await Take("mission", id, &IWorldDataLoader::GetMissionData, token);
@@ -41,17 +43,11 @@ Task<> WorldDataAccessor::EnsureManifest(std::string world, CancelToken token) {
   if (!manifest.Success) throw std::runtime_error("Failed to get manifest");
 }
 
-/// All worlds share the loaders, and the one that the player has left offloads what it had read: maybe just now.
 template <class T>
 Task<std::shared_ptr<T>> WorldDataAccessor::Take(std::string block, std::string world, Request<T> request,
                                                  CancelToken token) {
-  IWorldDataLoader& loader = loaders_.GetWorldDataLoader(world);
-  DataRequestResult<T> result;
-  do {
-    co_await EnsureManifest(world, token);
-    result = co_await (loader.*request)(token);
-    token.throwIfCancelled();
-  } while (!result.Success && !loader.ManifestLoaded());
+  DataRequestResult<T> result = co_await (loaders_.GetWorldDataLoader(world).*request)(token);
+  token.throwIfCancelled();
   if (!result.Success) logger_.E("WorldDataAccessor: Couldn't load " + block + " data for " + world);
   co_return std::move(result.Data);
 }

@@ -119,9 +119,11 @@ Task<> WorldInfoLoaderAccessor::LoadAndSaveDataAfterFacebookConnection(std::stri
 }
 
 Task<> WorldInfoLoaderAccessor::SaveAllWorldsToRemote(std::string userIdentifier, CancelToken token) {
-  for (const std::string& world : WorldsWithSaves(*world_.Data().UniverseStateData))
+  for (const std::string& world : WorldsWithSaves(*world_.Data().UniverseStateData)) {
+    if (world == world_.WorldIdentifier()) continue;
     if (auto state = co_await ReadIfAhead(worldSaves_({userIdentifier, world}), world, From::Device, token))
       co_await WriteSave(world, world_.DataSaver().SaveDataToRemoteAfterFacebookConnection(*state, world));
+  }
 }
 
 template <class State>

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/device/preferences.hpp"
+#include "foundation/recovery/session_reloader.hpp"
 #include "game/data/data_loaders.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
@@ -254,15 +255,32 @@ TEST_F(WorldMap, ReadsOnlyUnlockedWorldsAndLeavesTheirSavesAlone) {
     EXPECT_THAT(file.path().string(), Not(StartsWith(save.string())));
 }
 
-TEST_F(WorldMap, ReadsAWorldThoughOneThatEndsForgetsItMeanwhile) {
+TEST_F(WorldMap, ReadsAndEntersAWorldThoughOneThatEndsForgetsItMeanwhile) {
   RunningGame& game = StartPacked();
+  auto& loader = game.Get<IDataLoaderManager>().GetWorldDataLoader("ItalyWorld");
+  auto forgetting = [&](int frames) {
+    for (int frame = 0; frame < frames; ++frame) {
+      Loop::current().frame();
+      loader.OffloadData();
+    }
+  };
   auto reading = game.Get<WorldDataAccessor>().LoadWorldDataAsync("ItalyWorld", {});
-  for (int frame = 0; frame < 20; ++frame) {
-    Loop::current().frame();
-    game.Get<IDataLoaderManager>().GetWorldDataLoader("ItalyWorld").OffloadData();
-  }
+  forgetting(20);
   const universe::DataForWorld italy = finish(std::move(reading));
   EXPECT_TRUE(italy.EconomicData && italy.VisualData && italy.MissionData && italy.StateData);
+  EXPECT_FALSE(loader.ManifestLoaded());
+
+  game.Get<universe::IUniverseManager>().SwitchWorld("ItalyWorld").forget();
+  forgetting(600);
+  EXPECT_EQ(Where(), "ItalyWorld");
+}
+
+TEST_F(WorldMap, LetsTheSessionEndWhileItReadsAWorld) {
+  RunningGame& game = StartPacked();
+  game.Get<WorldDataAccessor>().LoadWorldDataAsync("ItalyWorld", {}).forget();
+  game.Get<zeph::SessionReloader>().ReloadSession().forget();
+  game.Do("run 5");
+  EXPECT_EQ(Where(), "USWorld");
 }
 
 TEST_F(WorldMap, CarriesSavesToAndFromALinkedAccount) {
@@ -272,8 +290,7 @@ TEST_F(WorldMap, CarriesSavesToAndFromALinkedAccount) {
   game.driver().world().Data().UniverseStateData->unlockedWorlds.push_back("ItalyWorld");  // has no save
   game.Do("console add-gold 5000");
   game.Do("console add-gem 7");
-  ASSERT_TRUE(finish(saver()->SaveDataToLocal()));
-  saver()->Lock();  // nothing else tells the cloud
+  ASSERT_TRUE(finish(saver()->QueueSaveDataToServer()));
   finish(game.Get<WorldInfoLoaderAccessor>().SaveAllWorldsToRemote(player, {}));
   game.Restart();
 

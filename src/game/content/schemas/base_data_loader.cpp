@@ -43,7 +43,23 @@ Task<> BaseDataLoader::CleanUpOtherVersions(CancelToken token) {
   return services_.blocks.CleanUpOtherVersionsOfManifest(identifier_, std::move(token));
 }
 
+DataHold BaseDataLoader::HoldBlock() {
+  DataHold hold = hold_.lock();
+  if (hold) return hold;
+  auto letGo = [loader = Ref(*this)](auto*) {
+    if (loader && loader->isUnwanted_) loader->Offload();
+  };
+  hold_ = hold = DataHold(this, letGo);
+  return hold;
+}
+
+void BaseDataLoader::OffloadUnlessHeld() {
+  isUnwanted_ = true;
+  if (hold_.expired()) Offload();
+}
+
 void BaseDataLoader::Offload() {
+  isUnwanted_ = false;
   if (block_) block_->Release();
   manifestFetch_.reset();
   unitFetches_.clear();

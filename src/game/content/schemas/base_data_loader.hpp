@@ -46,7 +46,8 @@ class BaseDataLoader : public Lifetime {
 
   bool HasManifest() const;
   Task<ManifestFetchResult> Fetch(CancelToken token, ManifestFailure failure);
-  void Offload();
+  DataHold HoldBlock();
+  void OffloadUnlessHeld();
 
   /// A record of the caller's own, which `postCreationAction` has seen first.
   template <class T>
@@ -66,6 +67,7 @@ class BaseDataLoader : public Lifetime {
   Task<std::optional<LoadSource>> FetchUnit(std::string identity, CancelToken token);
   Task<> ShareManifest(SharedFetch fetch);
   Task<> ShareUnit(std::string identity, SharedFetch fetch);
+  void Offload();
   bool Decode(const std::string& identity, const Description& type, void* record, const std::function<void()>& then);
 
   const std::string identifier_;
@@ -77,6 +79,8 @@ class BaseDataLoader : public Lifetime {
   std::optional<SharedFetch> manifestFetch_;
   std::map<std::string, SharedFetch> unitFetches_;
   CancelSource offloaded_;
+  std::weak_ptr<const void> hold_;  // which all who hold it share
+  bool isUnwanted_ = false;         // it is offloaded when they let go
 };
 
 }  // namespace ladle::versions

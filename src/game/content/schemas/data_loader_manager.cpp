@@ -1,6 +1,5 @@
 #include "game/content/schemas/data_loader_manager.hpp"
 
-#include "foundation/recovery/session_reloader.hpp"
 #include "game/content/schemas/schemas.hpp"
 #include "game/data/economic_data.hpp"
 #include "game/data/mission_data.hpp"
@@ -8,7 +7,6 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/data/visual_data.hpp"
-#include "kernel/signals.hpp"
 
 namespace ladle::versions {
 
@@ -41,14 +39,12 @@ Task<DataRequestResult<MissionData>> WorldDataLoader::GetMissionData(CancelToken
 }
 
 DataLoaderManager::DataLoaderManager(zeph::ManifestedVersioningManager& blocks, const Schemas& schemas,
-                                     ManifestErrorReporter& errors, IABOverrideSystem* tests, zeph::IZephLogger& logger,
-                                     SignalBus& bus)
+                                     ManifestErrorReporter& errors, IABOverrideSystem* tests, zeph::IZephLogger& logger)
     : services_{blocks, errors, logger},
       schemas_(schemas),
       tests_(tests),
       universe_(makeOwned<UniverseDataLoader>(
-          DataLayout::universe, services_, [this] { return schemas_.UniverseSchema(bucketUri_); }, tests)),
-      reloads_(bus.on<zeph::SessionReloadStarted>([this](auto&) { ClearDataVersions(); })) {}
+          DataLayout::universe, services_, [this] { return schemas_.UniverseSchema(bucketUri_); }, tests)) {}
 
 WorldDataLoader& DataLoaderManager::GetWorldDataLoader(const std::string& worldIdentifier) {
   if (worldIdentifier == DataLayout::universe) throw std::invalid_argument("The universe is no world");

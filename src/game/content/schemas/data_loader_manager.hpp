@@ -23,7 +23,8 @@ class DataLoader : public BaseDataLoader, public Interface {
   Task<ManifestFetchResult> FetchManifest(CancelToken token, ManifestFailure failure) override {
     return Fetch(std::move(token), failure);
   }
-  void OffloadData() override { Offload(); }
+  DataHold Hold() override { return HoldBlock(); }
+  void OffloadData() override { OffloadUnlessHeld(); }
 
  protected:
   IABOverrideSystem* tests_;
@@ -50,12 +51,12 @@ class WorldDataLoader final : public DataLoader<IWorldDataLoader> {
 };
 
 /// Has a loader for each block, made when it is first asked for and kept for the whole run. They lose their versions
-/// when the session reloads, and get new ones from the next start.
+/// between two sessions, and get new ones from the next start.
 class DataLoaderManager final : public IDataLoaderManager {
  public:
   INJECTED(DataLoaderManager,
            (zeph::ManifestedVersioningManager & blocks, const Schemas& schemas, ManifestErrorReporter& errors,
-            IABOverrideSystem* tests, zeph::IZephLogger& logger, SignalBus& bus));
+            IABOverrideSystem* tests, zeph::IZephLogger& logger));
 
   UniverseDataLoader& GetUniverseDataLoader() override { return *universe_; }
   /// Throws for the universe's name.
@@ -74,7 +75,6 @@ class DataLoaderManager final : public IDataLoaderManager {
   std::string bucketUri_;
   Owned<UniverseDataLoader> universe_;
   std::vector<Owned<WorldDataLoader>> worlds_;
-  Subscription reloads_;
 };
 
 }  // namespace ladle::versions

@@ -42,11 +42,11 @@ Task<bool> WorldDownloadSteps::SignIn(CancelToken token) {
 
 Task<> WorldDownloadSteps::FetchData(std::string world, CancelToken token) {
   IWorldDataLoader& loader = loaders_.GetWorldDataLoader(world);
+  const DataHold hold = loader.Hold();
   if (!loader.ManifestLoaded()) {
     logger_.I("NextWorldLoaderSystem: Fetching Manifest for " + world);
     co_await loader.FetchManifest(token, ManifestFailure::Quietly);
   }
-  // It may be offloaded during any of these waits.
   auto canGoOn = [&] { return !token.isCancelled() && loader.ManifestLoaded(); };
   bool isWhole = true;
   isWhole &= canGoOn() && (co_await loader.GetEconomicData(token)).Success;

@@ -25,8 +25,10 @@ LocalStateWriteWrapper::LocalStateWriteWrapper(std::string_view userIdentifier, 
       worldPaths_(localDataHandlers.Names().GenerateSavePaths(userIdentifier, worldIdentifier)) {
   gathering_ = localDataHandlers.Gathering().add([this](const SavePaths& universe, auto& documents) {
     auto isOurs = [this](auto& document) { return document.paths.file == worldPaths_.file; };
-    if (worldIsUnsaved_ && universe.file == universePaths_.file && std::ranges::none_of(documents, isOurs))
-      documents.push_back({worldPaths_, toJson(*_worldStateData)});
+    if (!_worldStateData || universe.file != universePaths_.file || std::ranges::any_of(documents, isOurs)) return;
+    std::string world = toJson(*_worldStateData);
+    const bool isBehind = !isGathering_ && world != _worldStateDataSnapshot;
+    if (worldIsUnsaved_ || isBehind) documents.push_back({worldPaths_, std::move(world)});
   });
   zeph::SystemTracker::TrackSystem(*this);
 }
@@ -59,6 +61,7 @@ LocalStateWriteWrapper::Snapshot LocalStateWriteWrapper::TakeSnapshot() {
     _worldStateDataSnapshot = toJson(*_worldStateData);
     snapshot.documents.push_back({worldPaths_, _worldStateDataSnapshot});
   }
+  While gathering(isGathering_);
   localDataHandlers_.Gathering()(universePaths_, snapshot.documents);
   return snapshot;
 }
@@ -84,6 +87,7 @@ Task<bool> LocalStateWriteWrapper::WriteObject(CancelToken token) {
 
 void LocalStateWriteWrapper::RemoveTargetFile() {
   worldIsUnsaved_ = false;
+  _worldStateData = nullptr;  // nor does another world write it along
   lastFailure_.reset();
   lastWrittenId_ = _lastSaveRequestId;
   for (auto& paths : {worldPaths_, universePaths_}) localDataHandlers_.Remove(paths);

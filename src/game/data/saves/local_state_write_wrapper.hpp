@@ -16,8 +16,8 @@ namespace ladle::inline data {
 struct DiscardedFromQueue : OperationCancelled {};
 
 /// Writes one world of a player, and the universe, on this device. While a write is under way one more may wait; it
-/// takes the states as they are when its turn comes. Other worlds that wait so are written along, since the universe
-/// may have paid for what they have.
+/// takes the states as they are when its turn comes. Other worlds that have changed since they were written are written
+/// along, since the universe may have paid for what they have.
 class LocalStateWriteWrapper final : public Lifetime, public zeph::ITrackableSystem {
  public:
   LocalStateWriteWrapper(std::string_view userIdentifier, std::string_view worldIdentifier,
@@ -56,7 +56,7 @@ class LocalStateWriteWrapper final : public Lifetime, public zeph::ITrackableSys
   std::string _worldStateDataSnapshot, _universeStateDataSnapshot;  // as they were written last
   bool _lastUniverseWriteSuccess = false, _lastWorldWriteSuccess = false;
 
-  bool _alreadySaving = false, isDisposed_ = false;
+  bool _alreadySaving = false, isGathering_ = false, isDisposed_ = false;
   long _lastSaveRequestId = 0, lastWrittenId_ = 0;
   std::optional<std::error_code> lastFailure_;
   Subscription gathering_;

@@ -171,7 +171,7 @@ Task<> WorldBoundDataSaver::StartSaveDataToServerQueue() {
       _logger.I("Server Save Loop cancelled user is not signed in.");
       co_return;
     }
-    co_await when([this] { return !_isLocked; });
+    co_await when([this] { return !_isLocked && !_isLocalLocked; });
 
     _logger.I("Server Save Loop starting save from queue");
     const ServerQueue now = serverQueue_;
@@ -203,6 +203,10 @@ Task<bool> WorldBoundDataSaver::SaveDataToServer(ServerSaveOptions options) {
   JsonNode fields = JsonNode::object();  // in one change: the universe may have paid for what the world has
   fields.set(DataFileName::UNIVERSE_KEY, toJson(*_persistentUniverseStateData));
   if (withWorld) fields.set(world, toJson(*_persistentStateData));
+  // First on the device. A start after a kill that finds the cloud ahead of it, but slow, would play on from the older
+  // save, and then have to choose between two stories.
+  const bool isOnDevice = co_await SaveDataToLocal({.firstSave = true});
+  if ((!isOnDevice && !trouble_.IsOn()) || !_isOwnedByUser || _isLocked) co_return false;
   _logger.I("Data was requested to be saved to server.");
   bool success = co_await _userDataAccess.UpdateFields(std::move(fields));
   if (!success) _logger.I("Data wasn't saved to server.");

@@ -31,6 +31,10 @@ struct Saving : Player, testing::Test {
     PersistentStateData copy;
     return fromJson(copy, field("USWorld").text()).empty() ? copy.level : 0;
   }
+  int levelOnDisk(const char* id = "USWorld") {
+    auto saved = finish(loader<PersistentStateData>(id)->LoadLocalData({}, WithOverrides::No, ""));
+    return saved ? saved->level : 0;
+  }
 
   std::shared_ptr<PersistentUniverseStateData> universe;
   std::shared_ptr<PersistentStateData> world;
@@ -242,9 +246,33 @@ TEST_F(Saving, WhatTheDiskRefusesGoesToTheCloudAndIsWrittenLater) {
   std::filesystem::remove(dummy);
   loop.run(6);
   EXPECT_FALSE(game->get<SaveTrouble>().IsOn());
-  auto onDisk = loader<PersistentStateData>("USWorld");
-  auto saved = finish(onDisk->LoadLocalData({}, WithOverrides::No, ""));
-  EXPECT_EQ(saved ? saved->level : 0, 4);
+  EXPECT_EQ(levelOnDisk(), 4);
+}
+
+TEST_F(Saving, TheCloudIsNeverAheadOfTheDevice) {
+  world->level = 5;
+  EXPECT_TRUE(finish(now->QueueSaveDataToServer({})));
+  EXPECT_EQ(cloudLevel(), 5);
+  EXPECT_EQ(levelOnDisk(), 5);
+
+  now->LockLocal();
+  world->level = 6;
+  auto waiting = now->QueueSaveDataToServer({});
+  loop.run(10);
+  EXPECT_EQ(cloudLevel(), 5);
+  now->UnlockLocal();
+  EXPECT_TRUE(finish(std::move(waiting)));
+  EXPECT_EQ(cloudLevel(), 6);
+  EXPECT_EQ(levelOnDisk(), 6);
+}
+
+TEST_F(Saving, WhatTheUniverseMayHavePaidForInAnotherWorldIsWrittenWithIt) {
+  auto japan = loadWorld("JPWorld");
+  auto saverThere = saver(japan, universe, "JPWorld");
+  EXPECT_TRUE(finish(saverThere->SaveDataToLocal({})));
+  japan->level = 2;
+  EXPECT_TRUE(finish(now->SaveDataToLocal({})));
+  EXPECT_EQ(levelOnDisk("JPWorld"), 2);
 }
 
 TEST(SaveTroubles, AreToldOnceWithTheirReason) {
