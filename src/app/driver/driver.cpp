@@ -119,7 +119,10 @@ void Driver::open(Utc now) {
     throw;
   }
   opening_ = nullptr;
-  reloads_ = host_->container().signals().on<zeph::SessionReloadStarted>([this] { isReloaded_ = true; });
+  reloads_ = host_->container().signals().on<zeph::SessionReloadStarted>([this] {
+    isReloaded_ = true;
+    if (settings_.everyFrame) settings_.everyFrame(*this);
+  });
   observer_ = host_->container().signals().observe(
       [this](const AnySignal& signal) { fired_.push_back({std::string(signal.name()), signal.json()}); });
   if (zone_) summerTime_ = host_->loop().on(Phase::Input, [this] { setClock(host_->loop().clock().utc()); });

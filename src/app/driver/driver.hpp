@@ -53,7 +53,7 @@ class Driver {
     bool watchesStart = false;
     /// Commands that are obeyed whenever the game is opened, before anything has begun.
     std::vector<std::string> atStart{};
-    /// For those who watch the game, also while a command lets time pass.
+    /// For those who watch the game, also while a command lets time pass. A session that ends is shown once more.
     std::function<void(Driver&)> everyFrame{};
   };
 

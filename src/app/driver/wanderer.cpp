@@ -11,7 +11,10 @@
 #include "app/host/host.hpp"
 #include "engine/device/preferences.hpp"
 #include "game/online/authentication/account_switch.hpp"
+#include "game/universe/world_manager.hpp"
+#include "kernel/injection/container.hpp"
 #include "kernel/text.hpp"
+#include "services/online/player_id.hpp"
 
 namespace ladle {
 namespace {
@@ -154,10 +157,13 @@ std::string Wanderer::turn() {
                              "send-mouse", "skip-missions 1", "ask-for-review", "switch-decoration-mode"});
 }
 
-/// Not in a change of accounts, during which a player can touch nothing.
+/// Not in a change of accounts, during which a player can touch nothing, and what he is leaving is no longer saved.
 bool Wanderer::mayCheat() const {
-  return driver_.host().activeWorld() && driver_.settings().build != BuildType::CustomerRelease &&
-         !driver_.host().container().get<Preferences>().has(zeph::AccountSwitch::LeavingKey);
+  const auto* world = driver_.host().activeWorld();
+  Container& project = driver_.host().container();
+  return world && driver_.settings().build != BuildType::CustomerRelease &&
+         !project.get<Preferences>().has(zeph::AccountSwitch::LeavingKey) &&
+         world->UserIdentifier() == project.get<zeph::IZephIDManager>().ZephID();
 }
 
 /// Aimed at something that can be touched, or anywhere on the screen; never on the developers' own, whose buttons ask

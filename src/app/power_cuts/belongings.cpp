@@ -6,14 +6,16 @@
 
 #include "app/driver/driver.hpp"
 #include "app/host/host.hpp"
+#include "game/data/data_loaders.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/shop/offer_interfaces.hpp"
 #include "game/shop/shop_mapping_accessor.hpp"
-#include "game/universe/world_manager.hpp"
+#include "game/universe/universe_manager.hpp"
 #include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/injection/container.hpp"
 #include "kernel/text.hpp"
+#include "services/online/player_id.hpp"
 #include "services/store/local_store.hpp"
 
 namespace ladle {
@@ -104,6 +106,8 @@ long Payments::gemsOf(const std::string& player) const {
 Belongings belongingsOf(Driver& driver, Payments& payments) {
   universe::WorldManager* manager = driver.host().activeWorld();
   if (!manager || !manager->LoadingComplete()) return {};
+  const std::string& player = manager->UserIdentifier();
+  if (player != driver.host().container().get<zeph::IZephIDManager>().ZephID()) return {};
   Container& world = manager->World();
   const auto& data = manager->Data();
   const PersistentUniverseStateData& state = *data.UniverseStateData;
@@ -113,7 +117,6 @@ Belongings belongingsOf(Driver& driver, Payments& payments) {
   for (auto& reward : state.pendingRewards)
     for (auto& value : reward.currencyReward) sum += gemsIn(value);
   for (auto& purchase : state.pendingPurchasedItemsData) sum += gemsIn(world, purchase);
-  const std::string player = manager->Identifier().userIdentifier;
   for (const StoreReceipt& receipt : driver.host().container().get<LocalStore>().unfinished()) {
     PersistentPendingPurchaseData goods;
     std::ignore = fromJson(goods, receipt.note);
@@ -123,7 +126,15 @@ Belongings belongingsOf(Driver& driver, Payments& payments) {
     if (std::ranges::none_of(known, [&](auto& one) { return one.lastTransactionID == receipt.transactionId; }))
       sum += gemsIn(world, goods);
   }
-  return {player, manager->WorldIdentifier(), everywhere(state, sum - payments.gemsOf(player)), here(*data.StateData)};
+
+  Belongings belongings{
+      player, manager->WorldIdentifier(), everywhere(state, sum - payments.gemsOf(player)), here(*data.StateData), {}};
+  for (const std::string& name : world.get<IDataLoaderManager>().GetAllWorldIdentifiers()) {
+    auto* other = world.get<universe::UniverseManager>().Find({name, player});
+    if (other && other != manager && other->LoadingComplete())
+      belongings.inOthers[name] = here(*other->Data().StateData);
+  }
+  return belongings;
 }
 
 }  // namespace ladle

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 
 namespace ladle {
@@ -10,6 +11,7 @@ struct Belongings {
   std::string player, world;  // whose they are, and in which restaurant he is
   std::string everywhere;     // his gems, and what all worlds share
   std::string here;
+  std::map<std::string, std::string> inOthers;  // that are alive: one that is being left may still get something
 
   bool operator==(const Belongings&) const = default;
 };
@@ -29,9 +31,9 @@ struct Payments {
   Payment all[room];
 };
 
-/// Empty while the player is in no world. Notes the receipts that are new, and those that another account has left
-/// undelivered. Gems that are paid for count from the moment in which the store approves, and are then taken off again:
-/// so it does not matter how far they have come.
+/// Empty while the player is in no world, or only sees that of the account that he has left. Notes the receipts that
+/// are new, and those that another account has left undelivered. Gems that are paid for count from the moment in which
+/// the store approves, and are then taken off again: so it does not matter how far they have come.
 Belongings belongingsOf(Driver& driver, Payments& payments);
 
 }  // namespace ladle

@@ -39,19 +39,27 @@ void Journal::note(const Belongings& now) {
     Moment* latest = count_ ? &at(count_ - 1) : nullptr;
     if (!hasCompared || !isSame(latest->player, now.player)) compare(now);
     hasCompared = true;
+    for (auto& [world, there] : now.inOthers)
+      if (const Moment* known = last(now.player, world); !known || !isSame(known->here, there)) add(now, world, there);
+    latest = count_ ? &at(count_ - 1) : nullptr;
     const bool isNew = !latest || !isSame(latest->everywhere, now.everywhere) || !isSame(latest->here, now.here) ||
                        !isSame(latest->world, now.world) || !isSame(latest->player, now.player);
     if (isNew) {
-      latest = &at(count_++);
-      put(latest->player, now.player);
-      put(latest->world, now.world);
-      put(latest->everywhere, now.everywhere);
-      put(latest->here, now.here);
+      add(now, now.world, now.here);
       ++midsts[int(Midst::Reward)];
     }
-    latest->lastFrame = frames;
+    at(count_ - 1).lastFrame = frames;
   }
   ++frames;
+}
+
+void Journal::add(const Belongings& now, const std::string& world, const std::string& here) {
+  Moment& moment = at(count_++);
+  put(moment.player, now.player);
+  put(moment.world, world);
+  put(moment.everywhere, now.everywhere);
+  put(moment.here, here);
+  moment.lastFrame = frames;
 }
 
 const Journal::Moment* Journal::last(const std::string& player, const std::string& world) const {

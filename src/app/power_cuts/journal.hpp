@@ -34,6 +34,7 @@ class Journal {
   static constexpr long room = 1024;
 
   void compare(const Belongings& now);
+  void add(const Belongings& now, const std::string& world, const std::string& here);
   const Moment* last(const std::string& player, const std::string& world) const;
   Moment& at(long number) { return moments_[number % room]; }
   const Moment& at(long number) const { return moments_[number % room]; }

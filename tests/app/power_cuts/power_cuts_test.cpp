@@ -20,12 +20,15 @@ TEST(PowerCuts, FindWhatWasPaidForNothing) {
   auto startWith = [&](const char* gems, const char* spots) {
     journal->hasCompared = false;
     journal->faults[0] = 0;
-    journal->note({"player", "USWorld", gems, spots});
+    journal->note({"player", "USWorld", gems, spots, {}});
     return std::string(journal->faults);
   };
   startWith("gems 100", "");
-  journal->note({"player", "USWorld", "gems 60", "spot"});
+  journal->note({"player", "USWorld", "gems 60", "spot", {}});
   EXPECT_EQ(startWith("gems 60", "spot"), "");
   EXPECT_EQ(startWith("gems 100", ""), "") << "the cut came before the save";
   EXPECT_THAT(startWith("gems 60", ""), testing::HasSubstr("-[gems 100] +[gems 60]"));
+
+  journal->note({"player", "JapanWorld", "gems 60", "", {{"USWorld", "spot, just before he left"}}});
+  EXPECT_EQ(startWith("gems 60", "spot, just before he left"), "");
 }

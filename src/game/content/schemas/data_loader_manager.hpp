@@ -54,9 +54,8 @@ class WorldDataLoader final : public DataLoader<IWorldDataLoader> {
 /// between two sessions, and get new ones from the next start.
 class DataLoaderManager final : public IDataLoaderManager {
  public:
-  INJECTED(DataLoaderManager,
-           (zeph::ManifestedVersioningManager & blocks, const Schemas& schemas, ManifestErrorReporter& errors,
-            IABOverrideSystem* tests, zeph::IZephLogger& logger));
+  INJECTED(DataLoaderManager, (zeph::ManifestedVersioningManager & blocks, const Schemas& schemas,
+                               ManifestErrorReporter& errors, IABOverrideSystem* tests, zeph::IZephLogger& logger));
 
   UniverseDataLoader& GetUniverseDataLoader() override { return *universe_; }
   /// Throws for the universe's name.
