@@ -1,5 +1,6 @@
 #include "engine/scene/scene_installer.hpp"
 #include "game/production/ui/product_guide.hpp"
+#include "game/screens/popups/recipe_celebration_system.hpp"
 #include "game/screens/rewards/reward_system.hpp"
 #include "game/screens/rewards/reward_trigger_system.hpp"
 #include "game/world_core/access_rules.hpp"
@@ -16,6 +17,7 @@ class ScreensInstaller final : public SceneInstaller {
     container.bind<ProductGuide>();
     container.bind<RewardSystem>().asInterfaces().atStart().onlyFor(SystemAccessLimiter);
     container.bind<RewardTriggerSystem>().asInterfaces().atStart().onlyFor(SystemAccessLimiter);
+    container.bind<RecipeCelebrationSystem>().atStart();
   }
 
  private:

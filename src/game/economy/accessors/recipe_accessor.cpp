@@ -9,18 +9,14 @@
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/recipe_theme_accessor.hpp"
-#include "game/economy/accessors/recipe_unlock_data.hpp"
 #include "game/economy/boosts/revenue_boost.hpp"
 #include "game/economy/prerequisites.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/purchase_events.hpp"
-#include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/controllers/purchase_controller.hpp"
 #include "game/world_core/interfaces/controllers/upgrade_controller.hpp"
-#include "game/world_core/interfaces/tutorial_manager.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "kernel/signals.hpp"
-#include "kernel/waits.hpp"
 
 namespace ladle::world {
 
@@ -296,28 +292,8 @@ void RecipeAccessor::DataChanged() {
 // All recipes
 
 RecipeContextAccessor::RecipeContextAccessor(const EconomicData& economicData, const PersistentStateData& state,
-                                             Factory<RecipeAccessor, std::string> make, IUICanvasManager* screens,
-                                             const ITutorialManager* tutorials, SignalBus& signals,
-                                             zeph::IZephLogger& logger)
-    : economicData_(economicData),
-      recipes_(economicData.recipes, state.persistentRecipeData, make),
-      screens_(screens),
-      tutorials_(tutorials),
-      logger_(logger) {
-  if (!screens) return;
-  listening_ = signals.on<RecipeUnlockedEvent>(
-      [this](const RecipeUnlockedEvent& event) { Celebrate(event.RecipeIdentifier).forget(); });
-}
-
-Task<> RecipeContextAccessor::Celebrate(std::string recipe) {
-  // Timers that ran out while the game was closed end before there are screens.
-  const std::string& popup = economicData_.canvasUIsData.successfulRecipeUnlockedUIData.identifier;
-  if (!screens_->IsUILoadedBefore(popup)) co_return;
-  // The end of a timer must not cover what a tutorial points at.
-  if (tutorials_ && !Require(economicData_.recipes, recipe).unlockTime.LessThanAFrame())
-    co_await when([this] { return !tutorials_->ActiveTutorialExists(); });
-  screens_->RequestCanvas(popup, RecipeUnlockData{recipe});
-}
+                                             Factory<RecipeAccessor, std::string> make, zeph::IZephLogger& logger)
+    : economicData_(economicData), recipes_(economicData.recipes, state.persistentRecipeData, make), logger_(logger) {}
 
 RecipeAccessor& RecipeContextAccessor::Get(const std::string& recipeIdentifier) {
   if (!IsRecipeIdentifierValid(recipeIdentifier))

@@ -14,7 +14,6 @@
 #include "game/world_core/listeners.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injection/injected.hpp"
-#include "kernel/task.hpp"
 
 namespace ladle::world::inline accessors {
 
@@ -171,12 +170,11 @@ class RecipeAccessor final {
   Subscriptions listening_;
 };
 
-/// All recipes of the world. Shows the player each one that is unlocked.
-class RecipeContextAccessor final : public Lifetime {
+/// All recipes of the world.
+class RecipeContextAccessor final {
  public:
   INJECTED(RecipeContextAccessor, (const EconomicData& economicData, const PersistentStateData& state,
-                                   Factory<RecipeAccessor, std::string> make, IUICanvasManager* screens,
-                                   const ITutorialManager* tutorials, SignalBus& signals, zeph::IZephLogger& logger));
+                                   Factory<RecipeAccessor, std::string> make, zeph::IZephLogger& logger));
 
   const std::vector<std::string>& GetAllRecipeIdentifiers() const { return recipes_.Identifiers(); }
   bool IsRecipeIdentifierValid(const std::string& identifier) const { return recipes_.Has(identifier); }
@@ -203,14 +201,9 @@ class RecipeContextAccessor final : public Lifetime {
   zeph::BigNum GetMostExpensivePriceOfCurrentRecipes();
 
  private:
-  Task<> Celebrate(std::string recipe);
-
   const EconomicData& economicData_;
   ItemAccessors<RecipeAccessor> recipes_;
-  IUICanvasManager* screens_;
-  const ITutorialManager* tutorials_;
   zeph::IZephLogger& logger_;
-  Subscription listening_;
 };
 
 }  // namespace ladle::world::inline accessors

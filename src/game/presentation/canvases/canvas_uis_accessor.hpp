@@ -57,6 +57,7 @@ class CanvasUIsAccessor final {
   Id ShopUIIdentifier() const { return data_.shopUIData.identifier; }
   Id StockOfferUIIdentifier() const { return data_.stockOfferUIData.identifier; }
   Id SuccessfulProductUnlockedUIIdentifier() const { return data_.successfulProductUnlockedUIData.identifier; }
+  Id SuccessfulRecipeUnlockedUIIdentifier() const { return data_.successfulRecipeUnlockedUIData.identifier; }
   Id UnlockUIIdentifier() const { return data_.unlockUIData.identifier; }
   Id UserReviewUIIdentifier() const { return data_.userReviewUIData.identifier; }
   Id VipOfferUIIdentifier() const { return data_.vipOfferUIData.identifier; }

@@ -4,27 +4,21 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/scene/component.hpp"
-#include "engine/scene/scene.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/accessors/recipe_theme_accessor.hpp"
-#include "game/economy/accessors/recipe_unlock_data.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
 #include "game/economy/accessors/vip_boost_accessor.hpp"
 #include "game/economy/boosts/boost_accessors.hpp"
 #include "game/economy/boosts/revenue_boost.hpp"
-#include "game/tutorials/framework/tutorial_data.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/exceptions.hpp"
-#include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/controllers/currency_controller.hpp"
 #include "game/world_core/interfaces/controllers/stock_boost_stock_controller.hpp"
-#include "game/world_core/interfaces/tutorial_manager.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "game/world_core/level_accessor.hpp"
 #include "game/world_core/reward_accessor.hpp"
@@ -504,42 +498,6 @@ TEST_F(Accessors, ARecipeThatWasUnlockedWhileAwayTakesTheFreePlaceOnTheMenu) {
   state.recipesAtDeck = {"burger", "salad"};
   Start();
   EXPECT_THAT(state.recipesAtDeck, ElementsAre("burger", "salad", "soup"));
-}
-
-struct RecipePopup final : Component, IBaseCanvasUI {
-  CanvasOpenType GetDefaultOpenType() const override { return CanvasOpenType::Additive; }
-  UIType GetUIType() const override { return {}; }
-  Canvas* GetRootCanvas() const override { return nullptr; }
-  void SetCanvasIdentifier(const std::string&) override {}
-  const std::type_info& DataType() const override { return typeid(RecipeUnlockData); }
-  std::any SampleData() override { return {}; }
-  bool OpensWhenRegistered() const override { return false; }
-  void OnOpened(int, const std::any& data, CloseRequest) override { shown = std::any_cast<RecipeUnlockData>(data); }
-  void OnClosed(bool) override {}
-  void Appear() override {}
-  void Disappear(bool) override {}
-  RecipeUnlockData shown;
-};
-
-TEST(RecipeUnlock, IsCelebratedButATimersEndLetsATutorialFinishFirst) {
-  TestWorld world;
-  world.economy.canvasUIsData.successfulRecipeUnlockedUIData.identifier = "NewRecipe";
-  for (auto [recipe, seconds] : {std::pair("soup", 0), {"fries", 15}}) {
-    world.economy.recipes.emplace_back().identifier = recipe;
-    world.economy.recipes.back().unlockTime.seconds = seconds;
-  }
-  world.Start();
-  auto& popup = world.rules->add("popup").add<RecipePopup>();
-  world.Get<IUICanvasManager>().RegisterCanvas("NewRecipe", popup);
-
-  auto lesson = std::make_shared<TutorialData>();
-  lesson->graph = zeph::FlowGraphAsset(JsonNode::parse(R"({"steps": [{"node": "WaitNode", "seconds": 5}]})"));
-  world.Get<ITutorialManager>().StartTutorial({}, lesson).forget();
-  for (auto* recipe : {"soup", "fries"}) world.container.signals().fireAbstract(RecipeUnlockedEvent{recipe});
-  world.loop.run(4);
-  EXPECT_EQ(popup.shown.RecipeIdentifier, "soup");
-  world.loop.run(2);
-  EXPECT_EQ(popup.shown.RecipeIdentifier, "fries");
 }
 
 }  // namespace

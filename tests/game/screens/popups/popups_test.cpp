@@ -61,7 +61,7 @@ TEST_F(Popups, OnlyRecipesAfterTheFourthAskForAPlaceOnTheMenu) {
   for (auto [recipe, label, requests] :
        {std::tuple{"fries", "To the menu", 0}, {"cheeseburger", "Put on the menu", 1}}) {
     Unlock(recipe);
-    game.Do("run 1");
+    game.Do("run 2");
     EXPECT_EQ(game.Text("Body/Action/Text"), label);
     EXPECT_EQ(game.Shows("Needs/Lower"), game.Get<RecipeContextAccessor>().Get(recipe).IngredientProducts().size() > 2);
     game.Tap("Body/Action");
@@ -70,13 +70,38 @@ TEST_F(Popups, OnlyRecipesAfterTheFourthAskForAPlaceOnTheMenu) {
   }
 }
 
-TEST_F(Popups, ARecipeWhoseTimeRanOutWhileTheGameWasClosedDoesNotTroubleItsStart) {
-  BuyEverything(game.driver().world()).persistentRecipeData.Find("cake")->isUnlocked = false;
-  game.Do("console start-timer cake@2 60");
-  game.Restart(120);
+TEST_F(Popups, RecipesWhoseTimersEndWaitForAFreeMomentAndForEachOther) {
+  game.Tap("Corner/Decoration");
+  Unlock("fries");
+  Unlock("cheeseburger");
   game.Do("run 2");
-  EXPECT_TRUE(game.Get<RecipeContextAccessor>().Get("cake").IsUnlocked());
-  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  EXPECT_FALSE(IsOpen("SuccessfulRecipeUnlocked"));
+  game.Tap("Mode/Done");
+  for (auto* recipe : {"French fries", "cheeseburger"}) {
+    game.Do("run 3");
+    ASSERT_TRUE(IsOpen("SuccessfulRecipeUnlocked"));
+    EXPECT_THAT(game.Text("SuccessfulRecipeUnlocked"), HasSubstr(recipe));
+    game.Do("tap 540 100");
+  }
+  game.Do("run 3");
+  EXPECT_FALSE(IsOpen("SuccessfulRecipeUnlocked"));
+}
+
+TEST_F(Popups, ARecipeWhoseTimeRanOutInAnAbsenceIsCelebratedAfterTheWelcome) {
+  for (auto* absence : {"away 3600", "put-away 3600"}) {
+    SCOPED_TRACE(absence);
+    BuyEverything(game.driver().world()).persistentRecipeData.Find("cake")->isUnlocked = false;
+    game.Do("console start-timer cake@2 60");
+    game.Do(absence);
+    game.Do("run 3");
+    EXPECT_TRUE(game.Get<RecipeContextAccessor>().Get("cake").IsUnlocked());
+    EXPECT_FALSE(IsOpen("SuccessfulRecipeUnlocked"));
+    game.Tap("OfflineIncome/Panel/Body/Buttons/Collect");
+    game.Do("run 3");
+    EXPECT_TRUE(IsOpen("SuccessfulRecipeUnlocked"));
+    game.Do("tap 540 100");
+    game.Do("run 1");
+  }
 }
 
 TEST_F(Popups, AProductListsItsOwnRecipesEachTime) {

@@ -1,0 +1,73 @@
+#include "game/screens/popups/recipe_celebration_system.hpp"
+
+#include "engine/device/preferences.hpp"
+#include "game/data/economic_data.hpp"
+#include "game/data/is_unlocked.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/free_player.hpp"
+#include "game/world_core/events/purchase_events.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
+#include "game/world_core/interfaces/tutorial_manager.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/signals.hpp"
+#include "kernel/text.hpp"
+#include "kernel/while.hpp"
+
+namespace ladle::world {
+
+RecipeCelebrationSystem::RecipeCelebrationSystem(const EconomicData& economicData, const PersistentStateData& state,
+                                                 IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
+                                                 const ITutorialManager* tutorials,
+                                                 const universe::IWorldManager& world, Preferences& preferences,
+                                                 SignalBus& signals)
+    : economicData_(economicData),
+      canvases_(canvases),
+      screens_(screens),
+      tutorials_(tutorials),
+      world_(world),
+      preferences_(preferences),
+      key_("NewRecipes_" + world.WorldIdentifier()),
+      listening_(signals.on<RecipeUnlockedEvent>(
+          [this](const RecipeUnlockedEvent& event) { OnUnlocked(event.RecipeIdentifier); })) {
+  const std::string kept = preferences.text(key_);
+  for (std::string_view recipe : split(kept, ','))
+    if (IsUnlockedIn(state.persistentRecipeData, recipe)) waiting_.emplace_back(recipe);
+  if (!waiting_.empty()) ShowWaiting().forget();
+}
+
+void RecipeCelebrationSystem::OnUnlocked(const std::string& recipe) {
+  bool isBoughtNow = Require(economicData_.recipes, recipe).unlockTime.LessThanAFrame();
+  if (isBoughtNow || (!isShowing_ && IsLookingAtTheMenu())) return Show(recipe);
+  waiting_.push_back(recipe);
+  KeepWaiting();
+  if (!isShowing_) ShowWaiting().forget();
+}
+
+bool RecipeCelebrationSystem::IsLookingAtTheMenu() const {
+  return canvases_.IsCanvasOpen(screens_.MenuUIIdentifier()) &&
+         !canvases_.IsCanvasOpen(screens_.SuccessfulRecipeUnlockedUIIdentifier()) && !canvases_.IsPlayerTouching() &&
+         !(tutorials_ && tutorials_->ActiveTutorialExists());
+}
+
+Task<> RecipeCelebrationSystem::ShowWaiting() {
+  While showing(isShowing_);
+  while (!waiting_.empty()) {
+    co_await WaitForFreeMoment(*this, [this] { return IsPlayerFree(canvases_, tutorials_, world_); }, 0.6, {});
+    const std::string recipe = waiting_.front();
+    waiting_.erase(waiting_.begin());
+    KeepWaiting();
+    Show(recipe);
+  }
+}
+
+void RecipeCelebrationSystem::KeepWaiting() {
+  preferences_.set(key_, join(waiting_, ","));
+}
+
+void RecipeCelebrationSystem::Show(const std::string& recipe) {
+  const std::string& popup = screens_.SuccessfulRecipeUnlockedUIIdentifier();
+  if (canvases_.IsUILoadedBefore(popup)) canvases_.RequestCanvas(popup, RecipeUnlockData{recipe});
+}
+
+}  // namespace ladle::world
