@@ -60,7 +60,7 @@ void WorldEventInstaller::Install(Container& container) {
   bus.declare<ProductUpgradeEvent>();
   bus.declare<RecipeUpgradeEvent>();
   bus.declare<RecipeThresholdRewardEarnedEvent>();
-  bus.declare<ReadyToUnlockChangedEvent>();
+  bus.declare<ReadyToUnlockChangedEvent>(Audience::Optional);
   bus.declare<InspectorDecorationUnlock>(Audience::Optional);
   bus.declare<WorldUnlockedEvent>();
   bus.declare<MenuDeckChangedEvent>();

@@ -142,7 +142,8 @@ void InspectorUI::OpenPopup() {
 Task<> InspectorUI::RequestInspectorPopup() {
   co_await nextFrameWhen([this] {
     if (!loader_->LoadingComplete()) return false;
-    return canvases_->IsCanvasOpen(popup_) || (!canvases_->IsAnyPopupOpen() && !accessor_->FreezeInspection());
+    return canvases_->IsCanvasOpen(popup_) ||
+           (!canvases_->IsAnyPopupOpen() && !canvases_->IsPlayerTouching() && !accessor_->FreezeInspection());
   });
   try {
     if (!canvases_->IsCanvasOpen(popup_)) canvases_->RequestCanvas(popup_);
