@@ -49,6 +49,7 @@ class ActiveBoostNotificationItemUI final : public Component {
   void AdjustTime(double timeLeft) {
     int whole = saturate<int>(timeLeft);
     if (std::exchange(shown_, whole) == whole) return;
+    time_->setActive(whole > 0);  // less than a second has no text
     fillCircle_->SetValue(Hundredths(timeLeft));
     remainingDurationText_->setText(times_->ConvertToString(std::chrono::seconds(whole)));
   }
