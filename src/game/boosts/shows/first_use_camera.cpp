@@ -8,7 +8,7 @@ namespace ladle::world {
 void FirstUseCamera::Follow(BoostId boost, Object& star) {
   if (WasUsed(boost)) return;
   boosts_.BoostUsedForFirstTime(std::string(enumName(boost)));
-  Lock(star);
+  if (!camera_.IsCameraLocked()) Lock(star);
 }
 
 void FirstUseCamera::HandOver(Object& next) {

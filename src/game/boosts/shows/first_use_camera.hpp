@@ -15,7 +15,7 @@ class FirstUseCamera final {
  public:
   INJECTED(FirstUseCamera, (CameraManager & camera, BoostContextAccessor& boosts)) : camera_(camera), boosts_(boosts) {}
 
-  /// Nothing when he has had that boost before.
+  /// Nothing when he has had that boost before, or a screen holds the camera.
   void Follow(BoostId boost, Object& star);
   /// These two leave the camera alone when the player or a screen has taken it meanwhile.
   void HandOver(Object& next);

@@ -29,6 +29,7 @@ class CameraController final : public Lifetime,
   void StopForcedTracking(KeepLockedZoom keep) override;
   void ClearAllTargets(KeepLockedZoom keep) override;
   bool IsFollowing(const Object* followObject) const override;
+  bool IsLocked() const override { return tracking_ && tracking_->how.lockCamera == LockCamera::Yes; }
   float DistanceToTarget(const Object& target) const override;
 
   void SetActive(bool state) override;
@@ -56,7 +57,6 @@ class CameraController final : public Lifetime,
     float elapsed = 0;
   };
 
-  bool IsLocked() const { return tracking_ && tracking_->how.lockCamera == LockCamera::Yes; }
   bool IsPlayerTakingOver() const;
   void TurnWheel(glm::vec2 pixel, float notches);
   void Track(float seconds);

@@ -22,6 +22,8 @@ class CameraManager final {
   /// Whatever is followed; harmless when nothing is.
   void CameraLockDeactivated() { controller_.StopForcedTracking(KeepLockedZoom::No); }
 
+  /// By a stable lock. What begins by itself, as a boost does, then leaves the camera alone.
+  bool IsCameraLocked() const { return controller_.IsLocked(); }
   bool IsCameraFollowing(const Object& followObject) const { return controller_.IsFollowing(&followObject); }
   Camera& GetCamera() const { return controller_.GetCamera(); }
 

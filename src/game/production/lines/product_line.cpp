@@ -174,7 +174,8 @@ void ProductLine::SetBoostActive(bool isActive) {
 void ProductLine::StateStarted(BoostStateEnum state, const CutterBoostData&) {
   SetBoostActive(true);
   if (state != BoostStateEnum::BoostActive) return;
-  camera_->CameraLockActivated(*boostCameraLockPosition_, boostCameraZoom_, std::nullopt, boostCameraSpeed_);
+  if (!camera_->IsCameraLocked())
+    camera_->CameraLockActivated(*boostCameraLockPosition_, boostCameraZoom_, std::nullopt, boostCameraSpeed_);
   RaisePin();
 }
 

@@ -42,6 +42,8 @@ class ICameraController : public virtual ITrackingCamera {
   virtual void OffsetCameraBounds(const glm::vec3& offset) = 0;
   /// For nullptr: whether nothing is followed.
   virtual bool IsFollowing(const Object* followObject) const = 0;
+  /// Whether what is followed is kept from the player's touches.
+  virtual bool IsLocked() const = 0;
   virtual Camera& GetCamera() const = 0;
 };
 

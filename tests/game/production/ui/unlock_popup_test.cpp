@@ -4,6 +4,7 @@
 #include "foundation/scenes/registrator.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
+#include "game/economy/boosts/boost_accessors.hpp"
 #include "game/presentation/camera/camera_manager.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
@@ -72,6 +73,14 @@ TEST_F(UnlockPopup, GemsAreNoLongerOfferedOnceTheCoinsHaveComeIn) {
   SetCoins(Price());
   Do("run 0.3");
   EXPECT_FALSE(Sees("Dialog/Pay"));
+}
+
+TEST_F(UnlockPopup, KeepsTheCameraWhileBoostsBegin) {
+  Tap(tablePlus);
+  for (const char* boost : {"Cutter", "Jukebox"}) Do(std::string("console start-boost ") + boost + " 60");
+  Do("run 10");
+  ASSERT_TRUE(Get<const BoostContextAccessor>().JukeboxBoostUsed());
+  EXPECT_TRUE(Get<ICameraController>().IsLocked());
 }
 
 TEST_F(UnlockPopup, ClosedFromOutsideItLetsGoAtOnceAndCanBeOpenedAgain) {
