@@ -28,10 +28,6 @@ MissionGoToType MissionGoToSystem::MissionGoTo(const QuorMissionBase& mission) {
     GoToRecipe(about->RecipeIdentifier());
     return MissionGoToType::Recipe;
   }
-  if (auto* about = dynamic_cast<const ICategoryMission*>(&mission)) {
-    GoToRecipe(about->RecipeOfCategory());
-    return MissionGoToType::Recipe;
-  }
   if (auto* about = dynamic_cast<const IProductMission*>(&mission)) {
     GoToProduct(about->ProductIdentifier());
     return MissionGoToType::Product;

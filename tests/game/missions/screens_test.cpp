@@ -151,7 +151,7 @@ TEST_F(MissionScreens, AllAreClaimedInTheListAndEverythingIsPaidOnce) {
   EXPECT_EQ(game.Balance("DT"), tokens + (5 + 10) + (5 + 10 + 20));
 }
 
-TEST_F(MissionScreens, GoLeadsSomewhereForEveryKind) {
+TEST_F(MissionScreens, GoLeadsSomewhereForEachKindThatIsAboutOnePlace) {
   std::set<std::string> kinds;
   for (int completed = 0; completed < allMissions && kinds.size() < 12; ++completed) {
     const int group = game.Get<MissionGroupContextAccessor>().GetActiveGroup();
@@ -162,7 +162,12 @@ TEST_F(MissionScreens, GoLeadsSomewhereForEveryKind) {
       if (mission->IsGoalAchieved() || !kinds.insert(kind).second) continue;
       game.Do("open Missions");
       game.Do("run 0.3");
-      game.Do("tap " + list + "Cards/M" + toText(slot + 1) + "/Front/Go");
+      const std::string go = list + "Cards/M" + toText(slot + 1) + "/Front/Go";
+      if (kind.find("Category") != kind.npos) {
+        EXPECT_FALSE(game.Sees(go)) << kind;
+        continue;
+      }
+      game.Do("tap " + go);
       EXPECT_FALSE(IsOpen("Missions")) << kind;
       if (kind == "ServeTableMission")
         EXPECT_TRUE(game.Get<CameraManager>().IsCameraFollowing(zeph::Registrator::Get("tables")->object()));

@@ -13,11 +13,6 @@ struct IRecipeMission : virtual IGoToMission {
   virtual std::string RecipeIdentifier() const = 0;
 };
 
-struct ICategoryMission : virtual IGoToMission {
-  /// The latest dish of that kind that the player has, or else the first that he can get.
-  virtual std::string RecipeOfCategory() const = 0;
-};
-
 struct IProductMission : virtual IGoToMission {
   virtual std::string ProductIdentifier() const = 0;
 };

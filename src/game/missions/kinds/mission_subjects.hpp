@@ -34,15 +34,10 @@ class AboutProduct : public Mission, public IProductMission {
   void RequireSubject() const { Subject(); }
 };
 
+/// Has no "Go": which of its dishes he cooks is the player's choice.
 template <class Mission>
-class AboutCategory : public Mission, public ICategoryMission {
+class AboutCategory : public Mission {
  public:
-  std::string RecipeOfCategory() const final {
-    std::string found;
-    for (const std::string& recipe : this->RecipeIdentifiers())
-      if (IsInCategory(recipe) && (found.empty() || this->Recipe(recipe).IsUnlocked())) found = recipe;
-    return found;
-  }
   std::vector<std::string> GetUniqueArguments() const final { return {targetCategory_}; }
   std::string GetNameField() const final { return this->Translate("MT_" + targetCategory_); }
 

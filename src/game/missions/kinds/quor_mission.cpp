@@ -37,10 +37,6 @@ std::string QuorMissionBase::Kind() const {
   return std::string(classOf(*this).name);
 }
 
-const std::vector<std::string>& QuorMissionBase::RecipeIdentifiers() const {
-  return recipes_->GetAllRecipeIdentifiers();
-}
-
 const RecipeAccessor& QuorMissionBase::Recipe(const std::string& identifier) const {
   return recipes_->Get(identifier);
 }

@@ -54,7 +54,6 @@ class QuorMissionBase : public zeph::MissionBase {
  protected:
   SignalBus& Signals() const { return *signals_; }
   const MissionOfflineAccessor& Offline() const { return *offline_; }
-  const std::vector<std::string>& RecipeIdentifiers() const;
   // These throw when the world has no such thing.
   const RecipeAccessor& Recipe(const std::string& identifier) const;
   const ProductAccessor& Product(const std::string& identifier) const;

@@ -2,6 +2,7 @@
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/missions/mission_accessor.hpp"
+#include "game/missions/mission_go_to_system.hpp"
 #include "game/missions/mission_group_accessor.hpp"
 #include "game/missions/ui/mission_actions.hpp"
 #include "game/missions/ui/mission_popup_data.hpp"
@@ -27,10 +28,12 @@ class MissionPopupUIView final : public UICanvasBase<MissionPopupCanvasData> {
   void OnUIOpened(const MissionPopupCanvasData& data) override;
   void OnUIClosed(bool) override { view_->Release(); }
   MissionPopupCanvasData Sample() override;
-  void ShowTitle();
+  void Fit();
 
   Ref<MissionView> view_;
   Ref<MissionActions> actions_;
+  Ref<Rectangle> panel_;
+  float panelHeight_ = 0, heightWithoutButton_ = 0;
   Ref<Label> titleText_;
   Ref<Rectangle> claimRewardButton_;
   std::string missionString_, missionCompletedString_;
@@ -39,8 +42,8 @@ class MissionPopupUIView final : public UICanvasBase<MissionPopupCanvasData> {
   const MissionGroupContextAccessor* groups_ = nullptr;
 };
 
-FIELDS_OF(MissionPopupUIView, CanvasUI, view_, actions_, titleText_, claimRewardButton_, missionString_,
-          missionCompletedString_)
+FIELDS_OF(MissionPopupUIView, CanvasUI, view_, actions_, panel_, panelHeight_, heightWithoutButton_, titleText_,
+          claimRewardButton_, missionString_, missionCompletedString_)
 METHODS(MissionPopupUIView, OnMissionClaimClicked, OnGoButton)
 
 MissionPopupCanvasData MissionPopupUIView::Sample() {
@@ -51,15 +54,18 @@ MissionPopupCanvasData MissionPopupUIView::Sample() {
 void MissionPopupUIView::OnUIOpened(const MissionPopupCanvasData& data) {
   if (!data.MissionAccessor) return;
   view_->Show(data.MissionAccessor);
-  ShowTitle();
+  Fit();
   whileOpen_ += view_->GoalAchieved().add([this] {
-    ShowTitle();
+    Fit();
     Pulse(claimRewardButton_->object(), 1.1f, 0.3);
   });
 }
 
-void MissionPopupUIView::ShowTitle() {
-  titleText_->setKey(view_->Mission()->IsGoalAchieved() ? missionCompletedString_ : missionString_);
+void MissionPopupUIView::Fit() {
+  const bool isAchieved = view_->Mission()->IsGoalAchieved();
+  titleText_->setKey(isAchieved ? missionCompletedString_ : missionString_);
+  const bool hasButton = isAchieved || MissionGoToSystem::CanUseGoTo(view_->Mission()->QuorMissionBase());
+  panel_->setSizeDelta({panel_->sizeDelta().x, hasButton ? panelHeight_ : heightWithoutButton_});
 }
 
 void MissionPopupUIView::OnMissionClaimClicked() {
