@@ -119,8 +119,8 @@ float SystemDevice::measuredDpi() const {
 }
 
 bool HeadlessDevice::launch(const std::string& address) {
-  opened_.push_back(address);
-  return true;
+  if (hasPrograms_) opened_.push_back(address);
+  return hasPrograms_;
 }
 
 }  // namespace ladle

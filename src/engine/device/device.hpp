@@ -104,6 +104,8 @@ class HeadlessDevice final : public Device {
   HeadlessDevice() { setId("headless"); }
 
   const std::vector<std::string>& opened() const { return opened_; }
+  /// Whether it has any for addresses. What it cannot open is not noted.
+  void setHasPrograms(bool hasPrograms) { hasPrograms_ = hasPrograms; }
   const std::vector<Haptic>& played() const { return played_; }
 
   void play(Haptic haptic) override { played_.push_back(haptic); }
@@ -114,6 +116,7 @@ class HeadlessDevice final : public Device {
   bool launch(const std::string& address) override;
 
   std::string clipboard_;
+  bool hasPrograms_ = true;
   std::vector<std::string> opened_;
   std::vector<Haptic> played_;
 };

@@ -42,9 +42,9 @@ Task<bool> ZephFeedbackManager::SendLogFiles(std::string folderPath, UserIdFirst
   }
 }
 
-void ZephFeedbackManager::OpenDefaultMailApplication(const std::string& userId, const std::string& body,
+bool ZephFeedbackManager::OpenDefaultMailApplication(const std::string& userId, const std::string& body,
                                                      const std::string& region) {
-  ZephMailSender::SendEmail(device_, mailAddress_, "UserID: " + userId + ", Region: " + region, body);
+  return ZephMailSender::SendEmail(device_, mailAddress_, "UserID: " + userId + ", Region: " + region, body);
 }
 
 void ZephFeedbackInstaller::Install(Container& container) {

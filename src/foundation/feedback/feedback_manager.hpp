@@ -20,8 +20,9 @@ class ZephFeedbackManager final : public Lifetime {
   /// Sends the logs of the last sessions under the player's id. True when all have arrived; false also while an earlier
   /// call is still sending, and for a player who is not signed in.
   Task<bool> SendLogFiles(std::string folderPath, UserIdFirst userIdFirst);
-  /// Opens a mail to support in the player's own program.
-  void OpenDefaultMailApplication(const std::string& userId, const std::string& body, const std::string& region);
+  /// Opens a mail to support in the player's own program. False when there is none.
+  bool OpenDefaultMailApplication(const std::string& userId, const std::string& body, const std::string& region);
+  const std::string& MailAddress() const { return mailAddress_; }
 
  private:
   IZephLogSender& _feedbackSender;

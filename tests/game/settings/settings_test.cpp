@@ -5,6 +5,7 @@
 #include "engine/assets/asset_folders.hpp"
 #include "engine/device/device.hpp"
 #include "engine/device/preferences.hpp"
+#include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/settings/device_wipe.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
@@ -113,6 +114,22 @@ TEST(Settings, FeedbackBecomesAMail) {
   ASSERT_EQ(game.Opened().size(), 2u);
   EXPECT_THAT(game.Opened()[0], testing::AllOf(HasSubstr(game.User()), HasSubstr("EU"), HasSubstr("body=a%26cc%3Db")));
   EXPECT_THAT(game.Opened()[1], testing::EndsWith("body=E%23"));
+}
+
+TEST(Settings, ALetterThatNoProgramTakesStays) {
+  Player game;
+  auto& device = dynamic_cast<HeadlessDevice&>(game.Get<Device>());
+  device.setHasPrograms(false);
+  game.Do("open FeedbackPopup");
+  game.Do("run 1");
+  game.Tap("Body/Letter");
+  game.Do("type hello");
+  game.Tap("Body/Send");
+  EXPECT_THAT(game.Text("crash/Panel/Body/Message"), HasSubstr(game.Get<zeph::ZephFeedbackManager>().MailAddress()));
+  game.Tap("crash/Panel/Body/Button");
+  device.setHasPrograms(true);
+  game.Tap("Body/Send");
+  EXPECT_THAT(game.Opened(), testing::ElementsAre(testing::EndsWith("body=hello")));
 }
 
 TEST(Settings, OnlyTheAccessCodeGivesACustomerTheDevelopersPanel) {

@@ -1,5 +1,7 @@
 #include "engine/controls/text_field.hpp"
+#include "engine/device/string_tables.hpp"
 #include "engine/scene/object.hpp"
+#include "foundation/errors/errors.hpp"
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/region/bucket_region_provider.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
@@ -7,22 +9,28 @@
 
 namespace ladle::world::inline ui {
 
-/// A letter to support, which the player's own mail program sends. What he has written stays until then.
+/// A letter to support, which the player's own mail program sends. What he has written stays until then; if he has no
+/// such program, he learns where to write.
 class FeedbackPopupUIView final : public UICanvasBase<> {
  public:
   INJECT(FeedbackPopupUIView, (zeph::ZephFeedbackManager & feedback, zeph::IAuthenticationManager& authentication,
-                               zeph::BucketRegionProvider& regions)) {
+                               zeph::BucketRegionProvider& regions, zeph::IErrorHandler& errors, StringTables& texts)) {
     feedback_ = &feedback;
     authentication_ = &authentication;
     regions_ = &regions;
+    errors_ = &errors;
+    texts_ = &texts;
   }
 
   void SendFeedbackClicked() {
     constexpr const char* regionNames[] = {"US", "EU", "ASIA"};
     const std::string letter = bugReportInputField_->text();
     const zeph::AuthUserInfo* user = authentication_->GetActiveUser();
-    feedback_->OpenDefaultMailApplication(user ? user->userId : "", letter.empty() ? "E#" : letter,
-                                          regionNames[int(regions_->GetRegionID())]);
+    if (!feedback_->OpenDefaultMailApplication(user ? user->userId : "", letter.empty() ? "E#" : letter,
+                                               regionNames[int(regions_->GetRegionID())])) {
+      const std::string advice = texts_->text({"Settings", "noMail", {{"0", feedback_->MailAddress()}}});
+      return errors_->Alert(advice, texts_->text("Settings", "codeOk")).forget();
+    }
     bugReportInputField_->setText({});
     RequestClose();
   }
@@ -34,6 +42,8 @@ class FeedbackPopupUIView final : public UICanvasBase<> {
   zeph::ZephFeedbackManager* feedback_ = nullptr;
   zeph::IAuthenticationManager* authentication_ = nullptr;
   zeph::BucketRegionProvider* regions_ = nullptr;
+  zeph::IErrorHandler* errors_ = nullptr;
+  StringTables* texts_ = nullptr;
 };
 
 FIELDS_OF(FeedbackPopupUIView, CanvasUI, bugReportInputField_)
