@@ -28,6 +28,10 @@ void CrashUI::Inject(Stage& stage, Device& device, StringTables& texts, IZephLog
   texts_ = &texts;
   _logger = &logger;
   _sessionReloader = sessionReloader;
+  if (!sessionReloader) return;
+  reloading_ = sessionReloader->OnReloadSession().add([this] {
+    if (errorCode_ == plainAlert) object().setActive(false);  // whoever wanted to know goes with his session
+  });
 }
 
 void CrashUI::created() {

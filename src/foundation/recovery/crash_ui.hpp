@@ -6,6 +6,7 @@
 #include "engine/scene/object.hpp"
 #include "foundation/forward.hpp"
 #include "kernel/describe.hpp"
+#include "kernel/event.hpp"
 #include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
@@ -64,6 +65,7 @@ class CrashUI : public Component {
   Device* device_ = nullptr;
   IZephLogger* _logger = nullptr;
   SessionReloader* _sessionReloader = nullptr;
+  Subscription reloading_;
   bool _crash = false, interactable_ = false;
   int errorCode_ = 0, opening_ = 0;
 };

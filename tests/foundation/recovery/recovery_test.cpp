@@ -247,6 +247,8 @@ TEST_F(ErrorsTest, AnAlertEndsWithItsButton) {
 
   errors().AlertNoConnection().forget();
   EXPECT_EQ(shown(dialog), "|Check your connection.|Try again") << "as the tables have it";
+  container.get<SessionReloader>().ReloadSession().forget();
+  EXPECT_EQ(shown(dialog), "") << "who wanted to tell it is gone";
 }
 
 // Reloading

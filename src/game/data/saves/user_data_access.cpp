@@ -3,6 +3,7 @@
 #include "engine/device/device.hpp"
 #include "foundation/errors/errors.hpp"
 #include "foundation/logging/logger.hpp"
+#include "foundation/recovery/session_reloader.hpp"
 #include "foundation/tasks/zeph_task.hpp"
 #include "game/data/session_info.hpp"
 #include "services/documents/collections.hpp"
@@ -14,7 +15,7 @@ using namespace zeph;
 
 UserDataAccess::UserDataAccess(DocumentStore& store, const Device& device, IZephIDManager& zephidManager,
                                IZephLogger& logger, IErrorHandler& errorHandler, const SessionInfo& sessionInfo,
-                               IAuthenticationManager& authenticationManager)
+                               IAuthenticationManager& authenticationManager, SessionReloader* sessionReloader)
     : store_(store),
       device_(device),
       _zephidManager(zephidManager),
@@ -25,6 +26,8 @@ UserDataAccess::UserDataAccess(DocumentStore& store, const Device& device, IZeph
       collection_(sessionInfo.IsDevelopmentBuild() ? collections::developmentUserData : collections::userData) {
   authState_ = authenticationManager.OnAuthStateChange().add(
       [this](auto, auto, ForceDownload forceDownload) { HandleStateChange(forceDownload).forget(); });
+  if (sessionReloader)
+    reloading_ = sessionReloader->OnReloadSession().add([this] { std::exchange(session_, CancelSource()).cancel(); });
   SystemTracker::TrackSystem(*this);
 }
 
@@ -76,7 +79,7 @@ Task<> UserDataAccess::SetupAccessForCurrentUser(CancelToken token, ForceDownloa
     if (isAnswered) break;
     if (forceDownload == ForceDownload::No) co_return;
     _logger.W("Getting user snapshot failed.");
-    if (attempt > 0) co_await _errorHandler.AlertNoConnection();
+    if (attempt > 0) co_await _errorHandler.AlertNoConnection().endedBy(token).quietly();
   }
 
   if (!_latestSnapshot->exists) {
@@ -270,7 +273,8 @@ Task<> UserDataAccess::HandleStateChange(ForceDownload forceDownload) {
   } handling(stateChanges_);
   const AuthUserInfo* user = _authenticationManager.GetActiveUser();
   bool isSameUser = user && _latestSnapshot && _latestSnapshot->id == user->userId;
-  if (user && !isSameUser && _attemptedInitialSetup) co_await SetupAccessForCurrentUser({}, forceDownload);
+  if (user && !isSameUser && _attemptedInitialSetup)
+    co_await SetupAccessForCurrentUser(session_.token(), forceDownload);
 }
 
 Task<> UserDataAccess::EnsureCurrentUser(std::string user, CancelToken token) {

@@ -17,9 +17,10 @@ namespace ladle::inline data {
 
 class UserDataAccess final : public Lifetime, public IUserDataAccess, public zeph::ITrackableSystem {
  public:
-  INJECTED(UserDataAccess, (DocumentStore & store, const Device& device, zeph::IZephIDManager& zephidManager,
-                            zeph::IZephLogger& logger, zeph::IErrorHandler& errorHandler,
-                            const SessionInfo& sessionInfo, zeph::IAuthenticationManager& authenticationManager));
+  INJECTED(UserDataAccess,
+           (DocumentStore & store, const Device& device, zeph::IZephIDManager& zephidManager, zeph::IZephLogger& logger,
+            zeph::IErrorHandler& errorHandler, const SessionInfo& sessionInfo,
+            zeph::IAuthenticationManager& authenticationManager, zeph::SessionReloader* sessionReloader));
 
   Task<> SetupAccessForCurrentUser(CancelToken token, zeph::ForceDownload forceDownload) override;
   Task<bool> UpdateField(std::string field, JsonNode value) override;
@@ -72,7 +73,8 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
   bool _modificationLocked = false, _attemptedInitialSetup = false;
   std::string _documentSource;
   int stateChanges_ = 0;  // that are being handled
-  Subscription authState_;
+  CancelSource session_;  // a new one asks for the document by itself
+  Subscription authState_, reloading_;
 };
 
 }  // namespace ladle::inline data

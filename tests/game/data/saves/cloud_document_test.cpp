@@ -59,6 +59,15 @@ TEST_F(CloudDocument, IsAskedForUntilItComesWhereThePlayerHasSaves) {
   EXPECT_EQ(stored(), "none") << "one who must have saves is given no new document";
 }
 
+TEST_F(CloudDocument, IsNoLongerAskedForInANewSession) {
+  contains("Universe");
+  store->line().failure = "broken";
+  alerts.pressed = [this] { game->get<zeph::SessionReloader>().ReloadSession().forget(); };
+  account.setUser(zeph::AuthUserInfo{"other"}, ForceDownload::Yes);
+  finish(document().WaitForStateChange({}));
+  EXPECT_EQ(alerts.told, "No connection [Try again]");
+}
+
 TEST_F(CloudDocument, RefusesChangesThatItCannotConfirm) {
   contains("Universe");
   store->line().isSilent = true;
