@@ -76,6 +76,17 @@ Picture readPicture(const std::filesystem::path& file) {
   return picture;
 }
 
+/// As large as the largest of the pictures, within reason.
+Picture layTogether(const std::vector<Layer>& layers, const std::vector<Picture>& pictures) {
+  int pixels = side;
+  for (std::size_t i = 0; i < layers.size(); ++i)
+    if (!layers[i].picture.empty()) pixels = std::max({pixels, pictures[i].size.x, pictures[i].size.y});
+  pixels = std::min(pixels, largest);
+  Picture whole({pixels, pixels});
+  for (std::size_t i = 0; i < layers.size(); ++i) lay(pictures[i], layers[i], whole);
+  return whole;
+}
+
 /// A white square with a red cross: nobody overlooks it, and nobody takes it for one of ours.
 Picture crossedBox() {
   constexpr int edge = 12;
@@ -109,7 +120,7 @@ struct Icons::Icon {
 };
 
 /// Another thread writes the picture before the end, and nobody after it.
-struct Icons::Reading {
+struct Icons::Drawing {
   std::shared_ptr<Picture> picture;
   Completion<> end;
 };
@@ -143,6 +154,7 @@ void Icons::define(const std::string& name, const JsonNode& how) {
   else if (known->layers == icon.layers)
     return;
   *known = std::move(icon);
+  drawings_.erase(name);
   if (auto drawn = drawn_.find(name); drawn != drawn_.end()) drawn->second = imageOf(name, &*known);
 }
 
@@ -164,18 +176,22 @@ const Image& Icons::find(std::string_view name) {
 bool Icons::isReady(std::string_view name) {
   auto icon = std::ranges::find(icons_, name, &Icon::name);
   if (icon == icons_.end() || drawn_.contains(name)) return true;
-  bool areRead = true;
+  std::vector<std::filesystem::path> files;
   for (const Layer& layer : icon->layers) {
-    if (layer.picture.empty()) continue;
-    auto reading = readings_.find(layer.picture);
-    if (reading == readings_.end()) {
-      auto picture = std::make_shared<Picture>();
-      auto end = inBackground([picture, file = fileOf(layer.picture)] { *picture = readPicture(file); });
-      reading = readings_.emplace(layer.picture, Reading{std::move(picture), std::move(end)}).first;
-    }
-    areRead &= reading->second.end.isDone();
+    if (layer.picture.empty()) return true;  // typefaces are for this thread alone
+    files.push_back(fileOf(layer.picture));
   }
-  return areRead;
+  auto known = drawings_.find(name);
+  if (known == drawings_.end()) {
+    auto picture = std::make_shared<Picture>();
+    auto end = inBackground([picture, files = std::move(files), layers = icon->layers] {
+      std::vector<Picture> pictures;
+      for (auto& file : files) pictures.push_back(readPicture(file));
+      *picture = layTogether(layers, pictures);
+    });
+    known = drawings_.emplace(name, Drawing{std::move(picture), std::move(end)}).first;
+  }
+  return known->second.end.isDone();
 }
 
 /// The crossed box where there is no icon, or none that can be drawn.
@@ -188,9 +204,10 @@ Image Icons::imageOf(std::string_view name, const Icon* icon) {
 
 /// An empty image if one of its emoji or pictures is unknown.
 Image Icons::draw(const Icon& icon) {
+  if (auto drawing = drawings_.extract(icon.name); drawing && drawing.mapped().end.isDone())
+    if (const Picture& picture = *drawing.mapped().picture; !picture.bytes.empty()) return atlas_.add(picture);
   Fonts& fonts = atlas_.fonts();
   std::vector<Picture> pictures;
-  int pixels = side;
   for (const Layer& layer : icon.layers) {
     Picture& picture = pictures.emplace_back();
     if (layer.picture.empty()) {
@@ -204,12 +221,9 @@ Image Icons::draw(const Icon& icon) {
     } else {
       picture = load(layer.picture);
       if (picture.bytes.empty()) return {};
-      pixels = std::min(std::max({pixels, picture.size.x, picture.size.y}), largest);
     }
   }
-  Picture whole({pixels, pixels});
-  for (std::size_t i = 0; i < pictures.size(); ++i) lay(pictures[i], icon.layers[i], whole);
-  return atlas_.add(whole);
+  return atlas_.add(layTogether(icon.layers, pictures));
 }
 
 std::filesystem::path Icons::fileOf(const std::string& address) const {
@@ -217,9 +231,7 @@ std::filesystem::path Icons::fileOf(const std::string& address) const {
 }
 
 /// An empty picture if there is none.
-Picture Icons::load(const std::string& address) {
-  if (auto reading = readings_.extract(address); reading && reading.mapped().end.isDone())
-    if (Picture& picture = *reading.mapped().picture; !picture.bytes.empty()) return std::move(picture);
+Picture Icons::load(const std::string& address) const {
   try {
     return readPicture(fileOf(address));
   } catch (const std::runtime_error& failure) {

@@ -29,7 +29,7 @@ class Icons {
   /// A number finds the n-th icon of the list, counted from 0. What is not there shows a crossed box, and is logged
   /// once. The reference is good as long as this object.
   const Image& find(std::string_view name);
-  /// Whether find() would be quick. If not, another thread is reading the pictures of which the icon is made.
+  /// Whether to find() it in this frame. If not, another thread is drawing it, as it can where no emoji are needed.
   bool isReady(std::string_view name);
   /// Adds an icon described as in the list, or changes it. The name of another stands for the same picture.
   void define(const std::string& name, const JsonNode& how);
@@ -38,18 +38,18 @@ class Icons {
 
  private:
   struct Icon;
-  struct Reading;
+  struct Drawing;
   Icon read(std::string name, const JsonNode& how) const;
   Image imageOf(std::string_view name, const Icon* icon);
   Image draw(const Icon& icon);
   std::filesystem::path fileOf(const std::string& address) const;
-  Picture load(const std::string& address);
+  Picture load(const std::string& address) const;
 
   Atlas& atlas_;
   Files files_;
   std::vector<Icon> icons_;
   std::map<std::string, Image, std::less<>> drawn_;
-  std::map<std::string, Reading> readings_;  // by address, until the icon is drawn
+  std::map<std::string, Drawing, std::less<>> drawings_;  // of other threads, until find() takes them
 };
 
 }  // namespace ladle
