@@ -2,8 +2,11 @@
 
 #include <gmock/gmock.h>
 
+#include "app/driver/keys.hpp"
 #include "engine/device/preferences.hpp"
+#include "engine/ui/rectangle.hpp"
 #include "foundation/recovery/session_reloader.hpp"
+#include "foundation/tracking/ui_tracker.hpp"
 #include "game/data/data_loaders.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
@@ -86,6 +89,11 @@ TEST_F(WorldMap, ShowsWhereThePlayerIsAndWhatIsLocked) {
   Tap("JapanWorld");
   EXPECT_EQ(game.Text("Place/Message"), "Finish Sunny Diner first!");
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  game.Do("drag 540 600 540 890 0.5");
+  game.Do("run 1");
+  game.Do("tap ItalyWorld/Stage/Icon/Button");
+  Object& message = theOneMeantBy("Place/Message", shownObjects(game.driver().host()), "shown");
+  EXPECT_GT(zeph::ScreenCenterOf(*Rectangle::of(message)).y, 60) << "half of the house lies below the screen";
 
   CloseAll();  // as another screen would
   game.Do("run 1");

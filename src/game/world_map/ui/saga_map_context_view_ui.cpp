@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cmath>
 #include <stdexcept>
 #include <string>
@@ -239,7 +240,9 @@ Task<> SagaMapContextViewUI::Travel(CancelToken token) {
 }
 
 void SagaMapContextViewUI::ShowMessage(float height, std::string key, TextArguments keys) {
-  Rectangle::of(*messageText_->object().parent())->setAnchoredPosition({0, height});
+  constexpr float way = 200;  // with the text itself; a house at the screen's edge leaves no room for it
+  const float reach = Rectangle::of(*blocker_)->size().y / 2 - way;
+  Rectangle::of(*messageText_->object().parent())->setAnchoredPosition({0, std::clamp(height, -reach, reach)});
   messageText_->Text().setKey(std::move(key), {}, std::move(keys));
   messageText_->Float();
   messageAudio_->Play();
