@@ -5,11 +5,12 @@
 #include "game/production/unlocks/unlock_timer_world_ui_manager.hpp"
 #include "game/production/unlocks/unlockable_world_ui_shower_view.hpp"
 #include "game/world_core/events/balance_events.hpp"
+#include "game/world_core/events/screen_events.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world {
 
-FIELDS(StaffOffer, staff_, plusRegistratorKey_)
+FIELDS(StaffOffer, staff_, plusRegistratorKey_, ghost_)
 
 void StaffOffer::Inject(WorkersContextAccessor& workers, UnlockTimerWorldUIManager& timers, SignalBus& signals,
                         Named<std::vector<Object*>, "WaiterPoints"> waiterPoints,
@@ -20,6 +21,13 @@ void StaffOffer::Inject(WorkersContextAccessor& workers, UnlockTimerWorldUIManag
   places_.assign(places.begin(), places.end());
   timers.SetUnlockableUI(staff_ == Staff::Waiter ? UnlockType::Waiter : UnlockType::Chef, *plus_);
   listening_ += signals.on<LevelUpEvent>([this] { Refresh(); });
+  const auto offered = staff_ == Staff::Waiter ? UnlockableType::Waiter : UnlockableType::Cook;
+  listening_ += signals.on<UnlockPopupOpenedEvent>([this, offered](auto& event) {
+    if (event.UnlockableType == offered) ShowGhost(true);
+  });
+  listening_ += signals.on<UnlockPopupClosedEvent>([this, offered](auto& event) {
+    if (event.UnlockableType == offered) ShowGhost(false);
+  });
 }
 
 void StaffOffer::started() {
@@ -41,6 +49,14 @@ void StaffOffer::Refresh() {
   auto& prices = isWaiter ? workers_->GetWaiterPurchasePrices() : workers_->GetCookPurchasePrices();
   plus_->RegisterUI(isWaiter ? UnlockableType::Waiter : UnlockableType::Cook, next, prices.at(next));
   if (auto* registrator = object().get<zeph::Registrator>()) registrator->SetKey(plusRegistratorKey_).forget();
+}
+
+void StaffOffer::ShowGhost(bool isLookedAt) {
+  if (!ghost_ || !shown_) return;
+  const Ref<Object>& place = places_.at(shown_->first);
+  ghost_->setPosition(place->position());
+  ghost_->setRotation(place->rotation());
+  ghost_->setActive(isLookedAt);
 }
 
 }  // namespace ladle::world

@@ -14,7 +14,7 @@
 namespace ladle::world {
 
 /// Keeps the plus beside it over the place of the next waiter or cook. It is hidden while the level is too low for him,
-/// and when the player has them all.
+/// and when the player has them all. While he is looked at in the unlock sheet, his ghost stands there instead.
 class StaffOffer final : public Component {
  public:
   enum class Staff { Waiter, Cook };
@@ -28,10 +28,12 @@ class StaffOffer final : public Component {
   DESCRIBED(StaffOffer);
   void started() override;
   void Refresh();
+  void ShowGhost(bool isLookedAt);
 
   Staff staff_ = Staff::Waiter;
   std::string
       plusRegistratorKey_;  // for the Registrator beside it, if any; its "{id}" is filled in anew for each offer
+  Ref<Object> ghost_;
 
   WorkersContextAccessor* workers_ = nullptr;
   Ref<UnlockableWorldUIShowerView> plus_;
