@@ -155,7 +155,23 @@ TEST_F(Lines, BasketAndShelfShowTheStock) {
   game.Do("console upgrade-product tomato");
   EXPECT_EQ(Shown<MeshView>(holes).size(), lids - 1);
   game.Tap("tomato/Fall/Models/Box/Small");
-  EXPECT_EQ(game.Text("tomato/Bubble/Bubble/Sign/Count"), "10/12");
+  EXPECT_EQ(game.Text("tomato/Bubble/Bubble/Sign/Whole/Count"), "10/12");
+}
+
+TEST_F(Lines, ASignAtTheScreensEdgeStaysInSight) {
+  BuyGarden();
+  auto leftOf = [&](const std::string& end) {
+    for (const JsonNode& item : game.Do("see")["items"].items())
+      if (item["key"].text().ends_with(end)) return int(item["rect"].items().front().number());
+    return -1;
+  };
+  const std::string basket = "tomato/Fall/Models/Box/Small";
+  ASSERT_GT(leftOf(basket), 0);
+  game.Do("drag 540 1000 " + std::to_string(540 - leftOf(basket)) + " 1000 1");
+  Run(2);
+  ASSERT_LT(leftOf(basket), 100);
+  game.Tap(basket);
+  EXPECT_GT(leftOf("Whole/Upgrade"), 300) << "at the right end of the sign";
 }
 
 TEST_F(Lines, WhatIsBoughtDuringAPreviewComesWhenItEndsEvenIfAnotherBegins) {
