@@ -21,7 +21,7 @@ void TruckUIView::OnUIOpened() {
 }
 
 void TruckUIView::Show() {
-  levelText_->setText(toText(truck_->TruckLevel() + 1));
+  levelText_->setKey("Common/productLevel", {{"0", toText(truck_->TruckLevel() + 1)}});
   incomePerHourText_->setKey("Common/perHour", {{"0", truck_->CurrentIncomePerHour().GetReadableName()}});
 }
 
