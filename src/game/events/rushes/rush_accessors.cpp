@@ -23,7 +23,7 @@ RushAccessorServices::RushAccessorServices(SignalBus& signals, IWeeklyRushEvents
                                            QuorEventTimerAccessor& calendar, WeeklyRunsAccessor& runs,
                                            IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
                                            const ITutorialManager* tutorials, const IUIElementGate* gate,
-                                           const universe::IWorldManager& world,
+                                           const universe::IWorldManager& world, Invitations& invitations,
                                            Owned<zeph::ITrackableAssetProvider> assets)
     : signals(signals),
       controller(controller),
@@ -34,6 +34,7 @@ RushAccessorServices::RushAccessorServices(SignalBus& signals, IWeeklyRushEvents
       tutorials(tutorials),
       gate(gate),
       world(world),
+      invitations(invitations),
       assets(std::move(assets)) {}
 
 void RushEventAccessor::Initialize() {
@@ -210,21 +211,28 @@ void RushEventAccessor::SetOwedRewardsPaid() {
 
 Task<> RushEventAccessor::Announce(CancelToken token) {
   co_await WaitUntilEventsAreTaught(*this, with_.gate, token);
-  if (co_await WaitForPlayer([this] { return !IsAttendedToEvent(); }, token))  // he may be quicker
-    with_.canvases.RequestCanvas(with_.screens.CustomerRushEventUIIdentifier(),
-                                 WeeklyEventCanvasData{type_, data_->name});
+  auto isNews = [this] { return !IsAttendedToEvent(); };  // he may be quicker
+  if (!co_await WaitForPlayer(isNews, token, [this] { return with_.invitations.IsTime(); })) co_return;
+  with_.canvases.RequestCanvas(with_.screens.CustomerRushEventUIIdentifier(),
+                               WeeklyEventCanvasData{type_, data_->name});
+  with_.invitations.NotePopup();
 }
 
 /// Again and again, if the popup has to give way to another screen.
 Task<> RushEventAccessor::ForceClaimRewards(CancelToken token) {
-  while (co_await WaitForPlayer([this] { return with_.controller.OwesRewards(type_); }, token))
+  while (co_await WaitForPlayer([this] { return with_.controller.OwesRewards(type_); }, token)) {
     with_.canvases.RequestCanvas(with_.screens.CustomerRushEventUIIdentifier(),
                                  WeeklyEventCanvasData{type_, GetCurrentWeeklyEventDataName(), true});
+    with_.invitations.NotePopup();
+  }
 }
 
-Task<bool> RushEventAccessor::WaitForPlayer(std::function<bool()> isWanted, CancelToken token) {
+Task<bool> RushEventAccessor::WaitForPlayer(std::function<bool()> isWanted, CancelToken token,
+                                            std::function<bool()> isTime) {
   constexpr double breath = 2;
-  auto isFree = [&] { return !isWanted() || IsPlayerFree(with_.canvases, with_.tutorials, with_.world); };
+  auto isFree = [&] {
+    return !isWanted() || ((!isTime || isTime()) && IsPlayerFree(with_.canvases, with_.tutorials, with_.world));
+  };
   if (isWanted()) co_await WaitForFreeMoment(*this, isFree, breath, token);
   co_return isWanted();
 }

@@ -26,7 +26,7 @@ struct RushAccessorServices {
            (SignalBus & signals, IWeeklyRushEventsController& controller, QuorEventTimerAccessor& calendar,
             WeeklyRunsAccessor& runs, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
             const ITutorialManager* tutorials, const IUIElementGate* gate, const universe::IWorldManager& world,
-            Owned<zeph::ITrackableAssetProvider> assets));
+            Invitations& invitations, Owned<zeph::ITrackableAssetProvider> assets));
 
   SignalBus& signals;
   IWeeklyRushEventsController& controller;
@@ -37,6 +37,7 @@ struct RushAccessorServices {
   const ITutorialManager* tutorials;
   const IUIElementGate* gate;
   const universe::IWorldManager& world;
+  Invitations& invitations;
   Owned<zeph::ITrackableAssetProvider> assets;
 };
 
@@ -92,7 +93,7 @@ class RushEventAccessor : public Lifetime, public IEventRushAccessor, public IIn
   Task<> Announce(CancelToken token);
   Task<> ForceClaimRewards(CancelToken token);
   /// Whether the popup is still wanted, once the player has been free for a moment.
-  Task<bool> WaitForPlayer(std::function<bool()> isWanted, CancelToken token);
+  Task<bool> WaitForPlayer(std::function<bool()> isWanted, CancelToken token, std::function<bool()> isTime = {});
 
   const WeeklyEventType type_;
   RushAccessorServices& with_;

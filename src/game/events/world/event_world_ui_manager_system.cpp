@@ -19,7 +19,8 @@ EventWorldUIManagerSystem::EventWorldUIManagerSystem(const EventWorldContextAcce
                                                      const EventWorldActivationSystem& activation,
                                                      WorldUnlockAccessor& worlds, universe::IWorldManager& world,
                                                      IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
-                                                     const ITutorialManager* tutorials, const IUIElementGate* gate)
+                                                     const ITutorialManager* tutorials, const IUIElementGate* gate,
+                                                     Invitations& invitations)
     : events_(events),
       passes_(passes),
       activation_(activation),
@@ -28,7 +29,8 @@ EventWorldUIManagerSystem::EventWorldUIManagerSystem(const EventWorldContextAcce
       canvases_(canvases),
       screens_(screens),
       tutorials_(tutorials),
-      gate_(gate) {}
+      gate_(gate),
+      invitations_(invitations) {}
 
 void EventWorldUIManagerSystem::Initialize() {
   if (events_.IsEventWorld(world_.WorldIdentifier())) return WatchFromInside(events_.Get(world_.WorldIdentifier()));
@@ -55,9 +57,10 @@ bool EventWorldUIManagerSystem::ShouldEventWorldStartedPopupBeShown(const EventW
 
 Task<> EventWorldUIManagerSystem::RequestEventWorldPopup(const EventWorldAccessor* event, CancelToken token) {
   co_await WaitUntilEventsAreTaught(*this, gate_, token);
-  co_await FreeScreen(token);
+  co_await FreeScreen(token, [this] { return invitations_.IsTime(); });
   if (!ShouldEventWorldStartedPopupBeShown(*event)) co_return;
   canvases_.RequestCanvas(screens_.EventWorldPopupUIIdentifier(), EventWorldPopupCanvasData{event->WorldId()});
+  invitations_.NotePopup();
   world_.IsEventPopupShownInSession = true;
 }
 
@@ -91,9 +94,11 @@ Task<> EventWorldUIManagerSystem::EndVisit(const EventWorldAccessor* event, Canc
 
 // Waiting
 
-Task<> EventWorldUIManagerSystem::FreeScreen(CancelToken token) {
+Task<> EventWorldUIManagerSystem::FreeScreen(CancelToken token, std::function<bool()> isTime) {
   constexpr double breath = 2;
-  auto isFree = [this] { return IsPlayerFree(canvases_, tutorials_, world_); };
+  auto isFree = [this, isTime = std::move(isTime)] {
+    return (!isTime || isTime()) && IsPlayerFree(canvases_, tutorials_, world_);
+  };
   return WaitForFreeMoment(*this, isFree, breath, std::move(token));
 }
 

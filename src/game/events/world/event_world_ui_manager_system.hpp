@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "game/events/world/forward.hpp"
@@ -28,7 +29,7 @@ class EventWorldUIManagerSystem final : public Lifetime, public IInitializable, 
            (const EventWorldContextAccessor& events, QuorEventPassContextAccessor& passes,
             const EventWorldActivationSystem& activation, WorldUnlockAccessor& worlds, universe::IWorldManager& world,
             IUICanvasManager& canvases, const CanvasUIsAccessor& screens, const ITutorialManager* tutorials,
-            const IUIElementGate* gate));
+            const IUIElementGate* gate, Invitations& invitations));
   void Initialize() override;
   void Dispose() override;
 
@@ -39,7 +40,7 @@ class EventWorldUIManagerSystem final : public Lifetime, public IInitializable, 
   Task<> RequestEventWorldPopup(const EventWorldAccessor* event, CancelToken token);
   Task<> RequestEventPassUI(CancelToken token);
   Task<> EndVisit(const EventWorldAccessor* event, CancelToken token);
-  Task<> FreeScreen(CancelToken token);
+  Task<> FreeScreen(CancelToken token, std::function<bool()> isTime = {});
   CancelToken NewRequest();
 
   const EventWorldContextAccessor& events_;
@@ -51,6 +52,7 @@ class EventWorldUIManagerSystem final : public Lifetime, public IInitializable, 
   const CanvasUIsAccessor& screens_;
   const ITutorialManager* tutorials_;
   const IUIElementGate* gate_;
+  Invitations& invitations_;
 
   bool isOver_ = false;
   CancelSource request_;

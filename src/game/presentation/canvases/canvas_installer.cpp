@@ -1,6 +1,7 @@
 #include "engine/scene/scene_installer.hpp"
 #include "game/presentation/canvases/canvas_manager.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/free_player.hpp"
 #include "kernel/describe.hpp"
 
 namespace ladle::world::inline installers {
@@ -10,6 +11,7 @@ class CanvasInstaller final : public SceneInstaller {
  public:
   void Install(Container& container) override {
     container.bind<CanvasUIsAccessor>();
+    container.bind<Invitations>();
     container.bind<UICanvasManager>().andInterfaces().atStart();
   }
 

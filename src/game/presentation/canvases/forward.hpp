@@ -7,5 +7,6 @@ class CanvasUIsAccessor;
 }  // namespace ladle::world::inline accessors
 
 namespace ladle::world::inline ui {
+class Invitations;
 class UILoader;
 }  // namespace ladle::world::inline ui

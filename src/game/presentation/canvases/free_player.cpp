@@ -4,6 +4,7 @@
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/tutorial_manager.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/clock.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world::inline ui {
@@ -23,6 +24,15 @@ Task<> WaitForFreeMoment(const Lifetime&, std::function<bool()> isFree, double b
     co_await when([&isFree] { return isFree(); }, token);
     co_await seconds(breath, token);
   } while (!isFree());
+}
+
+void Invitations::NotePopup() {
+  constexpr double playtime = 40;
+  next_ = clock_.unscaledTime() + playtime;
+}
+
+bool Invitations::IsTime() const {
+  return clock_.unscaledTime() >= next_;
 }
 
 Task<> WaitUntilEventsAreTaught(const Lifetime&, const IUIElementGate* gate, CancelToken token) {

@@ -26,7 +26,7 @@ FIELDS(ActiveManagerViewUI, tag_, remainingDurationText_, animation_)
 void CollectOfflineEarningUI::Inject(const OfflineEarningAccessor& earnings, const universe::IWorldManager& world,
                                      const UILoader& loader, IUICanvasManager& canvases,
                                      const CanvasUIsAccessor& screens, const ITutorialManager* tutorials,
-                                     SignalBus& signals) {
+                                     SignalBus& signals, Invitations& invitations) {
   earnings_ = &earnings;
   world_ = &world;
   loader_ = &loader;
@@ -34,6 +34,7 @@ void CollectOfflineEarningUI::Inject(const OfflineEarningAccessor& earnings, con
   screens_ = &screens;
   tutorials_ = tutorials;
   signals_ = &signals;
+  invitations_ = &invitations;
 }
 
 /// The earnings were worked out when the world's container started, before there was any screen.
@@ -46,6 +47,7 @@ Task<> CollectOfflineEarningUI::CheckForMoney() {
       OfflineEarningInfoAnalyticsEvent{"Progression_OfflineEarning_Info", 0, AnalyticsText(income), int(away.count())});
   co_await when([this] { return loader_->LoadingComplete() && IsPlayerFree(*canvases_, tutorials_); });
   canvases_->RequestCanvas(screens_->OfflineIncomeUIIdentifier());
+  invitations_->NotePopup();
 }
 
 void CollectOfflineEarningUI::ButtonClicked() {

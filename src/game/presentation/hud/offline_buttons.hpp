@@ -18,7 +18,7 @@ class CollectOfflineEarningUI final : public Component {
  public:
   INJECT(CollectOfflineEarningUI, (const OfflineEarningAccessor& earnings, const universe::IWorldManager& world,
                                    const UILoader& loader, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
-                                   const ITutorialManager* tutorials, SignalBus& signals));
+                                   const ITutorialManager* tutorials, SignalBus& signals, Invitations& invitations));
   /// Opens the manager's screen.
   void ButtonClicked();
 
@@ -34,6 +34,7 @@ class CollectOfflineEarningUI final : public Component {
   const CanvasUIsAccessor* screens_ = nullptr;
   const ITutorialManager* tutorials_ = nullptr;
   SignalBus* signals_ = nullptr;
+  Invitations* invitations_ = nullptr;
 };
 
 /// For how long the manager is still hired.

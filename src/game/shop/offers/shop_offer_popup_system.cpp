@@ -22,7 +22,8 @@ ShopOfferPopupSystem::ShopOfferPopupSystem(ShopOfferManager& manager, const Shop
                                            ShopOfferShopDataLoaderSystem& prices, const StorePurchaseSystem& purchases,
                                            universe::IShopOfferWorldManager& bundles,
                                            const universe::IWorldManager& world, IUICanvasManager& canvases,
-                                           const CanvasUIsAccessor& screens, const ITutorialManager* tutorials)
+                                           const CanvasUIsAccessor& screens, const ITutorialManager* tutorials,
+                                           Invitations& invitations)
     : manager_(manager),
       offers_(offers),
       prices_(prices),
@@ -31,7 +32,8 @@ ShopOfferPopupSystem::ShopOfferPopupSystem(ShopOfferManager& manager, const Shop
       world_(world),
       canvases_(canvases),
       screens_(screens),
-      tutorials_(tutorials) {}
+      tutorials_(tutorials),
+      invitations_(invitations) {}
 
 void ShopOfferPopupSystem::Initialize() {
   if (!std::exchange(bundles_.OfferedInThisSession, true)) Remind();
@@ -81,13 +83,15 @@ Task<> ShopOfferPopupSystem::ShowAll(CancelToken token) {
   if (isShowing_) co_return;
   While showing(isShowing_);
   while (Next()) {
-    co_await WaitForFreeMoment(*this, [this] { return IsScreenFree(); }, breath, token);
+    co_await WaitForFreeMoment(*this, [this] { return IsTurn(); }, breath, token);
     if (const Request* next = Next()) Show(*next);
   }
 }
 
-bool ShopOfferPopupSystem::IsScreenFree() const {
-  return IsPlayerFree(canvases_, tutorials_, world_);
+bool ShopOfferPopupSystem::IsTurn() {
+  const Request* next = Next();
+  return IsPlayerFree(canvases_, tutorials_, world_) &&
+         (!next || next->reason == Reason::Paid || invitations_.IsTime());
 }
 
 void ShopOfferPopupSystem::Show(Request request) {
@@ -96,6 +100,7 @@ void ShopOfferPopupSystem::Show(Request request) {
   if (request.reason == Reason::Triggered) prices_.Report(*request.offer, Creation);
   if (request.reason != Reason::Paid) prices_.Report(*request.offer, Showed);
   canvases_.RequestCanvas(screens_.ShopOfferUIIdentifier(), ShopOfferUICanvasData{request.offer->Identifier()});
+  invitations_.NotePopup();
 }
 
 }  // namespace ladle::world::inline systems

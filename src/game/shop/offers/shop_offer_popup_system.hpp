@@ -33,12 +33,12 @@ class ShopOfferPopupSystem final : public Lifetime, public IInitializable, publi
            (ShopOfferManager & manager, const ShopOfferContextAccessor& offers, ShopOfferShopDataLoaderSystem& prices,
             const StorePurchaseSystem& purchases, universe::IShopOfferWorldManager& bundles,
             const universe::IWorldManager& world, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
-            const ITutorialManager* tutorials));
+            const ITutorialManager* tutorials, Invitations& invitations));
 
   void Initialize() override;
   void Dispose() override;
   /// Unless the player opens something else first.
-  bool IsAboutToShow() const { return isShowing_ && IsScreenFree(); }
+  bool IsAboutToShow() { return isShowing_ && IsTurn(); }
 
  private:
   enum class Reason { Paid, Triggered, Reminder };
@@ -51,7 +51,8 @@ class ShopOfferPopupSystem final : public Lifetime, public IInitializable, publi
   /// The first that can be shown; absent when there is none, for now.
   const Request* Next();
   Task<> ShowAll(CancelToken token);
-  bool IsScreenFree() const;
+  /// Whether the player has time for the next one, if there is any.
+  bool IsTurn();
   void Show(Request request);
 
   ShopOfferManager& manager_;
@@ -63,6 +64,7 @@ class ShopOfferPopupSystem final : public Lifetime, public IInitializable, publi
   IUICanvasManager& canvases_;
   const CanvasUIsAccessor& screens_;
   const ITutorialManager* tutorials_;
+  Invitations& invitations_;
 
   std::vector<Request> waiting_;
   bool isShowing_ = false;

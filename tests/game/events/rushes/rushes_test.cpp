@@ -142,6 +142,8 @@ TEST(Rushes, FollowAClockThatIsSet) {
   EXPECT_FALSE(game.Shows("Right/CustomerRush"));
   game.SetClock("2026-03-02 09:00:00");
   game.Do("run 3.2");
+  EXPECT_FALSE(game.IsPopupOpen()) << "the last one has only just come";
+  game.Do("run 40");
   game.Tap(popup + "/Panel/Close");
   EXPECT_TRUE(game.Shows("Right/CustomerRush"));
   EXPECT_EQ(game.Text("Right/CustomerRush/Tag/Text"), "01d 11h");
