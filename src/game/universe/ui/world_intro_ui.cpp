@@ -136,7 +136,8 @@ void WorldIntroUI::ShowWorld(const WorldInfo& world) {
   worldNameText_->setKey(worldNamesTableName_ + "/" + world.prettyName);
   worldImage_->setPicture(world.introImageAddress);
   worldIcon_->setIcon(world.iconAddress);
-  currencySCText_->setText(economy_->Get("SC").CurrentAmount().GetReadableName());
+  whileOpen_ += economy_->Get("SC").RegisterToDataChange(
+      [this](auto&) { currencySCText_->setText(economy_->Get("SC").CurrentAmount().GetReadableName()); });
 }
 
 void WorldIntroUI::ShowSatisfaction() {
