@@ -161,7 +161,8 @@ TEST_F(Lines, BasketAndShelfShowTheStock) {
 TEST_F(Lines, ASignAtTheScreensEdgeStaysInSight) {
   BuyGarden();
   auto leftOf = [&](const std::string& end) {
-    for (const JsonNode& item : game.Do("see")["items"].items())
+    const JsonNode seen = game.Do("see");
+    for (const JsonNode& item : seen["items"].items())
       if (item["key"].text().ends_with(end)) return int(item["rect"].items().front().number());
     return -1;
   };

@@ -65,6 +65,8 @@ TEST(Offers, ComeAtTheirLevelOneAfterTheOtherAndAreBoughtByTouch) {
   EXPECT_EQ(StateOf(game, "Starter"), Over);
 
   game.Do("run 2");
+  EXPECT_FALSE(game.IsOpen("ShopOffer")) << "he may play before the next";
+  game.Do("run 42");
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   game.Buy("Card/NightShift");
   EXPECT_FALSE(game.Shows("ShopOffer/Panel/Close"));
@@ -82,11 +84,11 @@ TEST(Offers, CountDownOnTheDisplayAndWhileTheGameIsClosed) {
   RestartUngreeted(game, 3600);
   game.Do("console trigger-offer Starter");
 
-  RestartUngreeted(game, 23 * 3600 - 30);
-  game.Do("run 3");
+  RestartUngreeted(game, 23 * 3600 - 90);
+  game.Do("run 43");
   EXPECT_TRUE(game.Sees("Card/NightShift/Buy")) << "he is reminded of the one that ends first";
   game.Tap("ShopOffer/Panel/Close");
-  game.Do("run 30");
+  game.Do("run 50");
   EXPECT_FALSE(game.Shows("NightShiftOffer"));
   game.Tap("StarterOffer");
   EXPECT_THAT(game.Text("Card/Starter/Timer"), HasSubstr("59m"));
