@@ -208,6 +208,16 @@ TEST(FlightTargets, ComeWithTheirButtonsAlsoWhileThoseAreClosed) {
   }
 }
 
+TEST(FlightTargets, ComeIntoSightForALandingAlsoWhileTheyAreClosed) {
+  RunningGame game({.tutorials = Tutorials::On});
+  EXPECT_FALSE(game.Shows("Counters/Gems/Value"));
+  game.Do("console fly HC 10");
+  game.Do("run 1");
+  EXPECT_TRUE(game.Shows("Counters/Gems/Value"));
+  game.Do("run 4");
+  EXPECT_FALSE(game.Shows("Counters/Gems/Value"));
+}
+
 TEST(FlightSequences, DivideTheirElements) {
   using enum CountRestrictType;
   struct Case {

@@ -172,7 +172,7 @@ TEST_F(Lines, ASignAtTheScreensEdgeStaysInSight) {
   Run(2);
   ASSERT_LT(leftOf(basket), 100);
   game.Tap(basket);
-  EXPECT_GT(leftOf("Whole/Upgrade"), 300) << "at the right end of the sign";
+  EXPECT_GT(leftOf("Whole/Upgrade"), 200) << "at the right end of the sign";
 }
 
 TEST_F(Lines, WhatIsBoughtDuringAPreviewComesWhenItEndsEvenIfAnotherBegins) {

@@ -5,6 +5,7 @@
 #include "engine/scene/object.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "foundation/logging/logger.hpp"
+#include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/presentation/panels/shop_info_box.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/flight_over_target_animator.hpp"
@@ -47,6 +48,7 @@ void EconomyViewUI::ShowInfoBox() {
 }
 
 void EconomyViewUI::SetSimulatedAmount(zeph::BigNum amount, int flightAmount) {
+  if (auto* element = object().get<OpenableUIElement>(); element && flightAmount > 0) element->Peek();
   flightRemaining_ = std::max(flightAmount, 0);
   share_ = amount.Divide(double(flightAmount));
   Refresh();

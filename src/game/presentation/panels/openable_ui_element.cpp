@@ -1,5 +1,7 @@
 #include "game/presentation/panels/openable_ui_element.hpp"
 
+#include <algorithm>
+
 #include "engine/motion/object_tweens.hpp"
 #include "engine/paint/painter.hpp"
 #include "engine/scene/object.hpp"
@@ -27,6 +29,17 @@ void OpenableUIElement::SetVisualState(bool state, float speed, bool force) {
       motion_ = tweenValue(*this, way_, state ? 1 : 0, speed, [this](float way) { Show(way); }).ease(Ease::OutSine);
   }
   stateChanged_(state);
+}
+
+void OpenableUIElement::Peek() {
+  constexpr double slide = 0.2, stay = 2.5;
+  if (state_) return;
+  motion_.kill();
+  Show(std::max(way_, 0.01f));
+  auto slideTo = [this](float from, float to) {
+    return tweenValue(*this, from, to, slide, [this](float way) { Show(way); }).ease(Ease::OutSine);
+  };
+  motion_ = Sequence(*this).append(slideTo(way_, 1)).wait(stay).append(slideTo(1, 0)).play(scene());
 }
 
 void OpenableUIElement::Show(float way) {

@@ -33,6 +33,8 @@ class OpenableUIElement final : public Component, public Effect {
   bool State() const { return state_; }
   /// In `speed` seconds, or with `force` at once.
   void SetVisualState(bool state, float speed, bool force);
+  /// Closed, it comes into sight for some seconds, as when something flies there. It has its place at once.
+  void Peek();
   Subscription RegisterToStateChange(std::function<void(bool)> listener) {
     return stateChanged_.add(std::move(listener));
   }
