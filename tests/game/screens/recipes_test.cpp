@@ -203,12 +203,11 @@ TEST_F(RecipeMenu, GemsBuyAllLevelsUpToTheThresholdInMaxMode) {
 TEST_F(RecipeMenu, TheCelebrationOfARecipeThatTookItsTimeLeadsToTheChoiceOfASlot) {
   StartWith(4);
   SetBalance("SC", Recipe("cheeseburger").UnlockPrice().Amount());
-  Open();
-  game.Tap("cheeseburger/Front/Locked/Unlock");
-  game.Tap("Menu/Panel/Close");
+  game.Do("console purchase-recipe cheeseburger");  // the menu opens for the first time below
   game.Do("console shorten-timer cheeseburger@2 100000");
   game.Do("run 2");
   game.Tap("Body/Action");
+  game.Do("run 1");
   game.Tap("Deck/Board/2");
   game.Do("run 0.5");
   EXPECT_EQ(Deck().at(2), "cheeseburger");

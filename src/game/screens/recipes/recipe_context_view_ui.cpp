@@ -35,6 +35,8 @@ FIELDS_OF(RecipeContextViewUI, CanvasUI, menuListAdapter_, menuDeckUI_, threshol
           deckButton_, flightMono_, scrollOffset_, scrollPivot_, timeBeforeReach_)
 METHODS(RecipeContextViewUI, CancelReplacementClicked, ChangeDeckState)
 
+constexpr float openingScrollSeconds = 1;
+
 RecipeContextViewUI::RecipeContextViewUI() = default;
 RecipeContextViewUI::~RecipeContextViewUI() = default;
 
@@ -82,8 +84,9 @@ void RecipeContextViewUI::OnUIOpened(const RecipeContextUIData& data) {
     menuDeckUI_->SetSynergyInformation();  // the mix counts from some number of recipes on
   });
   whileOpen_ += Signals().on<RecipePurchasedEvent>([this] { menuListAdapter_->List().refresh(); });  // its timer
-  whileOpen_ += Signals().on<RecipeToDeckRequested>(
-      [this](const RecipeToDeckRequested& request) { SwitchToRecipeToDeckState(request.RecipeIdentifier); });
+  whileOpen_ += Signals().on<RecipeToDeckRequested>([this](const RecipeToDeckRequested& request) {
+    SwitchToRecipeToDeckState(request.RecipeIdentifier, CloseCancellationToken()).forget();
+  });
 }
 
 void RecipeContextViewUI::OnUIClosed(bool) {
@@ -140,14 +143,13 @@ void RecipeContextViewUI::MaxUpgradeTogglePressed(bool maxUpgrade) {
 /// To the recipe that was asked for; else to one that can be unlocked now; else to where the player was; else to the
 /// next one to unlock.
 void RecipeContextViewUI::ScrollToWhatMatters(const std::string& identifier) {
-  constexpr float duration = 1;
-  if (!identifier.empty()) return ScrollTo(identifier, duration);
+  if (!identifier.empty()) return ScrollTo(identifier, openingScrollSeconds);
   for (RecipeAccessor* recipe : recipes_->GetAllLockedRecipes())
     if (recipe->IngredientDependenciesFulfilled() && recipe->PrerequisitesFulfilled() && recipe->UnlockCanBeAfforded())
-      return ScrollToRow(recipe->RecipeIndex(), duration);
+      return ScrollToRow(recipe->RecipeIndex(), openingScrollSeconds);
   if (scrollHistory_.Index >= 1 && recipes_->Get(scrollHistory_.Index).IsUnlocked())
     return menuListAdapter_->ReturnTo(scrollHistory_);
-  ScrollToRow(recipes_->GetLastUnlockedRecipe().RecipeIndex() + 1, duration);
+  ScrollToRow(recipes_->GetLastUnlockedRecipe().RecipeIndex() + 1, openingScrollSeconds);
 }
 
 void RecipeContextViewUI::ScrollTo(const std::string& identifier, float duration) {
@@ -164,8 +166,11 @@ void RecipeContextViewUI::ChangeDeckState() {
   if (!foodInUse_) menuDeckUI_->SetOpen(!menuDeckUI_->IsOpen());
 }
 
-/// A recipe that took its time is celebrated wherever the player is, so its row may be out of sight.
-void RecipeContextViewUI::SwitchToRecipeToDeckState(const std::string& identifier) {
+/// A recipe that took its time is celebrated wherever the player is. A menu that opens for it scrolls there first, or
+/// else its row may be out of sight: one that leaves it ends the choice.
+Task<> RecipeContextViewUI::SwitchToRecipeToDeckState(std::string identifier, CancelToken token) {
+  double scrolling = openingScrollSeconds - std::chrono::duration<double>(TimeOpen()).count();
+  if (scrolling > 0) co_await seconds(scrolling, std::move(token));
   if (foodInUse_) CancelReplacement();
   int index = recipes_->GetRecipeIndex(identifier);
   if (!menuListAdapter_->RowOf(index)) menuListAdapter_->List().jumpTo(index, {scrollOffset_, scrollPivot_});

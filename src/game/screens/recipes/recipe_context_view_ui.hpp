@@ -70,7 +70,7 @@ class RecipeContextViewUI final : public UICanvasBase<RecipeContextUIData> {
   void MaxUpgradeTogglePressed(bool maxUpgrade);
   void ScrollToWhatMatters(const std::string& identifier);
   void ScrollToRow(int index, float duration);
-  void SwitchToRecipeToDeckState(const std::string& identifier);
+  Task<> SwitchToRecipeToDeckState(std::string identifier, CancelToken token);
   void ShowChoice(bool isShown);
   void EndUse();
 
