@@ -73,21 +73,21 @@ Task<> RushEventAccessor::Start(WeeklyEventAsset eventData, CancelToken token) {
     else if (with_.runs.IsSpent(type_))
       co_return;
     else
-      BeginAnew(token);
+      BeginAnew();
   }
   isRunning_ = true;
   timing_ = with_.calendar.RegisterToRemainingTime(
       type_, [this](Utc::duration left) { remainingTimeChanged_(remainingTime_ = left); });
   if (IsAttendedToEvent()) SubscribeEvents();
   NoticeStart(token).forget();
+  if (!with_.runs.IsInvited(type_)) Announce(token).forget();
 }
 
-void RushEventAccessor::BeginAnew(CancelToken token) {
+void RushEventAccessor::BeginAnew() {
   with_.runs.NoteRun(type_);
   with_.controller.RefreshPersistentData(type_);
   with_.controller.SetStarted(type_, true);
   with_.signals.fire(LiveOpsAnalyticsEvent{"0", data_->name});
-  Announce(token).forget();
 }
 
 Task<> RushEventAccessor::NoticeStart(CancelToken token) {
@@ -209,12 +209,14 @@ void RushEventAccessor::SetOwedRewardsPaid() {
 
 // The popup
 
+/// Once a run. If the player leaves before he has time for it, it comes in the next world or at the next start.
 Task<> RushEventAccessor::Announce(CancelToken token) {
   co_await WaitUntilEventsAreTaught(*this, with_.gate, token);
   auto isNews = [this] { return !IsAttendedToEvent(); };  // he may be quicker
   if (!co_await WaitForPlayer(isNews, token, [this] { return with_.invitations.IsTime(); })) co_return;
   with_.canvases.RequestCanvas(with_.screens.CustomerRushEventUIIdentifier(),
                                WeeklyEventCanvasData{type_, data_->name});
+  with_.runs.NoteInvitation(type_);
   with_.invitations.NotePopup();
 }
 

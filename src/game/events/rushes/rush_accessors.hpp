@@ -84,7 +84,7 @@ class RushEventAccessor : public Lifetime, public IEventRushAccessor, public IIn
 
   void EndTasks();
   Task<> Start(WeeklyEventAsset eventData, CancelToken token);
-  void BeginAnew(CancelToken token);
+  void BeginAnew();
   Task<> NoticeStart(CancelToken token);
   void SubscribeEvents();
   void OnScoreIncrease();

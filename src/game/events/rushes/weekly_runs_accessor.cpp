@@ -8,7 +8,7 @@ namespace ladle::world::inline accessors {
 namespace {
 
 constexpr auto scope = zeph::PersistentScope::Universe;
-constexpr const char *lastRun = "LastRun", *lastGain = "LastGain";
+constexpr const char *lastRun = "LastRun", *lastGain = "LastGain", *lastInvitation = "LastInvitation";
 constexpr auto sameWindow = QuorEventTimerFollowerSystem::SameWindow;
 /// A gain that lies further ahead came from a clock that was wrong, and must not keep events away for years.
 constexpr std::chrono::weeks longestLead{8};
@@ -19,8 +19,16 @@ std::string NameOf(WeeklyEventType type, const char* variable) {
 
 }  // namespace
 
+void WeeklyRunsAccessor::NoteOpenWindow(WeeklyEventType type, const char* variable) {
+  store_.SetValue(scope, NameOf(type, variable), isoText(calendar_.NextEdgeOf(type)));
+}
+
 void WeeklyRunsAccessor::NoteRun(WeeklyEventType type) {
-  store_.SetValue(scope, NameOf(type, lastRun), isoText(calendar_.NextEdgeOf(type)));
+  NoteOpenWindow(type, lastRun);
+}
+
+void WeeklyRunsAccessor::NoteInvitation(WeeklyEventType type) {
+  NoteOpenWindow(type, lastInvitation);
 }
 
 void WeeklyRunsAccessor::NoteGain(WeeklyEventType type) {
@@ -28,9 +36,17 @@ void WeeklyRunsAccessor::NoteGain(WeeklyEventType type) {
   if (store_.HasValue(scope, run)) store_.SetValue(scope, NameOf(type, lastGain), store_.GetValue(scope, run));
 }
 
-bool WeeklyRunsAccessor::IsLatestRun(WeeklyEventType type) const {
-  const auto lead = LeadOf(type, lastRun);
+bool WeeklyRunsAccessor::IsOpenWindow(WeeklyEventType type, const char* variable) const {
+  const auto lead = LeadOf(type, variable);
   return lead && std::chrono::abs(*lead) < sameWindow;
+}
+
+bool WeeklyRunsAccessor::IsLatestRun(WeeklyEventType type) const {
+  return IsOpenWindow(type, lastRun);
+}
+
+bool WeeklyRunsAccessor::IsInvited(WeeklyEventType type) const {
+  return IsOpenWindow(type, lastInvitation);
 }
 
 bool WeeklyRunsAccessor::IsSpent(WeeklyEventType type) const {

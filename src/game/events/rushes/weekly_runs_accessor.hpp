@@ -10,8 +10,9 @@ namespace ladle::world::inline accessors {
 
 class QuorEventTimerAccessor;
 
-/// Remembers in which week an event ran last and in which it last gave something, so that a clock that is set back
-/// brings nothing twice. Both are variables of the universe's save. Questions are about the window that is open now.
+/// Remembers in which week an event ran last, in which it last gave something, so that a clock that is set back brings
+/// nothing twice, and to which the player was last invited. All are variables of the universe's save. Questions are
+/// about the window that is open now.
 class WeeklyRunsAccessor final {
  public:
   INJECTED(WeeklyRunsAccessor, (const QuorEventTimerAccessor& calendar, zeph::IPersistentDataStoreController& store))
@@ -20,12 +21,16 @@ class WeeklyRunsAccessor final {
   void NoteRun(WeeklyEventType type);
   /// The run that was noted last has given the player something.
   void NoteGain(WeeklyEventType type);
+  void NoteInvitation(WeeklyEventType type);
 
   bool IsLatestRun(WeeklyEventType type) const;
   /// It has given him something, or a later one has.
   bool IsSpent(WeeklyEventType type) const;
+  bool IsInvited(WeeklyEventType type) const;
 
  private:
+  void NoteOpenWindow(WeeklyEventType type, const char* variable);
+  bool IsOpenWindow(WeeklyEventType type, const char* variable) const;
   /// By how much the window that this variable names closes later than the open one.
   std::optional<Utc::duration> LeadOf(WeeklyEventType type, const char* variable) const;
 

@@ -80,6 +80,7 @@ Task<> EventWorldUIManagerSystem::RequestEventPassUI(CancelToken token) {
   co_await FreeScreen(token);
   if (!passes_.GetCurrent().HasClaimableReward()) co_return;  // he has been there by himself
   canvases_.RequestCanvas(screens_.EventPassCanvasUIIdentifier(), EventPassUIData{"Default", world_.WorldIdentifier()});
+  invitations_.NotePopup();
   world_.IsEventPopupShownInSession = true;
 }
 

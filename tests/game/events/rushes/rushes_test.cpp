@@ -268,6 +268,17 @@ TEST(Rushes, GoOnInAnotherWorldAndEndThere) {
   EXPECT_EQ(game.Balance("BT"), tickets + 2);
 }
 
+TEST(Rushes, InviteOnceAlsoWhoLeftBeforeTheyCould) {
+  Week game("2026-01-05 10:00:00");
+  EXPECT_FALSE(game.IsPopupOpen());
+  for (bool isNews : {true, false}) {
+    game.ComeBack(hour);
+    HoldBackRewards(game);
+    game.Do("run 43");  // what greeted him is some time ago
+    EXPECT_EQ(game.IsPopupOpen(), isNews);
+  }
+}
+
 TEST(Rushes, ATimerOfAnEarlierCalendarClearsItsRushes) {
   Week game("2026-01-05 10:00:00");
   auto& records = game.Get<const PersistentUniverseStateData>().persistentWeeklyEventData;
