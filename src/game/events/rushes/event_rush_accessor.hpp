@@ -48,6 +48,8 @@ class IEventRushAccessor {
   virtual bool IsAttendedToEvent() const = 0;
   /// Only while it runs.
   virtual void SetAttendedToEvent() = 0;
+  /// The player has seen its popup, and need not be told of it any more.
+  virtual void SetInvited() = 0;
   /// The last goal is reached.
   virtual bool IsEventComplete() const = 0;
 

@@ -80,7 +80,8 @@ Task<> RushEventAccessor::Start(WeeklyEventAsset eventData, CancelToken token) {
       type_, [this](Utc::duration left) { remainingTimeChanged_(remainingTime_ = left); });
   if (IsAttendedToEvent()) SubscribeEvents();
   NoticeStart(token).forget();
-  if (!with_.runs.IsInvited(type_)) Announce(token).forget();
+  isInvited_ = with_.runs.IsInvited(type_);
+  Announce(token).forget();
 }
 
 void RushEventAccessor::BeginAnew() {
@@ -142,6 +143,11 @@ void RushEventAccessor::SetAttendedToEvent() {
   attended_();
   SubscribeEvents();
   with_.signals.fire(LiveOpsAnalyticsEvent{"1", data_->name});
+}
+
+void RushEventAccessor::SetInvited() {
+  if (!isRunning_ || std::exchange(isInvited_, true)) return;
+  with_.runs.NoteInvitation(type_);
 }
 
 void RushEventAccessor::SubscribeEvents() {
@@ -212,11 +218,10 @@ void RushEventAccessor::SetOwedRewardsPaid() {
 /// Once a run. If the player leaves before he has time for it, it comes in the next world or at the next start.
 Task<> RushEventAccessor::Announce(CancelToken token) {
   co_await WaitUntilEventsAreTaught(*this, with_.gate, token);
-  auto isNews = [this] { return !IsAttendedToEvent(); };  // he may be quicker
+  auto isNews = [this] { return !isInvited_ && !IsAttendedToEvent(); };  // he may be quicker
   if (!co_await WaitForPlayer(isNews, token, [this] { return with_.invitations.IsTime(); })) co_return;
   with_.canvases.RequestCanvas(with_.screens.CustomerRushEventUIIdentifier(),
                                WeeklyEventCanvasData{type_, data_->name});
-  with_.runs.NoteInvitation(type_);
   with_.invitations.NotePopup();
 }
 

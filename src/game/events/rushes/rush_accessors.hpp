@@ -57,6 +57,7 @@ class RushEventAccessor : public Lifetime, public IEventRushAccessor, public IIn
   bool IsThereStartedEvent() const override;
   bool IsAttendedToEvent() const override;
   void SetAttendedToEvent() override;
+  void SetInvited() override;
   bool IsEventComplete() const override;
   int GetScore() const override;
   int GetFillbarPercent() override;
@@ -98,7 +99,7 @@ class RushEventAccessor : public Lifetime, public IEventRushAccessor, public IIn
   const WeeklyEventType type_;
   RushAccessorServices& with_;
   WeeklyEventAsset data_;
-  bool isRunning_ = false;
+  bool isRunning_ = false, isInvited_ = false;
   Utc::duration remainingTime_{};
 
   Event<const WeeklyEventData&> started_, ended_;

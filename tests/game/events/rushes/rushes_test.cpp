@@ -279,6 +279,18 @@ TEST(Rushes, InviteOnceAlsoWhoLeftBeforeTheyCould) {
   }
 }
 
+TEST(Rushes, DoNotInviteWhoHasLookedForHimself) {
+  Week game("2026-01-04 22:00:00");
+  game.ComeBack(12 * hour);
+  HoldBackRewards(game);
+  game.Do("run 5");
+  game.Tap("Right/CustomerRush");
+  game.Do("run 1");
+  game.Tap(popup + "/Panel/Close");
+  game.Do("run 45");
+  EXPECT_FALSE(game.IsPopupOpen());
+}
+
 TEST(Rushes, ATimerOfAnEarlierCalendarClearsItsRushes) {
   Week game("2026-01-05 10:00:00");
   auto& records = game.Get<const PersistentUniverseStateData>().persistentWeeklyEventData;

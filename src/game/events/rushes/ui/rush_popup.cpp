@@ -83,6 +83,7 @@ void WeeklyEventsPopupUIView::OnUIOpened(const WeeklyEventCanvasData& data) {
   ShowTotalPrize();
   Refresh({.forceInstant = true});
   if (forceClaim_) return;
+  rush_->SetInvited();
 
   whileOpen_ += rush_->RegisterToEventStart([this](auto&) { Refresh({}); });
   whileOpen_ += rush_->RegisterToEventEnd([this](auto&) { Refresh({}); });
