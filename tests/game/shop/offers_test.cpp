@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -74,6 +76,19 @@ TEST(Offers, ComeAtTheirLevelOneAfterTheOtherAndAreBoughtByTouch) {
   EXPECT_EQ(ManagersStay(game), 72h);
   EXPECT_EQ(StateOf(game, "NightShift"), IsActive);
   EXPECT_EQ(game.Signals("ShopOfferRealizedEvent").size(), 2u);
+}
+
+TEST(Offers, TellTheAdvertisersOnceOfTheMoneyForAManagerFromTheShop) {
+  TemporaryFolder data;
+  Shopper game({.data = data.path(), .tutorials = Tutorials::Off});
+  game.GoTo("manager");
+  game.Buy("Cards/NightShift");
+  game.Do("run 2");
+  EXPECT_EQ(StateOf(game, "NightShift"), IsActive);
+  std::ifstream told(data.path() / "attribution.jsonl");
+  int payments = 0;
+  for (std::string line; std::getline(told, line);) payments += line.find(R"("revenue":5.99)") != std::string::npos;
+  EXPECT_EQ(payments, 1);
 }
 
 TEST(Offers, CountDownOnTheDisplayAndWhileTheGameIsClosed) {

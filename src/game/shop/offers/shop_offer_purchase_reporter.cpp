@@ -38,7 +38,6 @@ void ShopOfferPurchaseReporter::Approved(const Order& order) const {
 void ShopOfferPurchaseReporter::ClaimedAtOnce(const ShopOfferAccessor& offer) const {
   const std::string& product = offer.Definition().undiscountedProductIdentifier;
   const ShopOfferElementData prices = prices_.GetShopOfferElementData(offer);
-  attribution_.SendAttributionRevenueEvent(prices.undiscountedPrice, prices.priceCurrencyIso, "");
   signals_.fire(ShopPurchaseHappenedEvent{"ProductID: " + product + ". IsDiscounted: False",
                                           prices.Cost(Price::Undiscounted), -1});
   signals_.fire(

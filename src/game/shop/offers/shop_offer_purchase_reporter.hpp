@@ -15,7 +15,7 @@ class ShopOfferPurchaseReporter final {
                                        zeph::IAttributionManager& attribution, SignalBus& signals));
 
   void Pressed(const ShopOfferAccessor& offer, ShopOfferPlace place, ShopOfferElementData::Price price);
-  /// What is claimed without a screen counts as a pack too.
+  /// What is claimed without a screen counts as a pack too. Its money has been told of with the approval.
   void ClaimedAtOnce(const ShopOfferAccessor& offer) const;
 
  private:
