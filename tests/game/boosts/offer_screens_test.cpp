@@ -229,6 +229,21 @@ TEST_F(OfferScreens, EachAdvertisementAddsDoubleRevenueAndThePopupStays) {
   EXPECT_THAT(Text("Revenue/Double"), HasSubstr("19m"));
 }
 
+TEST_F(OfferScreens, AnAdvertisementPromisesNoMoreDoubleRevenueThanThereIsRoomFor) {
+  Do("console double-revenue 115");
+  Tap("Revenue/Double");
+  EXPECT_EQ(Text("Buttons/Video"), "+5 minutes");
+  Watch();
+  Do("run 3");
+  EXPECT_THAT(Text("Revenue/Time"), StartsWith("01:59:"));
+  Find("Buttons/Video").get<Button>()->click();
+  Do("run 1");
+  EXPECT_FALSE(Sees("advertisement/Top/Close"));
+  Do("run 180");
+  EXPECT_EQ(Text("Buttons/Video"), "+3 minutes");
+  Watch();
+}
+
 TEST_F(OfferScreens, EveryBoostOfTheContentComesAndReturnsToRest) {
   BuyEverything(driver().world()).persistentVIPBoostData.isUnlocked = true;
   Restart();

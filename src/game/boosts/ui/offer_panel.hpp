@@ -46,7 +46,7 @@ class OfferUIItemMono : public Component {
   /// For analytics.
   virtual std::string GetContent(const IBoostData&) const { return ""; }
 
-  /// False while the player has still to choose.
+  /// False while the player has still to choose, or would get nothing for it.
   virtual bool CanBeAccepted() const { return true; }
   Event<>& ChoiceChanged() { return choiceChanged_; }
   /// What is left of the popup once the offer is accepted.

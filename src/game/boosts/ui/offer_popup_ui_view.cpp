@@ -158,7 +158,6 @@ void OfferPopupUIView::ConstructUI() {
   if (!panel_) throw BoostException("OfferPopupUIView: " + CanvasIdentifier() + " has no panel for " + data_.OfferType);
   smallImage_->setIcon(panel_->SmallIcon());
   label_->setKey("World/" + panel_->Title());
-  adText_->setKey(panel_->AdKey(), {{"BoostTime", toText(saturate<int>(panel_->AdAmount()))}});
   buttons_->object().setActive(true);
   panel_->Show(*data_.BoostData, whileOpen_);
   animatedPanel_->setSizeDelta({0, panel_->Height()});
@@ -172,6 +171,7 @@ void OfferPopupUIView::ShowButtons() {
   currencyButton_->object().setActive(!IsRevenue() && !hasToken);
   currencyButton_->SetPrice(Price().Amount(), {economy_->CanAfford(Price())},
                             economy_->Get(Price().Identifier()).IconAddress());
+  adText_->setKey(panel_->AdKey(), {{"BoostTime", toText(saturate<int>(panel_->AdAmount()))}});
   buttons_->setInteractable(isReady);
   buttons_->setAlpha(isReady ? 1 : 0.5f);
 }
@@ -255,6 +255,7 @@ void OfferPopupUIView::Accept() {
       return buttons_->object().setActive(false);
     case Afterwards::OffersAgain:
       isAnswered_ = false;
+      ShowButtons();
   }
 }
 

@@ -40,14 +40,20 @@ class RevenueBoostOfferUI final : public OfferUIItemMono {
  private:
   DESCRIBED(RevenueBoostOfferUI);
   const std::string& Title() const override { return Boosts().DoubleRevenueBoostUI().title; }
-  float AdAmount() const override { return revenue_->DurationIncrease(); }
+  /// Less where there is no room for all of it.
+  float AdAmount() const override {
+    const float increase = revenue_->DurationIncrease();
+    return revenue_->IsActive() && CanBeAccepted() ? std::min(increase, float(room_)) : increase;
+  }
+  /// Nobody watches an advertisement for a few seconds more.
+  bool CanBeAccepted() const override { return !revenue_->IsActive() || room_ >= 2; }
   Afterwards AfterAccepting() const override { return Afterwards::OffersAgain; }
   std::string GetContent(const IBoostData& offer) const override { return "Duration: " + toText(offer.BoostDuration); }
 
   void Show(const IBoostData&, Subscriptions& whileOpen) override {
     int most = saturate<int>(revenue_->MaxDuration());
     descriptionText_->setKey("World/" + Boosts().DoubleRevenueBoostUI().description,
-                             {{"BoostTime", toText(saturate<int>(AdAmount()))}});
+                             {{"BoostTime", toText(saturate<int>(revenue_->DurationIncrease()))}});
     maxRevenueLimitText_->setKey(most % 60 ? cumTimeWithMinutesKey_ : cumTimeKey_,
                                  {{"Hour", toText(most / 60)}, {"Minute", toText(most % 60)}});
     whileOpen += FollowTime(*revenue_, [this](Utc::duration left) { OnRemainingTimeChanged(left); });
@@ -56,8 +62,11 @@ class RevenueBoostOfferUI final : public OfferUIItemMono {
     remainingTimeText_->setText(zeph::ClockText(std::chrono::floor<std::chrono::seconds>(left)));
     int percent = std::min(100, saturate<int>(Minutes(left) / revenue_->MaxDuration() * 100));
     remainingTimeFillBar_->SetValue(percent > 1 ? std::max(percent, 10) : percent);  // less would hide behind the clock
+    const int room = saturate<int>(revenue_->MaxDuration() - Minutes(left));
+    if (std::exchange(room_, room) != room) ChoiceChanged()();
   }
 
+  int room_ = 0;  // whole minutes that could still be added
   Ref<Label> maxRevenueLimitText_, remainingTimeText_;
   Ref<FillBar> remainingTimeFillBar_;
   std::string cumTimeKey_, cumTimeWithMinutesKey_;
