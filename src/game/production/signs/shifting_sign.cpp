@@ -27,9 +27,9 @@ void ShiftingSign::lateUpdate() {
   const float left = Canvas::toLocal(sign, {0, 0}).x + margin + half;
   const float right = Canvas::toLocal(sign, scene().screen()).x - margin - half;
   const float wanted = left < right ? std::clamp(0.f, left, right) : (left + right) / 2;
-  const float shift = std::clamp(wanted, -half, half);  // what lies outside takes its sign along
+  const float shift = std::clamp(wanted, -half - margin, half + margin);  // what lies outside takes its sign along
   object().setLocalPosition({shift, 0, 0});
-  ground_->setTip(-shift / scale);
+  ground_->setTip(-std::clamp(shift, -half, half) / scale);
 }
 
 }  // namespace ladle::world
