@@ -25,10 +25,10 @@ LocalStateWriteWrapper::LocalStateWriteWrapper(std::string_view userIdentifier, 
       worldPaths_(localDataHandlers.Names().GenerateSavePaths(userIdentifier, worldIdentifier)) {
   gathering_ = localDataHandlers.Gathering().add([this](const SavePaths& universe, auto& documents) {
     auto isOurs = [this](auto& document) { return document.paths.file == worldPaths_.file; };
-    if (!_worldStateData || universe.file != universePaths_.file || std::ranges::any_of(documents, isOurs)) return;
+    if (isGathering_ || !_worldStateData || universe.file != universePaths_.file) return;
+    if (std::ranges::any_of(documents, isOurs)) return;
     std::string world = toJson(*_worldStateData);
-    const bool isBehind = !isGathering_ && world != _worldStateDataSnapshot;
-    if (worldIsUnsaved_ || isBehind) documents.push_back({worldPaths_, std::move(world)});
+    if (worldIsUnsaved_ || world != _worldStateDataSnapshot) documents.push_back({worldPaths_, std::move(world)});
   });
   zeph::SystemTracker::TrackSystem(*this);
 }
