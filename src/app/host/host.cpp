@@ -61,9 +61,8 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
   stage_.lasting().setInjector([this](Component& component) { container_->inject(component); });
   sounds_ += loop_.on(Phase::Draw, [this] { mixer_.update(); });
   sounds_ += interface_.tapped().add([this](Component& pressed) {
-    auto* button = dynamic_cast<Button*>(&pressed);
-    if (button && !button->sound().empty()) mixer_.play(button->sound());
-    if (dynamic_cast<Toggle*>(&pressed)) mixer_.play("tap");
+    const std::string_view sound = dynamic_cast<Pressable&>(pressed).sound();
+    if (!sound.empty()) mixer_.play(sound);
   });
 
   bindEngine(settings);

@@ -1,5 +1,6 @@
 #include "app/host/warm_up.hpp"
 
+#include <algorithm>
 #include <set>
 
 #include "app/host/host.hpp"
@@ -37,9 +38,13 @@ bool WarmUp::step() {
     planLetters();
     return true;
   }
-  if (steps_.empty() || !steps_.front()()) return false;
-  steps_.pop_front();
-  return true;
+  constexpr std::size_t sideBySide = 8;  // what other threads read meanwhile
+  for (std::size_t i = 0; i < std::min(sideBySide, steps_.size()); ++i) {
+    if (!steps_[i]()) continue;
+    steps_.erase(steps_.begin() + std::ptrdiff_t(i));
+    return true;
+  }
+  return false;
 }
 
 WarmUp::Circumstances WarmUp::now() const {

@@ -15,7 +15,7 @@ class WarmUp {
   explicit WarmUp(Host& host) : host_(host) {}
 
   /// Makes one thing, which mostly takes about a millisecond. False when there is nothing to do before the next frame:
-  /// all is made, or another thread is reading the next picture.
+  /// all is made, or other threads are reading the next pictures.
   bool step();
   /// All is made.
   bool isDone() const { return steps_.empty() && plannedFor_ == now(); }

@@ -30,8 +30,7 @@ class Button final : public Graphic, public Pressable, public Effect {
 
   bool isInteractable() const override { return isInteractable_; }
   void setInteractable(bool interactable) { isInteractable_ = interactable; }
-  /// The name of what it sounds like, or none; see Interface::tapped().
-  const std::string& sound() const { return sound_; }
+  std::string_view sound() const override { return sound_; }
 
   void paint(Painter&, const Rect&) override {}
   void apply(Painter& painter, const Rect& room) const override;
@@ -61,6 +60,7 @@ class Toggle final : public Graphic, public Pressable, public Effect {
 
   bool isInteractable() const override { return isInteractable_; }
   void setInteractable(bool interactable) { isInteractable_ = interactable; }
+  std::string_view sound() const override { return "tap"; }
 
   void paint(Painter& painter, const Rect& room) override;
   void apply(Painter& painter, const Rect& room) const override;

@@ -1,4 +1,6 @@
 #pragma once
+#include <string_view>
+
 #include <glm/vec2.hpp>
 
 namespace ladle {
@@ -18,6 +20,8 @@ class Pressable {
   virtual void pressed(const Pointer&) {}
   virtual void tapped(const Pointer&) {}
   virtual void released(const Pointer&) {}
+  /// The name of what a tap sounds like, or none.
+  virtual std::string_view sound() const { return {}; }
 
  protected:
   ~Pressable() = default;

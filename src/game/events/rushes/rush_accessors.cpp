@@ -219,7 +219,7 @@ void RushEventAccessor::SetOwedRewardsPaid() {
 Task<> RushEventAccessor::Announce(CancelToken token) {
   co_await WaitUntilEventsAreTaught(*this, with_.gate, token);
   auto isNews = [this] { return !isInvited_ && !IsAttendedToEvent(); };  // he may be quicker
-  if (!co_await WaitForPlayer(isNews, token, [this] { return with_.invitations.IsTime(); })) co_return;
+  if (!co_await WaitForPlayer(isNews, token, &with_.invitations)) co_return;
   with_.canvases.RequestCanvas(with_.screens.CustomerRushEventUIIdentifier(),
                                WeeklyEventCanvasData{type_, data_->name});
   with_.invitations.NotePopup();
@@ -235,11 +235,9 @@ Task<> RushEventAccessor::ForceClaimRewards(CancelToken token) {
 }
 
 Task<bool> RushEventAccessor::WaitForPlayer(std::function<bool()> isWanted, CancelToken token,
-                                            std::function<bool()> isTime) {
+                                            const Invitations* invitations) {
   constexpr double breath = 2;
-  auto isFree = [&] {
-    return !isWanted() || ((!isTime || isTime()) && IsPlayerFree(with_.canvases, with_.tutorials, with_.world));
-  };
+  auto isFree = [&] { return !isWanted() || IsPlayerFree(with_.canvases, with_.tutorials, with_.world, invitations); };
   if (isWanted()) co_await WaitForFreeMoment(*this, isFree, breath, token);
   co_return isWanted();
 }

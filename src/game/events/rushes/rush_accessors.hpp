@@ -94,7 +94,7 @@ class RushEventAccessor : public Lifetime, public IEventRushAccessor, public IIn
   Task<> Announce(CancelToken token);
   Task<> ForceClaimRewards(CancelToken token);
   /// Whether the popup is still wanted, once the player has been free for a moment.
-  Task<bool> WaitForPlayer(std::function<bool()> isWanted, CancelToken token, std::function<bool()> isTime = {});
+  Task<bool> WaitForPlayer(std::function<bool()> isWanted, CancelToken token, const Invitations* invitations = nullptr);
 
   const WeeklyEventType type_;
   RushAccessorServices& with_;

@@ -57,7 +57,7 @@ bool EventWorldUIManagerSystem::ShouldEventWorldStartedPopupBeShown(const EventW
 
 Task<> EventWorldUIManagerSystem::RequestEventWorldPopup(const EventWorldAccessor* event, CancelToken token) {
   co_await WaitUntilEventsAreTaught(*this, gate_, token);
-  co_await FreeScreen(token, [this] { return invitations_.IsTime(); });
+  co_await FreeScreen(token, &invitations_);
   if (!ShouldEventWorldStartedPopupBeShown(*event)) co_return;
   canvases_.RequestCanvas(screens_.EventWorldPopupUIIdentifier(), EventWorldPopupCanvasData{event->WorldId()});
   invitations_.NotePopup();
@@ -95,11 +95,9 @@ Task<> EventWorldUIManagerSystem::EndVisit(const EventWorldAccessor* event, Canc
 
 // Waiting
 
-Task<> EventWorldUIManagerSystem::FreeScreen(CancelToken token, std::function<bool()> isTime) {
+Task<> EventWorldUIManagerSystem::FreeScreen(CancelToken token, const Invitations* invitations) {
   constexpr double breath = 2;
-  auto isFree = [this, isTime = std::move(isTime)] {
-    return (!isTime || isTime()) && IsPlayerFree(canvases_, tutorials_, world_);
-  };
+  auto isFree = [this, invitations] { return IsPlayerFree(canvases_, tutorials_, world_, invitations); };
   return WaitForFreeMoment(*this, isFree, breath, std::move(token));
 }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <string>
 
 #include "game/events/world/forward.hpp"
@@ -40,7 +39,7 @@ class EventWorldUIManagerSystem final : public Lifetime, public IInitializable, 
   Task<> RequestEventWorldPopup(const EventWorldAccessor* event, CancelToken token);
   Task<> RequestEventPassUI(CancelToken token);
   Task<> EndVisit(const EventWorldAccessor* event, CancelToken token);
-  Task<> FreeScreen(CancelToken token, std::function<bool()> isTime = {});
+  Task<> FreeScreen(CancelToken token, const Invitations* invitations = nullptr);
   CancelToken NewRequest();
 
   const EventWorldContextAccessor& events_;

@@ -15,8 +15,9 @@ bool IsPlayerFree(const IUICanvasManager& canvases, const ITutorialManager* tuto
 }
 
 bool IsPlayerFree(const IUICanvasManager& canvases, const ITutorialManager* tutorials,
-                  const universe::IWorldManager& world) {
-  return world.LoadingComplete() && world.IsActive() && IsPlayerFree(canvases, tutorials);
+                  const universe::IWorldManager& world, const Invitations* invitations) {
+  return world.LoadingComplete() && world.IsActive() && (!invitations || invitations->IsTime()) &&
+         IsPlayerFree(canvases, tutorials);
 }
 
 Task<> WaitForFreeMoment(const Lifetime&, std::function<bool()> isFree, double breath, CancelToken token) {

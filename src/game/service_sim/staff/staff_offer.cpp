@@ -52,11 +52,12 @@ void StaffOffer::Refresh() {
 }
 
 void StaffOffer::ShowGhost(bool isLookedAt) {
-  if (!ghost_ || !shown_) return;
+  if (!ghost_) return;
+  ghost_->setActive(isLookedAt);
+  if (!isLookedAt || !shown_) return;
   const Ref<Object>& place = places_.at(shown_->first);
   ghost_->setPosition(place->position());
   ghost_->setRotation(place->rotation());
-  ghost_->setActive(isLookedAt);
 }
 
 }  // namespace ladle::world

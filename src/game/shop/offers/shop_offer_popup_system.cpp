@@ -90,8 +90,8 @@ Task<> ShopOfferPopupSystem::ShowAll(CancelToken token) {
 
 bool ShopOfferPopupSystem::IsTurn() {
   const Request* next = Next();
-  return IsPlayerFree(canvases_, tutorials_, world_) &&
-         (!next || next->reason == Reason::Paid || invitations_.IsTime());
+  const bool isInvitation = next && next->reason != Reason::Paid;
+  return IsPlayerFree(canvases_, tutorials_, world_, isInvitation ? &invitations_ : nullptr);
 }
 
 void ShopOfferPopupSystem::Show(Request request) {
