@@ -136,9 +136,11 @@ Task<> UniverseManager::UnloadWorld(WorldSessionIdentifier identifier) {
     co_return co_await when([going] { return !going; }, lifetime_.token());
   }
 
-  // The world stops in the same frame, so this is all that it has.
+  // The world stops in the same frame, so this is all that it has. It earns from this moment, also if the cloud takes
+  // its save only much later.
   world->DataSaver().UnlockLocal();
   Task<bool> saved = world->DataSaver().SaveDataToLocal();
+  world->DataSaver().SetLockSaveTimeStamp(true);
   world->DataSaver().QueueSaveDataToServer().forget();
   co_await Drop(*world, std::move(saved));
 }

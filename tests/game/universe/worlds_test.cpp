@@ -161,6 +161,16 @@ TEST_F(Universe, ASwitchKeepsEachWorldsOwnAndWhatTheyShare) {
   EXPECT_EQ(Worlds().GetLoadedWorldCount(), 1);
 }
 
+TEST_F(Universe, AWorldEarnsFromTheMomentInWhichItWasLeftThoughTheCloudIsSilent) {
+  RunningGame& game = Start();
+  game.Do(R"(documents {"isSilent": true})");
+  Switch("ItalyWorld");
+  const Utc left = Loop::current().clock().utc();
+  game.Do("run 60");
+  Switch("USWorld");
+  EXPECT_LE(game.driver().world().PreviousLoadLastLogOutTimeStamp().DateTime(), left);
+}
+
 TEST_F(Universe, WorldsStandApartEachOnItsOwnGround) {
   RunningGame& game = Start();
   game.Do("run 1");
