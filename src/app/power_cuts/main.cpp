@@ -1,6 +1,8 @@
 #include <cstdlib>
 #include <iostream>
 #include <stdexcept>
+#include <string>
+#include <vector>
 
 #include "app/power_cuts/power_cuts.hpp"
 #include "app/power_cuts/save_cuts.hpp"
@@ -40,24 +42,41 @@ int onlySave(int cuts, std::uint64_t seed) {
   return 0;
 }
 
+/// An hour of the wrong cuts would tell nothing.
+[[noreturn]] void refuse(const std::string& word) {
+  if (!word.empty()) std::cerr << "What is \"" << word << "\"?\n";
+  std::cerr << "power_cuts FOLDER [CUTS [SEED [Purchase|Reward|Journey|Account|Save]]]\n"
+               "power_cuts --saves [CUTS [SEED]]\n";
+  std::exit(1);
+}
+
+int numberFrom(const std::string& word) {
+  const std::optional<int> number = fromText<int>(word);
+  if (!number || *number < 0) refuse(word);
+  return *number;
+}
+
+Midst midstFrom(const std::string& word) {
+  for (int i = 0; i < int(Midst::Count); ++i)
+    if (word == enumName(Midst(i))) return Midst(i);
+  refuse(word);
+}
+
 }  // namespace
 }  // namespace ladle
 
-/// power_cuts FOLDER [CUTS [SEED [MIDST]]] goes on with the game in that folder, which may be a new one.
-/// power_cuts --saves [CUTS [SEED]] plays none, and saves all the time.
+/// With a FOLDER it goes on with the game there, which may be a new one. With --saves it plays none, and saves all the
+/// time.
 int main(int count, char** arguments) {
-  if (count < 2) {
-    std::cerr << "power_cuts FOLDER [CUTS [SEED [Purchase|Reward|Journey|Account|Save]]]\n"
-                 "power_cuts --saves [CUTS [SEED]]\n";
-    return 1;
-  }
-  auto argument = [&](int place, int otherwise) {
-    return count > place ? ladle::fromText<int>(arguments[place]).value_or(otherwise) : otherwise;
-  };
-  const std::string folder = arguments[1];
-  const int cuts = argument(2, 1000);
-  const auto seed = std::uint64_t(argument(3, 1));
-  if (folder == "--saves") return ladle::onlySave(cuts, seed);
-  const auto midst = count > 4 ? ladle::parseEnum<ladle::Midst>(arguments[4]) : std::nullopt;
-  return ladle::playOn(folder, cuts, seed, midst);
+  using namespace ladle;
+  const std::vector<std::string> words(arguments + 1, arguments + count);
+  if (words.empty()) refuse("");
+  const bool onlySaves = words[0] == "--saves";
+  if (words[0].starts_with('-') && !onlySaves) refuse(words[0]);
+  if (const std::size_t most = onlySaves ? 3 : 4; words.size() > most) refuse(words[most]);
+
+  const int cuts = words.size() > 1 ? numberFrom(words[1]) : 1000;
+  const auto seed = std::uint64_t(words.size() > 2 ? numberFrom(words[2]) : 1);
+  if (onlySaves) return onlySave(cuts, seed);
+  return playOn(words[0], cuts, seed, words.size() > 3 ? std::optional(midstFrom(words[3])) : std::nullopt);
 }
