@@ -11,7 +11,6 @@
 #include "game/data/saves/persistent_user_data_loader.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/world_map/world_data_accessor.hpp"
-#include "kernel/contains.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world {
@@ -89,14 +88,6 @@ const universe::DataForWorld* WorldInfoLoaderAccessor::Find(const std::string& w
 }
 
 // A linked account
-
-/// The world of an event is never unlocked, but has a save like any other.
-static std::vector<std::string> WorldsWithSaves(const PersistentUniverseStateData& universe) {
-  std::vector<std::string> worlds = universe.unlockedWorlds;
-  for (const PersistentEventWorldData& event : universe.persistentEventWorldData)
-    if (!contains(worlds, event.worldIdentifier)) worlds.push_back(event.worldIdentifier);
-  return worlds;
-}
 
 template <class State>
 Task<std::shared_ptr<State>> WorldInfoLoaderAccessor::ReadIfAhead(Owned<IPersistentDataLoader<State>> loader,

@@ -269,6 +269,29 @@ TEST_F(TwoDevices, AGameThatStoodOpenYieldsToTheDeviceThatGotFurther) {
   EXPECT_EQ(GemsInCloud("phone"), phoneGems);
 }
 
+TEST_F(TwoDevices, TheCloudHearsOfAWorldThatWasPlayedAndLeftWithoutANetwork) {
+  Start("phone");
+  ASSERT_EQ(Connect("robin"), LinkOutcome::Linked);
+  for (bool isRestarted : {false, true}) {
+    game->Do("network off");
+    game->Do("console switch-world ItalyWorld");
+    game->Do("run 2");
+    PersistentStateData& italy = *game->driver().world().Data().StateData;
+    const int level = ++italy.level;
+    ++italy.progressionCounter;
+    game->Do("console switch-world USWorld");
+    game->Do("run 2");
+    if (isRestarted) game->Restart();
+    game->Do("network wifi");
+    game->Do("put-away 5");
+    game->Do("run 2");
+    const DocumentSnapshot document = finish(Project<DocumentStore>().get("user-data-develop", "phone"));
+    PersistentStateData inCloud;
+    static_cast<void>(fromJson(inCloud, document.fields["ItalyWorld"].text()));
+    EXPECT_EQ(inCloud.level, level) << isRestarted;
+  }
+}
+
 TEST_F(TwoDevices, ADeletedAccountComesBackFromNeitherDevice) {
   DeleteThePhonesAccountOnTheTablet();
   ExpectANewPlayerAndNoPhoneInTheCloud();  // nor is he the tablet's earlier guest

@@ -11,6 +11,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/local_data_handlers.hpp"
 #include "game/data/saves/user_document.hpp"
+#include "kernel/contains.hpp"
 
 namespace ladle::inline data {
 
@@ -276,6 +277,13 @@ SaveCopy SelectPersistentState(const IPersistentData& remote, const IPersistentD
   logger.I(std::string(isRemote ? "Selected server state data due to " : "Selected client state data due to ") +
            reason + (isRemote ? ". Saving it to client." : ". Saving it to server."));
   return isRemote ? SaveCopy::Remote : SaveCopy::Local;
+}
+
+std::vector<std::string> WorldsWithSaves(const PersistentUniverseStateData& universe) {
+  std::vector<std::string> worlds = universe.unlockedWorlds;
+  for (const PersistentEventWorldData& event : universe.persistentEventWorldData)
+    if (!contains(worlds, event.worldIdentifier)) worlds.push_back(event.worldIdentifier);
+  return worlds;
 }
 
 template class PersistentUserDataLoader<PersistentStateData>;

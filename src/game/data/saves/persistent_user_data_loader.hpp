@@ -1,5 +1,7 @@
 #pragma once
 #include <optional>
+#include <string>
+#include <vector>
 
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
@@ -15,6 +17,9 @@ namespace ladle::inline data {
 /// the local one.
 enum class SaveCopy { Remote, Local };
 SaveCopy SelectPersistentState(const IPersistentData& remote, const IPersistentData& local, zeph::IZephLogger& logger);
+
+/// The world of an event is never unlocked, but has a save like any other.
+std::vector<std::string> WorldsWithSaves(const PersistentUniverseStateData& universe);
 
 /// Reads what is there, and changes only files that are no good. The next save brings the chosen state to the
 /// other place.

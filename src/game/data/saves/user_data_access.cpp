@@ -6,6 +6,7 @@
 #include "foundation/recovery/session_reloader.hpp"
 #include "foundation/tasks/zeph_task.hpp"
 #include "game/data/session_info.hpp"
+#include "kernel/text.hpp"
 #include "services/documents/collections.hpp"
 #include "services/online/player_id.hpp"
 
@@ -189,8 +190,9 @@ Task<bool> UserDataAccess::UpdateField(std::string field, JsonNode value) {
 }
 
 Task<bool> UserDataAccess::UpdateFields(JsonNode fields) {
-  std::string field;  // their names, for the log
-  for (auto& member : fields.items()) field += (field.empty() ? "" : ", ") + member.name();
+  std::vector<std::string> names;
+  for (auto& member : fields.items()) names.push_back(member.name());
+  const std::string field = join(names, ", ");  // for the log
   if (!device_.isOnline()) co_return false;
   if (!_authenticationManager.IsLoggedIn()) {
     _logger.I("UserDataAccess: Update field cancelled user is not signed in.");
@@ -219,6 +221,8 @@ Task<bool> UserDataAccess::UpdateFields(JsonNode fields) {
       WarnIfOnline("Update field timeout.");
       co_return false;
     }
+    if (_latestSnapshot && user == _userDocument)
+      for (const std::string& name : names) _latestSnapshot->fields.set(name, written_[name]);
   } catch (const std::exception& failure) {
     _logger.E(failure.what() + ("Error Occurred When Saving to Server: " + field));
     co_return false;

@@ -206,11 +206,34 @@ Task<bool> WorldBoundDataSaver::SaveDataToServer(ServerSaveOptions options) {
   // First on the device. A start after a kill that finds the cloud ahead of it, but slow, would play on from the older
   // save, and then have to choose between two stories.
   const bool isOnDevice = co_await SaveDataToLocal({.firstSave = true});
-  if ((!isOnDevice && !trouble_.IsOn()) || !_isOwnedByUser || _isLocked) co_return false;
+  if (!isOnDevice && !trouble_.IsOn()) co_return false;
+  const JsonNode others = withWorld ? co_await OtherWorldsThatTheCloudLacks() : JsonNode::object();
+  for (const JsonNode& other : others.items()) fields.set(other.name(), other);
+  if (!_isOwnedByUser || _isLocked) co_return false;
   _logger.I("Data was requested to be saved to server.");
   bool success = co_await _userDataAccess.UpdateFields(std::move(fields));
   if (!success) _logger.I("Data wasn't saved to server.");
   co_return success;
+}
+
+/// One that was left without a network, or just before the game died, has only reached the device. But the universe,
+/// which the cloud gets now, has paid for what is there.
+Task<JsonNode> WorldBoundDataSaver::OtherWorldsThatTheCloudLacks() {
+  JsonNode lacking = JsonNode::object();
+  for (const std::string& world : WorldsWithSaves(*_persistentUniverseStateData)) {
+    if (world == _worldSessionIdentifier.worldIdentifier) continue;
+    if (co_await localDataHandlers_.IsProvisional(PathsOf(world))) continue;
+    const LocalDataHandlers::Copy save = co_await localDataHandlers_.Read(PathsOf(world).file);
+    if (!_userDataAccess.IsSnapshotValid()) break;
+    const JsonNode* changed = changesElsewhere_.find(world);
+    const JsonNode inCloud = changed ? *changed : _userDataAccess.GetField(world);
+    if (save.json.empty() || save.json == inCloud.text()) continue;
+    IPersistentData own, remote;
+    ReadProgress(world, save.json, own);
+    if (!inCloud.text().empty()) ReadProgress(world, inCloud, remote);
+    if (own.progressionCounter > remote.progressionCounter) lacking.set(world, save.json);
+  }
+  co_return lacking;
 }
 
 SavePaths WorldBoundDataSaver::PathsOf(const std::string& field) const {
@@ -238,13 +261,15 @@ Task<bool> WorldBoundDataSaver::MayReplaceField(std::string field, const IPersis
 /// An account with an identity may have been played on another device while this game stood open.
 Task<bool> WorldBoundDataSaver::IsStillAhead() {
   const zeph::AuthUserInfo* user = _authenticationManager.GetActiveUser();
+  changesElsewhere_ = JsonNode::object();
   if (!user || user->IsAnonymous()) co_return true;
-  const std::optional<JsonNode> changes = co_await _userDataAccess.FetchChangesOfOtherDevices();
+  std::optional<JsonNode> changes = co_await _userDataAccess.FetchChangesOfOtherDevices();
   if (!changes || !_isOwnedByUser || _isLocked) co_return false;
+  changesElsewhere_ = *std::move(changes);
   auto yields = [&](const std::string& field, const IPersistentData& own) {
-    if (!changes->find(field)) return false;
+    if (!changesElsewhere_.find(field)) return false;
     IPersistentData remote;
-    ReadProgress(field, (*changes)[field], remote);
+    ReadProgress(field, changesElsewhere_[field], remote);
     if (remote.progressionCounter <= own.progressionCounter) return false;
     YieldTo(field);
     return true;

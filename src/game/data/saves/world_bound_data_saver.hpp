@@ -76,6 +76,7 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
   Task<> SaveWhenTheDiskAllows();
   Task<> StartSaveDataToServerQueue();
   Task<bool> SaveDataToServer(ServerSaveOptions options);
+  Task<JsonNode> OtherWorldsThatTheCloudLacks();
   Task<bool> MayReplaceField(std::string field, const IPersistentData& state);
   Task<bool> IsStillAhead();
   void ReadProgress(const std::string& field, const JsonNode& save, IPersistentData& progress) const;
@@ -100,7 +101,8 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
   Owned<LocalStateWriteWrapper> _localStateWriteWrapper;
   CancelSource _overrideCts;
   ServerQueue serverQueue_;
-  int _deviceAmount = 0;  // that share the player's document; 0 until they were counted
+  JsonNode changesElsewhere_;  // fields of the cloud's document that other devices have written, when last asked
+  int _deviceAmount = 0;       // that share the player's document; 0 until they were counted
   bool _isOwnedByUser = false, _isLocked = false, _isLocalLocked = false, _isSaveTimeStampLocked = false;
   bool runningTaskQueue = false, isWaitingForDisk_ = false;
   Subscription authState_;
