@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include <glm/glm.hpp>
+#include <glm/gtc/quaternion.hpp>
 
 #include "engine/paint/painter.hpp"
 #include "engine/scene/object.hpp"
