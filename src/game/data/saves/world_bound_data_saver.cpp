@@ -207,17 +207,21 @@ Task<bool> WorldBoundDataSaver::SaveDataToServer(ServerSaveOptions options) {
   // save, and then have to choose between two stories.
   const bool isOnDevice = co_await SaveDataToLocal({.firstSave = true});
   if (!isOnDevice && !trouble_.IsOn()) co_return false;
-  const JsonNode others = withWorld ? co_await OtherWorldsThatTheCloudLacks() : JsonNode::object();
-  for (const JsonNode& other : others.items()) fields.set(other.name(), other);
+  const bool withOthers = withWorld && !areOthersInCloud_;
+  if (withOthers) {
+    const JsonNode others = co_await OtherWorldsThatTheCloudLacks();
+    for (const JsonNode& other : others.items()) fields.set(other.name(), other);
+  }
   if (!_isOwnedByUser || _isLocked) co_return false;
   _logger.I("Data was requested to be saved to server.");
   bool success = co_await _userDataAccess.UpdateFields(std::move(fields));
   if (!success) _logger.I("Data wasn't saved to server.");
+  areOthersInCloud_ |= success && withOthers;
   co_return success;
 }
 
 /// One that was left without a network, or just before the game died, has only reached the device. But the universe,
-/// which the cloud gets now, has paid for what is there.
+/// which the cloud gets now, has paid for what is there. While the player is in this world, no other changes.
 Task<JsonNode> WorldBoundDataSaver::OtherWorldsThatTheCloudLacks() {
   JsonNode lacking = JsonNode::object();
   for (const std::string& world : WorldsWithSaves(*_persistentUniverseStateData)) {

@@ -104,7 +104,7 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
   JsonNode changesElsewhere_;  // fields of the cloud's document that other devices have written, when last asked
   int _deviceAmount = 0;       // that share the player's document; 0 until they were counted
   bool _isOwnedByUser = false, _isLocked = false, _isLocalLocked = false, _isSaveTimeStampLocked = false;
-  bool runningTaskQueue = false, isWaitingForDisk_ = false;
+  bool runningTaskQueue = false, isWaitingForDisk_ = false, areOthersInCloud_ = false;
   Subscription authState_;
 };
 
