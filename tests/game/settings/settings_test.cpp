@@ -7,7 +7,9 @@
 #include "engine/device/preferences.hpp"
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/logging/logger.hpp"
+#include "game/data/persistent_state_data.hpp"
 #include "game/settings/device_wipe.hpp"
+#include "game/universe/world_manager.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "services/documents/document_store.hpp"
 #include "services/online/authentication.hpp"
@@ -247,6 +249,10 @@ TEST(Deletion, ThatCannotBeFinishedLeavesThePlayerAllHeHad) {
   Player game;
   game.BecomeRich();
   const std::string user = game.User();
+  game.Do("console switch-world ItalyWorld");
+  game.Do("run 2");
+  ++game.driver().world().Data().StateData->progressionCounter;
+  game.Do("console switch-world USWorld");
   game.OpenSettings();
   game.Do("network off");
   game.Delete();
@@ -257,7 +263,8 @@ TEST(Deletion, ThatCannotBeFinishedLeavesThePlayerAllHeHad) {
   game.Tap("Body/Yes");
   EXPECT_THAT(game.Text("Body/Why"), HasSubstr("try again"));
   game.Do("run 3");
-  EXPECT_THAT(game.CloudOf(user), testing::AllOf(HasSubstr("USWorld"), HasSubstr("zeph-ids")));
+  EXPECT_THAT(game.CloudOf(user),
+              testing::AllOf(HasSubstr(R"("USWorld":)"), HasSubstr(R"("ItalyWorld":)"), HasSubstr("zeph-ids")));
 
   game.Do("console add-gem 5000");
   game.Restart();

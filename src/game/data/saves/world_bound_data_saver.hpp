@@ -39,7 +39,10 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
             zeph::SessionReloader* sessionReloader, IUserDataHolder* userDataHolder));
   ~WorldBoundDataSaver();
 
-  void Lock() override { _isLocked = true; }
+  void Lock() override {
+    _isLocked = true;
+    areOthersInCloud_ = false;  // whoever does this may empty it, and then change his mind
+  }
   void LockLocal() override { _isLocalLocked = true; }
   void Unlock() override { _isLocked = false; }
   void UnlockLocal() override { _isLocalLocked = false; }
