@@ -235,6 +235,15 @@ TEST_F(Shows, TheDiscoRestsInDecorationModeAndEndsThere) {
   ExpectNobodyLeft();
 }
 
+TEST_F(Shows, ABoostLeavesTheCameraToWhoDecorates) {
+  Begin(Bought::VipTable);
+  game->Do("console switch-decoration-mode");
+  game->Do("run 2");
+  for (BoostId id : {CutterBoost, JukeboxBoost}) Get<BoostTrials>().Start(id, 60);
+  game->Do("run 2");
+  EXPECT_TRUE(IsCameraFree());
+}
+
 TEST_F(Shows, ADiscoWithoutAJukeboxFollowsTheBoostAndMovesItsSpot) {
   TemporaryFolder content;
   content.write("whole.json", SecondWorld::Own("prefabs/shows/disco.json"));
@@ -343,6 +352,9 @@ TEST_F(Shows, PaidVipsAndStockComeAfterARestartUntilTheyHaveBroughtTheirPart) {
   }
   EXPECT_FALSE(game->Shows("Crate 1"));
   Restart();
+  bool isAsked = false;
+  listening += ListenToBoost(Get<IBoostRegistrator>(), VIPBoost, {BoostOfferAccepting},
+                             {[&](auto, auto&) { isAsked = game->Shows("Sides/Offers/VipOffer"); }});
   game->Do("run 1");
   EXPECT_TRUE(game->Shows("Crate 1"));
   {
@@ -351,6 +363,7 @@ TEST_F(Shows, PaidVipsAndStockComeAfterARestartUntilTheyHaveBroughtTheirPart) {
     RunUntil([&] { return isPaid; });
   }
   EXPECT_EQ(states[VIPBoost], BoostActive);
+  EXPECT_FALSE(isAsked) << "he has accepted already";
   const int left = Get<ProductContextAccessor>().Get("bun").GetBoostedProductAmount();
   Restart();
   game->Do("run 6");

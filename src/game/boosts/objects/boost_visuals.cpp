@@ -24,6 +24,7 @@ void BoostVisualsBase::Inject(IBoostRegistrator& registrator, OfferRequestPrompt
 void BoostVisualsBase::created() {
   if (auto* collider = object().get<BoxCollider>()) collider->setEnabled(false);
   auto started = [this](BoostStateEnum state, const IBoostData& data) {
+    if (state == BoostOffered && data.IsAccepted) return;
     if (state == BoostOffered) ShowOffer(&data);
     StateStarted(state);
   };

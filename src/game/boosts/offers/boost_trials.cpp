@@ -17,7 +17,7 @@ bool BoostTrials::Start(BoostId id, float seconds) {
   std::shared_ptr<IBoostData> data = MakeBoostData(id);
   deliveries_.Fill(*data);
   data->BoostDuration = seconds;
-  offered_.AcceptNext(id);
+  data->IsAccepted = true;
   starter_.ForceChangeOfferState(int(id), data, BoostLoading);
   return true;
 }

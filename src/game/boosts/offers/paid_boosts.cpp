@@ -139,8 +139,8 @@ void PaidBoostsSystem::Resume(BoostId id, OwedBoost owed) {
   }
   debts_[id].owed = std::move(owed);
   SetDiscount(id, true);
+  data->IsAccepted = true;
   bool comesByCar = id == CookBoost || id == VIPBoost;
-  if (comesByCar) offers_.AcceptNext(id);
   starter_.ForceChangeOfferState(int(id), data, comesByCar ? BoostPreparingToOffer : BoostActive);
 }
 

@@ -18,19 +18,19 @@ void OfferOfferedStateDelayerSystem::Initialize() {
   for (int number = 0; number < BoostCount; ++number) {
     auto id = BoostId(number);
     registered_ += ListenToBoost(registrator_, id, {BoostOffered},
-                                 {.started = [this, id](auto, auto& data) { Begin(id, data.OfferTimeoutTime); },
+                                 {.started = [this, id](auto, auto& data) { Begin(id, data); },
                                   .ended = [this, id](auto, auto&) { Answer(id, false); },
                                   .delayer = this});
   }
 }
 
-void OfferOfferedStateDelayerSystem::Begin(BoostId id, float timeout) {
-  if (std::exchange(acceptsNext_[int(id)], false)) return AcceptBoost(id);
+void OfferOfferedStateDelayerSystem::Begin(BoostId id, const IBoostData& data) {
+  if (data.IsAccepted) return AcceptBoost(id);
   Offer& offer = offers_[int(id)];
   offer.isStanding = true;
   offer.isAccepted = false;
-  if (timeout < 0) return;
-  offer.timeOut = timeline_.AddEvent(timeout, false, [&offer] { offer = {}; }, {OnPause, BoostPopupOpen});
+  if (data.OfferTimeoutTime < 0) return;
+  offer.timeOut = timeline_.AddEvent(data.OfferTimeoutTime, false, [&offer] { offer = {}; }, {OnPause, BoostPopupOpen});
 }
 
 void OfferOfferedStateDelayerSystem::Answer(BoostId id, bool isAccepted) {

@@ -22,8 +22,6 @@ class OfferOfferedStateDelayerSystem final : public IInitializable,
   void Dispose() override { registered_.clear(); }
 
   void AcceptBoost(BoostId id) { Answer(id, true); }
-  /// The next offer of that boost, without asking the player.
-  void AcceptNext(BoostId id) { acceptsNext_[int(id)] = true; }
   void RejectClicked(BoostId id) { Answer(id, false); }
   /// It is offered, and neither answered nor timed out.
   bool IsStanding(BoostId id) const { return offers_[int(id)].isStanding; }
@@ -38,13 +36,12 @@ class OfferOfferedStateDelayerSystem final : public IInitializable,
     bool isStanding = false, isAccepted = false;
     std::optional<int> timeOut;
   };
-  void Begin(BoostId id, float timeout);
+  void Begin(BoostId id, const IBoostData& data);
   void Answer(BoostId id, bool isAccepted);
 
   ITimeline& timeline_;
   IBoostRegistrator& registrator_;
   std::array<Offer, BoostCount> offers_;
-  std::array<bool, BoostCount> acceptsNext_{};
   Subscriptions registered_;
 };
 

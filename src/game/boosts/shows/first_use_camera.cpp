@@ -8,7 +8,7 @@ namespace ladle::world {
 void FirstUseCamera::Follow(BoostId boost, Object& star) {
   if (WasUsed(boost)) return;
   boosts_.BoostUsedForFirstTime(std::string(enumName(boost)));
-  if (!camera_.IsCameraLocked()) Lock(star);
+  if (!camera_.IsCameraTaken()) Lock(star);
 }
 
 void FirstUseCamera::HandOver(Object& next) {

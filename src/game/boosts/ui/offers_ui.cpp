@@ -22,6 +22,7 @@ static int Tenths(float seconds) {
 // One button
 
 void OfferButton::BoostStarted(const IBoostData& offer) {
+  if (offer.IsAccepted) return;
   offer_ = &offer;
   object().setSiblingIndex(int(object().parent()->children().size()) - 1);
   object().setLocalScale({0.4f, 0.4f, 1});
@@ -31,8 +32,7 @@ void OfferButton::BoostStarted(const IBoostData& offer) {
 }
 
 void OfferButton::BoostEnded() {
-  offer_ = nullptr;
-  PopOut(object());
+  if (std::exchange(offer_, nullptr)) PopOut(object());
 }
 
 void OfferButton::update() {

@@ -34,6 +34,7 @@ struct IBoostData {
   float OfferTimeoutTime = 0, BoostDuration = 0;  // seconds
   int BoostAnalyticsID = 0;                       // how many of its kind came before it
   int BoostTotalCount = 0;                        // and of all kinds
+  bool IsAccepted = false;                        // before it is offered, so the player is not asked
 };
 
 class IBoostOfferListener {

@@ -1,5 +1,6 @@
 #pragma once
 #include "game/world_core/interfaces/camera.hpp"
+#include "game/world_core/interfaces/decoration_mode.hpp"
 #include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline cameras {
@@ -7,7 +8,8 @@ namespace ladle::world::inline cameras {
 /// How screens and things in the world have the camera look at something, and let it go again.
 class CameraManager final {
  public:
-  INJECTED(CameraManager, (ICameraController & controller)) : controller_(controller) {}
+  INJECTED(CameraManager, (ICameraController & controller, const IDecorationMode* decorationMode))
+      : controller_(controller), decorationMode_(decorationMode) {}
 
   /// Until the player touches the screen. `screenPoint` is where it is to be seen, from (0, 0) to (1, 1).
   void CameraLockActivated(Object& objectToLock, float zoom, std::optional<glm::vec2> screenPoint, float speed) {
@@ -22,13 +24,15 @@ class CameraManager final {
   /// Whatever is followed; harmless when nothing is.
   void CameraLockDeactivated() { controller_.StopForcedTracking(KeepLockedZoom::No); }
 
-  /// By a stable lock. What begins by itself, as a boost does, then leaves the camera alone.
-  bool IsCameraLocked() const { return controller_.IsLocked(); }
+  /// By a stable lock, or by the player while he decorates. What begins by itself, as a boost does, then leaves it
+  /// alone.
+  bool IsCameraTaken() const { return controller_.IsLocked() || (decorationMode_ && decorationMode_->Visibility()); }
   bool IsCameraFollowing(const Object& followObject) const { return controller_.IsFollowing(&followObject); }
   Camera& GetCamera() const { return controller_.GetCamera(); }
 
  private:
   ICameraController& controller_;
+  const IDecorationMode* decorationMode_;
 };
 
 }  // namespace ladle::world::inline cameras

@@ -174,7 +174,7 @@ void ProductLine::SetBoostActive(bool isActive) {
 void ProductLine::StateStarted(BoostStateEnum state, const CutterBoostData&) {
   SetBoostActive(true);
   if (state != BoostStateEnum::BoostActive) return;
-  if (!camera_->IsCameraLocked())
+  if (!camera_->IsCameraTaken())
     camera_->CameraLockActivated(*boostCameraLockPosition_, boostCameraZoom_, std::nullopt, boostCameraSpeed_);
   RaisePin();
 }
