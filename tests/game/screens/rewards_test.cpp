@@ -64,6 +64,22 @@ TEST_F(Rewards, ALevelThatWasNeverShownIsPaidOnceAtTheNextStart) {
   }
 }
 
+TEST_F(Rewards, ALevelsGemsAreSeenAsTheyLand) {
+  auto shown = [this] { return std::stoi(Text("Top/Counters/Gems/Value")); };
+  const int before = shown();
+  for (auto [experience, isTaken] : {std::pair(40, true), std::pair(80, false)}) {
+    Do("console add-experience " + std::to_string(experience));
+    Do("run 2");
+    ASSERT_TRUE(IsOpen("LevelUpReward"));
+    const int all = int(Balance("HC").ToInt());
+    EXPECT_EQ(shown(), all - 5);
+    isTaken ? Tap("Body/Collect") : Get<IUICanvasManager>().CloseAllCanvases(true);
+    Do("run 2");
+    EXPECT_EQ(shown(), all);
+  }
+  EXPECT_EQ(shown(), before + 10);
+}
+
 TEST_F(Rewards, AnAdvertisementDoublesALevel) {
   ReachLevelTwo();
   Watch();

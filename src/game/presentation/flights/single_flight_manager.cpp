@@ -52,6 +52,11 @@ void SingleFlightManager::QueueFlight(const std::string& currencyIdentifier, con
   });
 }
 
+void SingleFlightManager::HoldBack(const std::string& currencyIdentifier, zeph::BigNum currencyValue) {
+  if (currencyIdentifier == currencies_->GetDefinedCurrency(DefinedCurrency::DecorationCurrency)) return;
+  With(currencyIdentifier, currencyValue, [&](FlightMono& launcher, int) { launcher.HoldBack(currencyValue); });
+}
+
 void SingleFlightManager::With(const std::string& currency, zeph::BigNum amount,
                                const std::function<void(FlightMono&, int count)>& launch) {
   auto record = std::ranges::find(flightMonoObjects_, currency, &SingleFlightMonoObject::currencyIdentifier);

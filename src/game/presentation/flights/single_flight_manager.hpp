@@ -37,6 +37,9 @@ class SingleFlightManager final : public Component {
   void QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue, FlightEnds ends);
   /// One thing that was won, as so many pieces with this picture, if its launcher uses a given sprite.
   void QueueFlight(const std::string& currencyIdentifier, const ImageView& rewardImage, int count, FlightEnds ends);
+  /// For what is paid before the player takes it: the counter does not show it until it flies. Call it when it is paid,
+  /// and with nothing when the player can take it no more.
+  void HoldBack(const std::string& currencyIdentifier, zeph::BigNum currencyValue);
 
  private:
   DESCRIBED(SingleFlightManager);

@@ -13,7 +13,7 @@ namespace ladle::world::inline ui {
 class ShopInfoBox;
 
 /// What the player has of one currency. What is still flying towards the FlightOverTargetAnimator beside it is held
-/// back, so the number climbs with each landing.
+/// back, so the number climbs with each landing, and so is what is going to.
 class EconomyViewUI final : public Component {
  public:
   INJECT(EconomyViewUI, (EconomyContextAccessor & economy, zeph::IZephLogger& logger));
@@ -23,6 +23,8 @@ class EconomyViewUI final : public Component {
   void SetSimulatedAmount(zeph::BigNum amount, int flightAmount);
   /// One has landed.
   void ChangeSimulatedAmount();
+  /// So much is going to fly there.
+  void HoldBack(zeph::BigNum amount);
 
  private:
   DESCRIBED(EconomyViewUI);
@@ -37,6 +39,7 @@ class EconomyViewUI final : public Component {
   EconomyContextAccessor* economy_ = nullptr;
   zeph::IZephLogger* logger_ = nullptr;
   EconomyAccessor* balance_ = nullptr;
+  zeph::BigNum heldBack_;
   zeph::BigNum share_;  // of each piece
   int flightRemaining_ = 0;
   Subscriptions listening_;

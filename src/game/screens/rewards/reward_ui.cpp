@@ -10,6 +10,7 @@
 #include "game/presentation/widgets/rewarded_ad_button.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/events/universe_events.hpp"
 #include "game/world_core/interfaces/data_save_system.hpp"
 #include "game/world_core/interfaces/reward_system.hpp"
 #include "game/world_core/level_accessor.hpp"
@@ -40,11 +41,12 @@ class RewardUI final : public UICanvasBase<RewardWrapper> {
   DESCRIBED(RewardUI);
   void OnAwake() override;
   void OnUIOpened(const RewardWrapper& data) override;
-  void OnUIClosed(bool) override { readyToInteract_ = false; }
+  void OnUIClosed(bool) override;
   void OnDismissed() override { AcceptClicked(); }
   RewardWrapper Sample() override;
 
   void ShowAmounts();
+  void HoldBack(double share);
   void ShowDecorations(int level);
   Task<> ShowVideo(Reward reward, CancelToken opening);
   void PayTheRest(const Reward& reward);
@@ -117,7 +119,21 @@ void RewardUI::OnUIOpened(const RewardWrapper& data) {
   whileOpen_ += economy_->Get(token_.Identifier()).RegisterToDataChange([this](auto&) {
     if (readyToInteract_) tokenButton_->SetCanPurchase({economy_->CanAfford(token_), true});
   });
+  whileOpen_ += Signals().on<universe::RewardConsumedEvent>([this](const universe::RewardConsumedEvent& event) {
+    if (event.Reward.id == reward_.id) HoldBack(1);
+  });
   Signals().fire(UIOpenAnalyticsEvent{"Visual_Open_LevelUI", "null", toText(data.Level), ScreenSequenceID()});
+}
+
+void RewardUI::OnUIClosed(bool) {
+  readyToInteract_ = false;
+  HoldBack(0);  // in case that it had to give way
+}
+
+/// He has it already, but is to see it land.
+void RewardUI::HoldBack(double share) {
+  for (const CurrencyValue& value : reward_.currencyReward)
+    flightManager_->HoldBack(value.Identifier(), value.Amount() * share);
 }
 
 void RewardUI::ShowAmounts() {

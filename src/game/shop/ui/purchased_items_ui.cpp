@@ -28,7 +28,7 @@ class ShopPurchasedItemsUI final : public UICanvasBase<ShopPurchasedItemsUIData>
  private:
   DESCRIBED(ShopPurchasedItemsUI);
   void OnUIOpened(const ShopPurchasedItemsUIData& data) override;
-  void OnUIClosed(bool) override { Grant(); }
+  void OnUIClosed(bool) override;
   void OnDismissed() override;
   ShopPurchasedItemsUIData Sample() override { return {.currenciesToClaim = {{"HC", 500}, {"BT", 10}, {"DT", 120}}}; }
 
@@ -71,7 +71,10 @@ void ShopPurchasedItemsUI::OnUIOpened(const ShopPurchasedItemsUIData& data) {
   hasFailed_ = false;
 
   for (auto& row : std::exchange(rows_, {})) row->destroy();
-  for (const CurrencyValue& currency : currencies_) AddRow().Setup(currency);
+  for (const CurrencyValue& currency : currencies_) {
+    AddRow().Setup(currency);
+    flights_->HoldBack(currency.Identifier(), currency.Amount());  // he has what was free
+  }
   if (!data.productId.empty()) Logger().I("Purchased Items UI Opening. ProductID: " + data.productId);
   for (const ShopOfferContentWrapper& content : mapping_->ContentsOf(data.productId, data.isOffer)) {
     AddRow().Setup(content);
@@ -81,6 +84,11 @@ void ShopPurchasedItemsUI::OnUIOpened(const ShopPurchasedItemsUIData& data) {
   const bool isOneKind = rows_.size() == 1 && currencies_.size() == 1;
   picture_->setPicture(isOneKind ? CurrencyLooks::Of(currencies_[0].Identifier()).Hoard(5)
                                  : "drawings/hoards/mixed-5.png");
+}
+
+void ShopPurchasedItemsUI::OnUIClosed(bool) {
+  Grant();
+  for (const CurrencyValue& currency : currencies_) flights_->HoldBack(currency.Identifier(), 0);
 }
 
 ShopOfferSingleCurrencyItem& ShopPurchasedItemsUI::AddRow() {
