@@ -8,6 +8,7 @@
 #include "game/economy/rewards/restaurant_manager_system.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
+#include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/presentation/widgets/fill_bar.hpp"
 #include "game/presentation/widgets/rewarded_ad_button.hpp"
 #include "game/screens/popups/time_bars.hpp"
@@ -38,8 +39,8 @@ class OfflineEarningPopupUIView final : public UICanvasBase<> {
   INJECT(OfflineEarningPopupUIView,
          (OfflineEarningAccessor & earnings, const zeph::LocalizedTimeSpanToStringConverter& times,
           const IVisualAccessor& visuals, const CurrencyDefinitionAccessor& currencies, zeph::IAdManager& ads,
-          IDataSaveSystem& saves, RestaurantManagerSystem& manager,
-          Named<int, "ManagerOfflineImpactTime"> managerHours));
+          IDataSaveSystem& saves, RestaurantManagerSystem& manager, Named<int, "ManagerOfflineImpactTime"> managerHours,
+          const IUIElementGate* gate));
 
   void CollectPressed();
   void AddHoursToManager(ManagerHours hours) {
@@ -52,10 +53,11 @@ class OfflineEarningPopupUIView final : public UICanvasBase<> {
   DESCRIBED(OfflineEarningPopupUIView);
   void OnAwake() override;
   void OnUIOpened() override;
-  void OnUIClosed(bool) override { interactable_ = false; }
+  void OnUIClosed(bool) override;
   void OnDismissed() override { CollectPressed(); }
 
   std::string Written(float hours) const;
+  void ShowManagerCard(bool isShown);
   void ShowEarnedTime(bool hasManager);
   void ShowManagerOffer();
   void ShowRemainingTime(std::chrono::microseconds remaining);
@@ -65,7 +67,8 @@ class OfflineEarningPopupUIView final : public UICanvasBase<> {
   Ref<Label> offlineTimeText_, accumulatedIncomeText_, progressText_;
   Ref<FillBar> fillbarEarned_, fillbarManager_;
   Ref<zeph::AssetIcon> managerImage_;
-  Ref<Object> activeState_, deactiveState_;  // with a manager, and without
+  Ref<Rectangle> panel_, managerCard_;
+  Ref<Object> activeState_, deactiveState_;  // of the card, with a manager and without
   Ref<Label> managerRemainingText_, getManagerText_, inactiveManagerEarningText_;
   Ref<Label> buttonText_, adButtonText_;
   Ref<RewardedAdButton> rewardedAdButton_;
@@ -77,6 +80,7 @@ class OfflineEarningPopupUIView final : public UICanvasBase<> {
   zeph::IAdManager* ads_ = nullptr;
   IDataSaveSystem* saves_ = nullptr;
   RestaurantManagerSystem* manager_ = nullptr;
+  const IUIElementGate* gate_ = nullptr;
   std::string currency_;
   int managerOfflineImpactTime_ = 0;
 
@@ -85,15 +89,16 @@ class OfflineEarningPopupUIView final : public UICanvasBase<> {
 };
 
 FIELDS_OF(OfflineEarningPopupUIView, CanvasUI, offlineTimeText_, accumulatedIncomeText_, progressText_, fillbarEarned_,
-          fillbarManager_, managerImage_, activeState_, deactiveState_, managerRemainingText_, getManagerText_,
-          inactiveManagerEarningText_, buttonText_, adButtonText_, rewardedAdButton_, flightManager_)
+          fillbarManager_, managerImage_, panel_, managerCard_, activeState_, deactiveState_, managerRemainingText_,
+          getManagerText_, inactiveManagerEarningText_, buttonText_, adButtonText_, rewardedAdButton_, flightManager_)
 METHODS(OfflineEarningPopupUIView, CollectPressed, AddHoursToManager)
 
 void OfflineEarningPopupUIView::Inject(OfflineEarningAccessor& earnings,
                                        const zeph::LocalizedTimeSpanToStringConverter& times,
                                        const IVisualAccessor& visuals, const CurrencyDefinitionAccessor& currencies,
                                        zeph::IAdManager& ads, IDataSaveSystem& saves, RestaurantManagerSystem& manager,
-                                       Named<int, "ManagerOfflineImpactTime"> managerHours) {
+                                       Named<int, "ManagerOfflineImpactTime"> managerHours,
+                                       const IUIElementGate* gate) {
   earnings_ = &earnings;
   times_ = &times;
   visuals_ = &visuals;
@@ -102,6 +107,7 @@ void OfflineEarningPopupUIView::Inject(OfflineEarningAccessor& earnings,
   manager_ = &manager;
   currency_ = currencies.GetDefinedCurrency(DefinedCurrency::SoftCurrency);
   managerOfflineImpactTime_ = managerHours.value;
+  gate_ = gate;
 }
 
 // What it shows
@@ -119,6 +125,7 @@ void OfflineEarningPopupUIView::OnUIOpened() {
   managerImage_->SetIcon(visuals_->GetManagerIconAddress());
 
   bool hasManager = earnings_->HasOfflineManagerEventInData();
+  ShowManagerCard(hasManager || !gate_ || !gate_->IsHeldBack("manager"));
   activeState_->setActive(hasManager);
   deactiveState_->setActive(!hasManager);
   ShowEarnedTime(hasManager);
@@ -130,11 +137,25 @@ void OfflineEarningPopupUIView::OnUIOpened() {
   buttonText_->setKey(claimable_ ? "Common/rewardCollect" : "Common/rewardCollected");
   adButtonText_->setArguments({{"Amount", toText(earnings_->RewardedVideoMultiplier())}});
   rewardedAdButton_->object().parent()->setActive(!isMultiplied_ && earnings_->EarnedAmount > 0);
+  if (claimable_) flightManager_->HoldBack(currency_, earnings_->EarnedAmount);
+}
+
+void OfflineEarningPopupUIView::OnUIClosed(bool) {
+  interactable_ = false;
+  flightManager_->HoldBack(currency_, 0);  // in case that it had to give way
 }
 
 std::string OfflineEarningPopupUIView::Written(float hours) const {
   auto span = std::chrono::round<std::chrono::seconds>(Hours(std::max(hours, 0.f)));
   return times_->ConvertToStringLimited(span, 2);
+}
+
+/// Without it the panel is so much lower. A new player has no way to a manager yet.
+void OfflineEarningPopupUIView::ShowManagerCard(bool isShown) {
+  if (managerCard_->object().isOn() == isShown) return;
+  managerCard_->object().setActive(isShown);
+  const float height = managerCard_->sizeDelta().y;
+  panel_->setSizeDelta(panel_->sizeDelta() + glm::vec2(0, isShown ? height : -height));
 }
 
 void OfflineEarningPopupUIView::ShowEarnedTime(bool hasManager) {
@@ -181,14 +202,14 @@ Task<> OfflineEarningPopupUIView::CollectWithAdPressed(CancelToken opening) {
     co_return;
   }
   if (std::exchange(isMultiplied_, true)) co_return;
-  claimable_ = false;
+  const int shares = earnings_->RewardedVideoMultiplier() + std::exchange(claimable_, false);
   earnings_->CollectIncome(true);
   saves_->ForceSaveData(false, false).forget();  // the offer does not come again
   Signals().fire(UICloseAnalyticsEvent{"Visual_Closed_OfflineEarning", "Success",
                                        earnings_->EarnedAmount.GetReadableName(), ScreenSequenceID(),
                                        int(TimeOpen().count())});
   if (opening.isCancelled()) co_return;
-  Fly(earnings_->EarnedAmount * double(earnings_->RewardedVideoMultiplier()));
+  Fly(earnings_->EarnedAmount * double(shares));
   RequestClose();
 }
 

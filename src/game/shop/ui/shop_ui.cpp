@@ -123,11 +123,14 @@ void ShopUI::OnUIOpened(const ShopUIData& data) {
 void ShopUI::OnUIClosed(bool) {
   if (!cover_.IsOpen()) return;
   cover_.Close();
-  const bool leadsBack = std::exchange(isOpenedByHire_, false) && !canvases_->IsMakingRoom();
   if (!collectedClaims_.empty())
     ShowCollectedClaims();
-  else if (leadsBack)
-    canvases_->RequestCanvas(screens_->OfflineIncomeUIIdentifier());
+  else if (!canvases_->IsMakingRoom())  // or what comes in its place leads back first
+    ReturnToEarnings();
+}
+
+void ShopUI::ReturnToEarnings() {
+  if (std::exchange(isOpenedByHire_, false)) canvases_->RequestCanvas(screens_->OfflineIncomeUIIdentifier());
 }
 
 void ShopUI::CloseUI() {
@@ -136,12 +139,9 @@ void ShopUI::CloseUI() {
 }
 
 void ShopUI::CloseUIAndRequestManagerUI() {
-  const bool leadsBack = std::exchange(isOpenedByHire_, false);
+  const bool leadsBack = isOpenedByHire_;
   CloseUI();
-  if (leadsBack)
-    canvases_->RequestCanvas(screens_->OfflineIncomeUIIdentifier());
-  else
-    canvases_->RequestCanvas(screens_->ManagerClaimPopupUIIdentifier(), CanvasOpenType::Additive);
+  if (!leadsBack) canvases_->RequestCanvas(screens_->ManagerClaimPopupUIIdentifier(), CanvasOpenType::Additive);
 }
 
 void ShopUI::OnCurrentShopProgressionComplete() {
@@ -188,13 +188,17 @@ void ShopUI::ShowPayments() {
 
 Task<> ShopUI::ShowPurchasedItems(ShopPurchasedItemsUIData data) {
   const bool staysOverOthers = cover_.IsOpen() && latestUIOpenData_.IsAdditive;
-  auto isItsTurn = [this, wasFree = data.productId.empty()] {
-    return !canvases_->IsAnyPopupOpen() && !canvases_->IsDecorationModeActive() && !(wasFree && IsPurchasing());
+  auto isNothingOpen = [this] { return !canvases_->IsAnyPopupOpen() && !canvases_->IsDecorationModeActive(); };
+  auto isItsTurn = [=, this, wasFree = data.productId.empty()] {
+    return isNothingOpen() && !(wasFree && IsPurchasing());
   };
   if (!cover_.IsOpen()) co_await nextFrameWhen(isItsTurn);
   canvases_->RequestCanvas(screens_->ShopPurchasedItemsUIIdentifier(), std::move(data),
                            staysOverOthers ? CanvasOpenType::Additive : CanvasOpenType::Default);
   if (staysOverOthers) CloseUI();
+  if (!isOpenedByHire_) co_return;
+  co_await nextFrameWhen(isNothingOpen);
+  ReturnToEarnings();
 }
 
 void ShopUI::FreeItemClaimed(const CurrencyValue& value, Shown shown) {

@@ -82,6 +82,8 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
   void Tell(std::string key);
   void ShowPayments();
   void ShowCollectedClaims();
+  /// Once, to who has come from what he earned in his absence.
+  void ReturnToEarnings();
   void OnCurrentShopProgressionComplete();
 
   Ref<ScrollView> scrollRect_;

@@ -166,6 +166,30 @@ TEST_F(Popups, TheShopDoesNotLeadFromTheManagerToAnAbsenceThatNeverWas) {
   EXPECT_FALSE(IsOpen("OfflineIncome"));
 }
 
+TEST_F(Popups, TheShopLeadsBackToWhatWasEarnedWhateverIsDoneThere) {
+  game.Do("away 18000");
+  game.Do("run 2");
+  const std::vector<std::string> nothing, reading{"NightShift/Info", "InfoManager/Panel/Body/Done"},
+      taking{"Free/1/Take"};
+  for (const auto& deeds : {nothing, reading, taking}) {
+    game.Tap("OfflineIncome/Panel/Body/Manager/Offer/Hire");
+    for (const std::string& deed : deeds) game.Tap(deed);
+    game.Tap("Shop/Panel/Close");
+    if (deeds == taking) game.Tap("ShopPurchasedItems/Panel/Body/Claim");
+    EXPECT_TRUE(IsOpen("OfflineIncome"));
+  }
+  game.Tap("OfflineIncome/Panel/Body/Buttons/Collect");
+  EXPECT_FALSE(IsOpen("OfflineIncome"));
+}
+
+TEST(Welcome, OffersNoManagerBeforeTheShopIsOpen) {
+  RunningGame game({.tutorials = Tutorials::On});
+  game.Do("open OfflineIncome");
+  game.Do("run 1");
+  EXPECT_TRUE(game.Shows("OfflineIncome/Panel/Body/Buttons/Collect"));
+  EXPECT_FALSE(game.Shows("OfflineIncome/Panel/Body/Manager"));
+}
+
 TEST_F(Popups, AnExplanationFadesInAndLeadsBack) {
   Open("Manager");
   game.Do("tap Manager/Panel/Info");
