@@ -205,8 +205,10 @@ Task<bool> WorldBoundDataSaver::SaveDataToServer(ServerSaveOptions options) {
   if (withWorld) fields.set(world, toJson(*_persistentStateData));
   // First on the device. A start after a kill that finds the cloud ahead of it, but slow, would play on from the older
   // save, and then have to choose between two stories.
-  const bool isOnDevice = co_await SaveDataToLocal({.firstSave = true});
-  if (!isOnDevice && !trouble_.IsOn()) co_return false;
+  while (!co_await SaveDataToLocal({.firstSave = true}) && !trouble_.IsOn()) {
+    if (!_isOwnedByUser || _isLocked || _isLocalLocked) co_return false;
+    co_await nextFrame();  // a newer save has taken its place
+  }
   const bool withOthers = withWorld && !areOthersInCloud_;
   if (withOthers) {
     const JsonNode others = co_await OtherWorldsThatTheCloudLacks();

@@ -266,6 +266,17 @@ TEST_F(Saving, TheCloudIsNeverAheadOfTheDevice) {
   EXPECT_EQ(levelOnDisk(), 6);
 }
 
+TEST_F(Saving, ManySavesOnTheDeviceDoNotHoldUpTheCloud) {
+  ASSERT_TRUE(finish(now->QueueSaveDataToServer({})));
+  world->level = 5;
+  auto written = now->SaveDataToLocal({});
+  auto toCloud = now->QueueSaveDataToServer({});
+  auto newer = now->SaveDataToLocal({});  // takes the place of the one that the cloud waits for
+  loop.run(0.5);
+  EXPECT_TRUE(toCloud.isDone());
+  EXPECT_EQ(cloudLevel(), 5);
+}
+
 TEST_F(Saving, WhatTheUniverseMayHavePaidForInAnotherWorldIsWrittenWithIt) {
   auto japan = loadWorld("JPWorld");
   auto saverThere = saver(japan, universe, "JPWorld");
