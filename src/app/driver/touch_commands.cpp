@@ -56,6 +56,20 @@ void drag(Driver& driver, Words& words, JsonNode&) {
   dragAlong(driver.host(), from, to, words.seconds());
 }
 
+/// Puts a finger down, moves or lifts it, and lets no time pass: what follows may happen meanwhile.
+void finger(Driver& driver, Words& words, JsonNode&) {
+  Input& input = driver.host().input();
+  int finger = int(words.number("NUMBER"));
+  std::string what = words.next("down, to or up");
+  if (what == "down") return input.press(finger, place(driver.host(), words.rest()));
+  auto touch = std::ranges::find(input.touches(), finger, &Touch::finger);
+  if (touch == input.touches().end() || !touch->isDown()) throw Command::Failure("this finger is not on the screen");
+  if (what == "up") return input.release(finger, touch->position);
+  if (what != "to") throw Command::Failure("a finger goes down, to or up");
+  double x = words.number("X");
+  input.move(finger, {x, words.number("Y")});
+}
+
 void pinch(Driver& driver, Words& words, JsonNode&) {
   double factor = words.number("FACTOR");
   if (factor < 0.01 || factor > 100) throw Command::Failure("FACTOR lies between 0.01 and 100");
@@ -75,6 +89,7 @@ const Commands commands{
     {"tap", "KEY | X Y", tap},
     {"hold", "KEY SECONDS | X Y SECONDS", hold},
     {"drag", "X Y X2 Y2 SECONDS", drag},
+    {"finger", "NUMBER down KEY | NUMBER down X Y | NUMBER to X Y | NUMBER up", finger},
     {"pinch", "FACTOR", pinch},
     {"wheel", "X Y NOTCHES", wheel},
 };

@@ -78,6 +78,8 @@ std::string inWords(glm::vec2 at) {
 
 std::string Wanderer::next() {
   if (stepsToAccount_ > 0 && stepsToAccount_--) return towardsAnotherAccount();
+  if (isOtherFingerDown() && random_.chance(0.3))
+    return random_.chance(0.5) ? "finger 1 up" : "finger 1 to " + point(false);
   int draw = random_.between(0, 999);
   auto inThousand = [&](int times) { return (draw -= times) < 0; };
   const bool isUnlucky = luck_ == Luck::Bad;
@@ -90,8 +92,14 @@ std::string Wanderer::next() {
   if (inThousand(40)) return "drag " + point(false) + " " + point(false) + " 0.1";
   if (inThousand(10)) return "pinch " + oneOf({"0.5", "2"});
   if (inThousand(10)) return "wheel " + point(false) + " " + oneOf({"-3", "3"});
+  if (inThousand(20)) return "finger 1 down " + point(true);  // and stays while he does other things
   if (inThousand(20)) return "hold " + point(true) + " 0.8";
   return "tap " + point(!random_.chance(0.1));
+}
+
+bool Wanderer::isOtherFingerDown() const {
+  return std::ranges::any_of(driver_.host().input().touches(),
+                             [](const Touch& touch) { return touch.finger == 1 && touch.isDown(); });
 }
 
 std::string Wanderer::towardsAnotherWorld() {

@@ -37,6 +37,7 @@ class Wanderer {
   std::string gift();
   std::string turn();
   bool mayCheat() const;
+  bool isOtherFingerDown() const;
   std::string oneOf(std::initializer_list<const char*> all) { return all.begin()[random_.index(all.size())]; }
   std::string point(bool isAimed);
   /// Empty while he can still find his way.

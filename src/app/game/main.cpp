@@ -108,6 +108,7 @@ class Ears {
       case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) host_.pause(true);
         if (event.window.event == SDL_WINDOWEVENT_RESTORED) host_.pause(false);
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) input.cancelAll();  // their places mean others now
         break;
     }
   }

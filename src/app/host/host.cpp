@@ -123,6 +123,7 @@ Host::~Host() {
 }
 
 void Host::pause(bool isPaused) {
+  if (isPaused) input_.cancelAll();  // nobody tells when they leave
   stage_.pause(isPaused);
   mixer_.setResting(isPaused);
 }

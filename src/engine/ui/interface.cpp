@@ -118,6 +118,10 @@ bool isInWorld(const Object& object) {
   return canvas && canvas->root().space() == Canvas::Space::World;
 }
 
+bool canBePressed(const Component& component) {
+  return isInteractable(component.object()) && dynamic_cast<const Pressable&>(component).isInteractable();
+}
+
 /// The nearest component at or above an object that can be pressed, dragged and so on.
 template <class Role>
 Component* nearest(Object* object, auto accepts) {
@@ -221,6 +225,7 @@ bool Interface::holds(int finger) const {
 void Interface::readTouches() {
   auto touches = input_.touches();
   ended_.clear();
+  if (touches.size() > 1) letGoOfSigns();
   for (const Touch& touch : touches) {
     Pointer pointer{touch.finger, touch.position, touch.delta, touch.start, touch.startTime};
     if (touch.phase == Touch::Phase::Began) {
@@ -246,6 +251,14 @@ void Interface::readTouches() {
   }
 }
 
+void Interface::letGoOfSigns() {
+  std::erase_if(held_, [](Held& held) {
+    if (!held.target || !isInWorld(*held.target)) return false;
+    tell<Pressable>(held.pressed, &Pressable::released, held.pointer);
+    return true;
+  });
+}
+
 void Interface::begin(Held& held) {
   Object* target = held.target.get();
   bool isCaught = false;
@@ -255,9 +268,7 @@ void Interface::begin(Held& held) {
   });
   if (isCaught) return;
   held.pressed = nearest<Pressable>(target, [](const Pressable&) { return true; });
-  if (!held.pressed) return;
-  if (!isInteractable(held.pressed->object()) || !dynamic_cast<Pressable&>(*held.pressed).isInteractable())
-    held.pressed = nullptr;
+  if (held.pressed && !canBePressed(*held.pressed)) held.pressed = nullptr;
   tell<Pressable>(held.pressed, &Pressable::pressed, held.pointer);
 }
 
@@ -282,7 +293,7 @@ void Interface::move(Held& held) {
 void Interface::end(Held& held, bool isCancelled) {
   if (held.isDragging) tell<Draggable>(held.dragged, &Draggable::dragEnded, held.pointer);
   if (!held.pressed) return;
-  if (!isCancelled) {
+  if (!isCancelled && canBePressed(*held.pressed)) {  // another finger may have changed that
     auto under = hits(held.pointer.position);
     if (!under.empty() && under.front()->isWithin(held.pressed->object())) {
       tapped_(*held.pressed);

@@ -29,6 +29,8 @@ class Interface {
   /// Whether the finger came down on the interface, so that the world behind should leave it alone; still true in the
   /// frame in which it goes up. One that came down on a sign in the world is let go as soon as it drags.
   bool holds(int finger) const;
+  /// Leaves the fingers on signs in the world to that, since they have turned out to mean the view.
+  void letGoOfSigns();
 
   /// A player tapped something: the place to make all buttons sound.
   Event<Component&>& tapped() { return tapped_; }

@@ -37,7 +37,7 @@ void tell(const Ref<Component>& component, void (Pressable::*what)(const Pointer
 
 }  // namespace
 
-WorldTouches::WorldTouches(Stage& stage, Input& input, const Interface& interface)
+WorldTouches::WorldTouches(Stage& stage, Input& input, Interface& interface)
     : stage_(stage), input_(input), interface_(interface) {
   touches_ = input.changed().add([this] { read(); });
 }
@@ -74,6 +74,11 @@ void WorldTouches::wheel(glm::vec2 pixel, float notches) {
   if (notches != 0 && !isBlocked(pixel)) wheeled_(pixel, notches);
 }
 
+void WorldTouches::dropTaps() {
+  interface_.letGoOfSigns();
+  if (!input_.touches().empty()) tell(std::exchange(pressed_, {}), &Pressable::released, input_.touches().front());
+}
+
 void WorldTouches::read() {
   free_.clear();
   for (const Touch& touch : input_.touches()) {
@@ -98,7 +103,8 @@ void WorldTouches::read() {
   bool isTap = isAlone && seconds < tapSeconds && glm::distance(touch.position, touch.start) < tapPixels;
   if (isTap && touch.isDown()) return;
   Ref<Component> pressed = std::exchange(pressed_, {});
-  if (isTap && touch.phase == Touch::Phase::Ended) tell(pressed, &Pressable::tapped, touch);
+  if (isTap && touch.phase == Touch::Phase::Ended && !isCovered(touch.position))
+    tell(pressed, &Pressable::tapped, touch);
   tell(pressed, &Pressable::released, touch);
 }
 

@@ -20,10 +20,12 @@ class WorldTouches {
   /// What bears this tag on a canvas never keeps taps and drags from the world.
   static constexpr const char* openTag = "NonWorldDragBlockingBlocker";
 
-  WorldTouches(Stage& stage, Input& input, const Interface& interface);
+  WorldTouches(Stage& stage, Input& input, Interface& interface);
 
   /// The fingers that do not touch the interface: for whoever moves the camera.
   const std::vector<Touch>& free() const { return free_; }
+  /// Whoever touches the world has only stopped the moving view: he taps nothing.
+  void dropTaps();
   /// The mouse's wheel turned at a pixel, by so many notches forwards. It is told on unless the interface lies there.
   void wheel(glm::vec2 pixel, float notches);
   Event<glm::vec2, float>& wheeled() { return wheeled_; }
@@ -42,7 +44,7 @@ class WorldTouches {
 
   Stage& stage_;
   Input& input_;
-  const Interface& interface_;
+  Interface& interface_;
   std::vector<Touch> free_;
   std::vector<int> passing_;  // fingers that the interface holds, but only by what is open
   Event<glm::vec2, float> wheeled_;

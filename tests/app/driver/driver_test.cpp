@@ -37,6 +37,15 @@ TEST(Driver, ScenesGiveBackWhatTheyLoadedFromTheCloud) {
   EXPECT_EQ(assets(), R"({"ok":true,"consumers":[],"loaded":{},"overdue":[]})");
 }
 
+TEST(Driver, NoFingerStaysDownWhenTheGameIsPutAway) {
+  RunningGame game;
+  game.Do("finger 1 down Menu");
+  game.Do("run 0.1");
+  game.Do("put-away 5");
+  EXPECT_THAT(game.Refused("finger 1 up"), HasSubstr("not on the screen"));
+  EXPECT_FALSE(game.Sees("Menu/Panel/Close"));
+}
+
 TEST(Driver, TimersGoOnWhileThePlayerIsAway) {
   RunningGame game;
   game.Do("console start-timer 7@3 3600");

@@ -140,6 +140,16 @@ TEST_F(InterfaceTest, DraggingReleasesWhatWasPressed) {
   EXPECT_EQ(told, "row down row up drag drop ");
 }
 
+TEST_F(InterfaceTest, AButtonThatIsSwitchedOffUnderAFingerIsNotTapped) {
+  Object& buy = put<Key>(canvas, "buy", {0, 0}, {200, 200});
+  input.press(0, {50, 50});
+  loop.frame();
+  buy.get<Key>()->isOpen = false;  // as another finger may do
+  input.release(0, {50, 50});
+  loop.frame();
+  EXPECT_EQ(told, "buy down buy up ");
+}
+
 TEST_F(InterfaceTest, WhatTheInterfaceLeavesAloneReachesTheWorld) {
   WorldTouches world(stage, input, interface);
   scene.add("camera").add<Camera>();

@@ -41,6 +41,7 @@ void CameraController::LateTick() {
   auto seconds = float(Loop::current().clock().unscaledDelta());
   if (tracking_ && (!tracking_->target || IsPlayerTakingOver())) StopForcedTracking(KeepLockedZoom::No);
 
+  if (gestures_.IsGliding() && !input_.touches().empty()) touches_.dropTaps();
   if (!IsLocked()) gestures_.Follow(touches_.free(), seconds);
   if (gestures_.IsZooming() && !tracking_) returnSize_.reset();
   rig_.ApproachShift(WantedShift(), EasedShare(settings_.screenPositionOffsetSpeed, seconds));

@@ -66,7 +66,7 @@ class CameraController final : public Lifetime,
 
   const CameraControllerSettings settings_;
   const Input& input_;
-  const WorldTouches& touches_;
+  WorldTouches& touches_;
   CameraRig rig_;
   CameraGestures gestures_;
   bool isActive_ = false;

@@ -11,11 +11,14 @@ namespace {
 constexpr float forgetting = 15;  // of a drag's speed: who stops before letting go does not throw
 constexpr float wheeling = 14;
 
+constexpr float swift = 8;  // units a second
+
 }  // namespace
 
 void CameraGestures::Follow(std::span<const Touch> fingers, float seconds) {
   pause_ = std::max(pause_ - seconds, 0.f);
   isPinching_ = fingers.size() == 2;
+  if (fingers.size() != 1) start_.reset();
   if (fingers.empty()) {
     isDragging_ = false;
     Glide(seconds);
@@ -30,13 +33,19 @@ void CameraGestures::Follow(std::span<const Touch> fingers, float seconds) {
 void CameraGestures::Stop() {
   speed_ = {0, 0, 0};
   wheel_.reset();
+  start_.reset();
+}
+
+bool CameraGestures::IsGliding() const {
+  return !isDragging_ && glm::length(speed_) > swift;
 }
 
 void CameraGestures::Drag(const Touch& finger, float seconds) {
   if (finger.phase == Touch::Phase::Began) isDragging_ = false;
+  if (!start_ || finger.phase == Touch::Phase::Began) start_ = finger.position - finger.delta;
   if (!isDragging_ || finger.phase == Touch::Phase::Cancelled) speed_ = {0, 0, 0};  // it catches a gliding view
   if (pause_ > 0) return;
-  glm::vec2 from = isDragging_ ? finger.position - finger.delta : finger.start;
+  glm::vec2 from = isDragging_ ? finger.position - finger.delta : *start_;
   if (!isDragging_ && glm::distance(from, finger.position) <= settings_.dragThreshold) return;
   isDragging_ = true;
 

@@ -20,6 +20,8 @@ class CameraGestures {
   /// Nothing goes on by itself any more.
   void Stop();
 
+  /// By itself, and so fast that a finger which comes down only means to stop it.
+  bool IsGliding() const;
   bool IsZooming() const { return isPinching_ || wheel_; }
   Event<>& Dragged() { return dragged_; }
 
@@ -37,8 +39,9 @@ class CameraGestures {
   const CameraControllerSettings& settings_;
   CameraRig& rig_;
   bool isDragging_ = false, isPinching_ = false;
-  float pause_ = 0;     // seconds until a finger drags again
-  glm::vec3 speed_{0};  // units a second
+  std::optional<glm::vec2> start_;  // where the only finger was when it was first followed
+  float pause_ = 0;                 // seconds until a finger drags again
+  glm::vec3 speed_{0};              // units a second
   std::optional<WheelZoom> wheel_;
   Event<> dragged_;
 };

@@ -202,6 +202,56 @@ TEST_F(WorldCamera, WhatBeginsOnTheInterfaceLeavesItAlone) {
   EXPECT_EQ(camera.size(), startSize);
 }
 
+TEST_F(WorldCamera, FingersThatMeanTheViewTapNoSign) {
+  auto& screens = game.Get<IUICanvasManager>();
+  auto sign = [this] {
+    JsonNode seen = game.Do("see");
+    for (auto& item : seen["items"].items()) {
+      auto rect = item["rect"].items();
+      glm::vec2 middle(rect[0].number() + rect[2].number() / 2, rect[1].number() + rect[3].number() / 2);
+      if (item["key"].text().ends_with("TablePlus/Sign/Plus/Face/Pop/Buy") && middle.x < 1080) return middle;
+    }
+    throw std::runtime_error("no sign in sight");
+  };
+  auto tapSign = [&] {
+    glm::vec2 at = sign();
+    game.Do("tap " + std::to_string(at.x) + " " + std::to_string(at.y));
+    game.Do("run 0.5");
+    return screens.IsAnyPopupOpen();
+  };
+
+  glm::vec2 at = sign();
+  input.press(1, at);
+  input.press(2, at - glm::vec2(200, 0));
+  frame();
+  input.move(2, at - glm::vec2(250, 0));
+  frame();
+  input.release(1, at);
+  input.release(2, at - glm::vec2(250, 0));
+  game.Do("run 0.5");
+  EXPECT_FALSE(screens.IsAnyPopupOpen());
+  EXPECT_NEAR(camera.size(), startSize * 200 / 250, 0.01f);
+
+  game.Do("drag 700 900 600 850 0.1");
+  EXPECT_FALSE(tapSign()) << "it stopped a view that glided";
+  EXPECT_TRUE(tapSign());
+}
+
+TEST_F(WorldCamera, AHeldFingerThrowsNothingWhenALockEnds) {
+  manager.CameraStableLock(thingAt(middle()), startSize, {}, 5);
+  input.press(1, {500, 900});
+  frame();
+  input.move(1, {900, 1400});
+  frame();
+  glm::vec3 before = middle();
+  manager.CameraLockDeactivated();
+  frame();
+  EXPECT_THAT(middle(), IsNear(before, 0.01f));
+  input.move(1, {930, 1400});
+  frame();
+  EXPECT_GT(glm::distance(middle(), before), 0.3f) << "it drags from where it is";
+}
+
 TEST(WorldCameras, NeitherLockNorScreenFollowsThePlayerIntoAnotherWorld) {
   SecondWorld second;
   RunningGame game({.content = {second.path()}, .tutorials = Tutorials::Off});
