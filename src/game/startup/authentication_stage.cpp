@@ -50,14 +50,16 @@ Task<> AuthenticationStage::AuthenticateAsync(CancelToken token) {
   logger_.I("ZephID exist in local");
   if (!hasId && !isIdForeign) hasId = co_await AdoptSavesOfDevice();
   if (token.isCancelled()) co_return;
-  if (hasId) {
+  if (isIdForeign || AwaitsSaves()) {  // the id may be one made up for want of the account's own
+    co_await zephidManager_.RefreshZephID(token, ActiveUser(), zeph::OverrideLocal::No, zeph::ForceRemoteData::No);
+  } else if (hasId) {
     co_await zephidManager_.SetZephID();
     co_await zephidManager_.PushLocalZephID(token, ActiveUser(), zephidManager_.ZephID());
   } else {
     co_await zephidManager_.RefreshZephID(token, ActiveUser(), zeph::OverrideLocal::Yes, zeph::ForceRemoteData::No);
   }
   if (token.isCancelled()) co_return;
-  zeph::AccountSwitch::End(preferences_);
+  zeph::AccountSwitch::End(preferences_, ActiveUser());
   if (preferences_.integer(ManifestErrorReporter::PLAYER_PREFS_KEY) > 0) SendLogFiles(token);
 }
 
@@ -75,6 +77,10 @@ void AuthenticationStage::SendLogFiles(const CancelToken& token) {
   zeph::SendLastLogs(logger_, logSender_, ActiveUser(), day, token, zeph::UserIdFirst::No,
                      ManifestErrorReporter::LOG_FB_PATH);
   preferences_.set(ManifestErrorReporter::PLAYER_PREFS_KEY, 0);
+}
+
+bool AuthenticationStage::AwaitsSaves() const {
+  return zeph::AccountSwitch::AwaitsSaves(preferences_, ActiveUser());
 }
 
 std::string AuthenticationStage::ActiveUser() const {

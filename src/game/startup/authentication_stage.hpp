@@ -22,6 +22,8 @@ class AuthenticationStage final : public Lifetime {
   Task<> StartSocialLogin();
   /// What the services throw reaches the caller.
   Task<> AuthenticateAsync(CancelToken token);
+  /// Whether the player has signed in to another account whose saves have not reached this device yet.
+  bool AwaitsSaves() const;
   /// Those that a failed download of content has asked for. Nobody waits for them.
   void SendLogFiles(const CancelToken& token);
 

@@ -116,6 +116,9 @@ Task<> SessionInitializer::RunStages() {
   progress_->SetMessage("Setting up user access");
   logger_.I("Setting up user access");
   co_await Run(userDataAccess_.SetupAccessForCurrentUser(token, zeph::ForceDownload::No));
+  if (authenticationStage_.AwaitsSaves() && !userDataAccess_.IsSnapshotValid())
+    throw StartFailure{142, "The saves of the account that was signed in to are out of reach",
+                       "Your progress could not be loaded. Please try again."};
   progress_->Log(100);
   co_await Run(ReadSavedUniverse());
   crashReporting_.SetOpeningState("GroupFlagsGiven");

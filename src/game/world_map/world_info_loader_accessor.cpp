@@ -109,6 +109,16 @@ Task<> WorldInfoLoaderAccessor::LoadAndSaveDataAfterFacebookConnection(std::stri
       co_await WriteSave(world, world_.DataSaver().SaveDataToLocalAfterFacebookConnection(*state, *shared, world));
 }
 
+Task<> WorldInfoLoaderAccessor::LoadOtherWorldsFromRemote(CancelToken token) {
+  const auto universe = world_.Data().UniverseStateData;
+  for (const std::string& world : WorldsWithSaves(*universe)) {
+    if (world == world_.WorldIdentifier()) continue;
+    if (auto state = co_await ReadIfAhead(worldSaves_({world_.UserIdentifier(), world}), world, From::Cloud, token))
+      co_await WriteSave(world, world_.DataSaver().SaveDataToLocalAfterFacebookConnection(*state, *universe, world));
+  }
+  co_await world_.DataSaver().SaveDataToLocal();
+}
+
 Task<> WorldInfoLoaderAccessor::SaveAllWorldsToRemote(std::string userIdentifier, CancelToken token) {
   for (const std::string& world : WorldsWithSaves(*world_.Data().UniverseStateData)) {
     if (world == world_.WorldIdentifier()) continue;

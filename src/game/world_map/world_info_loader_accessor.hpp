@@ -41,6 +41,8 @@ class WorldInfoLoaderAccessor final : public Lifetime, public IInitializable, pu
   // end got further.
   /// The account's saves come from the cloud to this device.
   Task<> LoadAndSaveDataAfterFacebookConnection(std::string userIdentifier, CancelToken token);
+  /// The same where the account's game runs already.
+  Task<> LoadOtherWorldsFromRemote(CancelToken token);
   /// The other worlds' saves go from this device to the cloud. This one's must go there together with the universe's.
   Task<> SaveAllWorldsToRemote(std::string userIdentifier, CancelToken token);
 

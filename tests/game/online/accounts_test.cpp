@@ -189,6 +189,34 @@ TEST_P(KilledWhileSwitching, MixesNoAccounts) {
   ExpectBothAccountsUnharmed();
 }
 
+/// The account's saves stay out of reach after the sign-in, and the game dies at the question to try again.
+TEST_F(TwoDevices, AnAccountWhoseSavesHaveNotComeIsNoNewRestaurant) {
+  LinkThePhoneAndPlayOnTheTablet();
+  Task<LinkOutcome> attempt = Choose("robin");
+  Loop& loop = game->driver().host().loop();
+  while (User() != "phone" && !attempt.isDone()) loop.frame();
+  game->Do("documents {\"isSilent\": true}");
+  game->Do("run 15");
+  ASSERT_FALSE(attempt.isDone());
+  EXPECT_EQ(game->Text("Body/Message"), "Make sure you have a stable internet connection and retry.");
+  std::move(attempt).forget();
+
+  KillAndStart("tablet", {"documents {\"isSilent\": true}"});
+  EXPECT_EQ(game->Text("Body/Message"), "Your progress could not be loaded. Please try again.");
+  EXPECT_THAT(game->TakeFaults(), testing::ElementsAre(testing::HasSubstr("[142]")));
+  game->Do("documents {\"isSilent\": false}");
+  game->Do("at-start");
+  game->Do("run 1");
+  game->Tap("Body/Button");
+  game->Do("run 1");
+  EXPECT_EQ(game->Balance("HC"), phoneGems);
+
+  KillAndStart("tablet", {"network off"});
+  EXPECT_EQ(game->Balance("HC"), phoneGems) << "the device has them now";
+  game->Do("network wifi");
+  ExpectBothAccountsUnharmed();
+}
+
 TEST_F(TwoDevices, AWorldThatIsEnteredMeanwhileSavesNothingForTheNewAccount) {
   LinkThePhoneAndPlayOnTheTablet();
   game->Do("documents {\"delay\": 0.5}");

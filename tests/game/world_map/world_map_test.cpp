@@ -329,10 +329,14 @@ TEST_F(WorldMap, CarriesTheSaveOfAnEventWorldToo) {
   game.Do("run 0.5");
   EXPECT_TRUE(finish(game.Get<IUserDataAccess>().ContainsField("PRWorld")));
 
-  game.driver().world().DataSaver().Lock();  // as while an account is entered
   const std::string file = game.Get<DataFileName>().GenerateSavePaths(player, "PRWorld").file;
   ASSERT_TRUE(std::filesystem::remove(file));
   std::filesystem::remove(file + ".bak");
+  finish(worlds()->LoadOtherWorldsFromRemote({}));
+  EXPECT_TRUE(std::filesystem::exists(file));
+
+  game.driver().world().DataSaver().Lock();  // as while an account is entered
+  std::filesystem::remove(file);
   finish(worlds()->LoadAndSaveDataAfterFacebookConnection(player, {}));
   EXPECT_TRUE(std::filesystem::exists(file));
 }

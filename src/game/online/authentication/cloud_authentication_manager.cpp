@@ -139,7 +139,7 @@ Task<TaskResult> CloudAuthenticationManager::SignInWithWithCredential(CancelToke
   wanted.cancel();
   if (user && user->userId != previous.CloudId) co_await ReplaceZephID(token, user->userId, ForceRemoteData::No);
   if (token.isCancelled()) co_return TaskResult::Cancel;  // the next start sees to the id
-  AccountSwitch::End(preferences_);
+  AccountSwitch::End(preferences_, Current().CloudId);
   if (!user) co_return TaskResult::Fail;
 
   logger_.I("AuthenticationManager: User signed in successfully " + NameOf(*user));

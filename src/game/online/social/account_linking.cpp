@@ -5,6 +5,7 @@
 #include "foundation/recovery/session_reloader.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/saves/user_document.hpp"
+#include "game/online/authentication/account_switch.hpp"
 #include "game/online/authentication/facebook_access.hpp"
 #include "game/online/authentication/sign_in_with_apple_manager.hpp"
 #include "game/online/social/fake_unlink.hpp"
@@ -243,9 +244,25 @@ Task<> AccountLinking::EnterAccount() {
   co_await userDataAccess_.EnsureLoggedInUser(token());
   co_await userDataAccess_.WaitForStateChange(token());
   logger_.I("Connected to facebook, trying to load all persistent data.");
+  co_await TakeSaves(worlds_.LoadAndSaveDataAfterFacebookConnection(playerId_.ZephID(), token()));
+}
+
+void AccountLinking::Initialize() {
+  if (AccountSwitch::AwaitsSaves(preferences_, UserId())) FinishEntering().forget();
+}
+
+/// The last session ended before that was done. This one has begun with what its start found in the cloud.
+Task<> AccountLinking::FinishEntering() {
+  co_await when([this] { return world_.LoadingComplete(); });
+  co_await TakeSaves(worlds_.LoadOtherWorldsFromRemote(token()));
+}
+
+/// Under an id that was made up for want of the account's own, the next start would not find them.
+Task<> AccountLinking::TakeSaves(Task<> coming) {
   try {
-    co_await worlds_.LoadAndSaveDataAfterFacebookConnection(playerId_.ZephID(), token());
+    co_await std::move(coming);
     logger_.I("After facebook connection, loaded and saved remote data.");
+    if (playerId_.IsKnownToCloud()) AccountSwitch::SavesHaveCome(preferences_);
   } catch (const std::exception& failure) {
     logger_.E("After Facebook connection, couldn't load or save remote data: {0}", {failure.what()},
               std::current_exception());
@@ -254,7 +271,7 @@ Task<> AccountLinking::EnterAccount() {
 
 class AccountLinkingInstaller final : public SceneInstaller {
  public:
-  void Install(Container& container) override { container.bind<AccountLinking>(); }
+  void Install(Container& container) override { container.bind<AccountLinking>().andInterfaces(); }
 
  private:
   DESCRIBED(AccountLinkingInstaller);

@@ -31,7 +31,7 @@ enum class LinkOutcome {
 /// account's: the game is saved and locked first, and then begins anew.
 ///
 /// One attempt runs at a time. It goes on when its screen closes, and never throws.
-class AccountLinking final : public Lifetime {
+class AccountLinking final : public Lifetime, public IInitializable {
  public:
   INJECTED(AccountLinking,
            (zeph::IAuthenticationManager & authentication, zeph::IFacebookAccess& facebook,
@@ -39,6 +39,8 @@ class AccountLinking final : public Lifetime {
             universe::IWorldManager& world, WorldInfoLoaderAccessor& worlds, IPlayerProfile& profile,
             zeph::IAnalyticsManager& analytics, zeph::SessionReloader& sessionReloader, const Store& store,
             Preferences& preferences, zeph::IZephLogger& logger));
+
+  void Initialize() override;
 
   /// As the player sees it: not after he has unlinked it.
   bool IsFacebookConnected() const;
@@ -69,6 +71,8 @@ class AccountLinking final : public Lifetime {
   Task<> SaveAndLock();
   Task<bool> SignInTo(zeph::AuthCredential credential);
   Task<> EnterAccount();
+  Task<> FinishEntering();
+  Task<> TakeSaves(Task<> coming);
   void Unlock();
 
   std::string UserId() const;
