@@ -26,7 +26,7 @@ void pickNewest(DevVersionUI& picker) {
 
 void agreeOnce(GenericDownloadUI& question) {
   if (!question.IsAsking()) return;
-  question.IsPromptingNoInternet() ? question.OnRejectClicked() : question.OnDownloadClicked();
+  question.HasFailed() ? question.OnRejectClicked() : question.OnDownloadClicked();
 }
 
 }  // namespace

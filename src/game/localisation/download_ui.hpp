@@ -29,7 +29,7 @@ class IDownloadUI {
   virtual ~IDownloadUI() = default;
   /// Ends the one before, without success.
   virtual void StartDownload(Request request) = 0;
-  /// Whether the group is loaded now: false when the player declines, and when it fails.
+  /// Whether the group is loaded now: false when the player declines, also after a failure.
   virtual Task<bool> WaitUntilDownloadComplete() = 0;
 };
 

@@ -47,6 +47,7 @@ void GenericDownloadUI::StartDownload(Request request) {
   downloading_.cancel();
   std::exchange(outcome_, Completion<bool>()).set(false);
   request_ = std::move(request);
+  hasFailed_ = false;
 
   hint_.kill();
   noInternetText_->setAlpha(0);
@@ -78,6 +79,7 @@ void GenericDownloadUI::OnRejectClicked() {
 }
 
 void GenericDownloadUI::PromptNoInternet() {
+  hasFailed_ = true;
   auto rise = [this](float way) {
     Rectangle::of(noInternetText_->object())
         ->setAnchoredPosition({0, hintHeight_ + connectToInternetFloatHeight_ * way});
@@ -104,6 +106,12 @@ void GenericDownloadUI::OnProgressChanged(float progress) {
   if (const float share = float(percent) / 100; share != slider_->share()) slider_->glideTo(share, 0.1);
 }
 
+void GenericDownloadUI::TellOfFailure() {
+  hasFailed_ = true;
+  questionLabel_->setKey("Universal UI Table/DL_Failed");
+  ShowQuestion(true);
+}
+
 void GenericDownloadUI::Finish(bool hasSucceeded) {
   CloseUI();
   outcome_.set(hasSucceeded);
@@ -114,6 +122,7 @@ void GenericDownloadUI::Finish(bool hasSucceeded) {
 Task<> GenericDownloadUI::DownloadProgressAsync() {
   downloading_ = CancelSource{this->token()};
   const CancelToken token = downloading_.token();
+  hasFailed_ = false;
   ShowQuestion(false);
   slider_->setShare(0);
   OnProgressChanged(0);
@@ -122,11 +131,11 @@ Task<> GenericDownloadUI::DownloadProgressAsync() {
       ShowQuestion(true);
       co_return PromptNoInternet();
     }
-    if (assets_->IsUsingLocalManifest() && !co_await ConnectToCloud(token)) co_return Finish(false);
+    if (assets_->IsUsingLocalManifest() && !co_await ConnectToCloud(token)) co_return TellOfFailure();
     co_await Fetch(token);
   } catch (const std::exception& failure) {
     logger_->E(std::string("Exception at GenericDownloadUI.DownloadBundle: ") + failure.what());
-    co_return Finish(false);
+    co_return TellOfFailure();
   }
   signals_->fire(LanguageDownloadAnalyticsEvent{request_.isInitialDownload ? 0 : 1, request_.locale});
   Finish(true);

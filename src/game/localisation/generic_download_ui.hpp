@@ -13,8 +13,8 @@
 
 namespace ladle::inline localisation {
 
-/// The popup for it. Closing it is declining, also while it downloads: a slow line holds
-/// nobody back from his restaurant.
+/// The popup for it. What breaks off can be tried again. Closing it is declining, also while it downloads: a slow line
+/// holds nobody back from his restaurant.
 class GenericDownloadUI final : public Component, public IDownloadUI {
  public:
   INJECT(GenericDownloadUI, (zeph::IZephLogger & logger, zeph::IAssetProvider& assets, zeph::IErrorHandler& errors,
@@ -30,13 +30,15 @@ class GenericDownloadUI final : public Component, public IDownloadUI {
   void CloseUI();
   /// It waits for the player's answer.
   bool IsAsking() const;
-  bool IsPromptingNoInternet() const { return hint_.isAlive(); }
+  /// It asks once more, since the last attempt came to nothing.
+  bool HasFailed() const { return hasFailed_; }
 
  private:
   DESCRIBED(GenericDownloadUI);
   void created() override;
   void ShowQuestion(bool isAsking);
   void OnProgressChanged(float progress);
+  void TellOfFailure();
   void Finish(bool hasSucceeded);
 
   Task<> DownloadProgressAsync();
@@ -64,6 +66,7 @@ class GenericDownloadUI final : public Component, public IDownloadUI {
   Request request_;
   Completion<bool> outcome_;
   CancelSource downloading_;
+  bool hasFailed_ = false;
   float hintHeight_ = 0;
   Tween hint_;
   Subscription dismissal_;

@@ -102,12 +102,11 @@ TEST(Languages, ADownloadThatCannotGoOnLeavesTheLanguageAndCanBeTriedAgain) {
   ask();
   game.Tap("Ask/Download");
   game.Do("run 20");
-  EXPECT_FALSE(game.Sees("download/Panel/Close"));
-  EXPECT_THAT(game.TakeFaults(), Contains(HasSubstr("FontsJa completed unsuccessful")));
+  EXPECT_THAT(game.Text("Ask/Question"), HasSubstr("Der Download wurde nicht abgeschlossen."));
+  EXPECT_THAT(game.TakeFaults(), ElementsAre(HasSubstr("FontsJa completed unsuccessful")));
   EXPECT_EQ(Language(game), "de");
 
   game.Do(R"(cloud {"isDown": false})");
-  ask();
   game.Tap("Ask/Download");
   EXPECT_EQ(Language(game), "ja");
   EXPECT_TRUE(WritesJapanese());
