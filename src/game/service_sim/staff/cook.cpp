@@ -53,6 +53,7 @@ CounterTop& Cook::GetCounterTop() const {
 void Cook::started() {
   waiterTable_->RegisterCook(*this);
   SetSpeed(walkSpeed_ + float(id_), 1);
+  GetAnimatorManager().SetParameter("Lead", float(id_));
   if (!counterTop_) return;  // he is only being looked at
   object().get<BehaviourAgent>()->AddNewBehaviour(makeBehaviour<CookBehaviour>(*this),
                                                   InterruptionType::ForceInterrupt);
