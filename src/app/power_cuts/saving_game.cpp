@@ -117,7 +117,7 @@ void mark(PersistentUniverseStateData& state, int number) {
   state.stateDataVersion = version;
   state.latestWorld = worldNames[0];
   state.persistentCurrencyData = {{{"HC", gemsAtFirst - number}}};
-  state.unlockedWorlds.assign(3'000, toText(number));
+  state.persistentDecorationUnlockData.assign(3'000, toText(number));
 }
 template <class T>
 void mustBeWhole(const T& state) {
