@@ -306,7 +306,6 @@ TEST_F(TwoDevices, TheCloudHearsOfAWorldThatWasPlayedAndLeftWithoutANetwork) {
     game->Do("run 2");
     PersistentStateData& italy = *game->driver().world().Data().StateData;
     const int level = ++italy.level;
-    ++italy.progressionCounter;
     game->Do("console switch-world USWorld");
     game->Do("run 2");
     if (isRestarted) game->Restart();

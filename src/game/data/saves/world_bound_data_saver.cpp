@@ -203,12 +203,7 @@ Task<bool> WorldBoundDataSaver::SaveDataToServer(ServerSaveOptions options) {
   JsonNode fields = JsonNode::object();  // in one change: the universe may have paid for what the world has
   fields.set(DataFileName::UNIVERSE_KEY, toJson(*_persistentUniverseStateData));
   if (withWorld) fields.set(world, toJson(*_persistentStateData));
-  // First on the device. A start after a kill that finds the cloud ahead of it, but slow, would play on from the older
-  // save, and then have to choose between two stories.
-  while (!co_await SaveDataToLocal({.firstSave = true}) && !trouble_.IsOn()) {
-    if (!_isOwnedByUser || _isLocked || _isLocalLocked) co_return false;
-    co_await nextFrame();  // a newer save has taken its place
-  }
+  if (!co_await SaveOnDeviceFirst()) co_return false;
   const bool withOthers = withWorld && !areOthersInCloud_;
   if (withOthers) {
     const JsonNode others = co_await OtherWorldsThatTheCloudLacks();
@@ -220,6 +215,16 @@ Task<bool> WorldBoundDataSaver::SaveDataToServer(ServerSaveOptions options) {
   if (!success) _logger.I("Data wasn't saved to server.");
   areOthersInCloud_ |= success && withOthers;
   co_return success;
+}
+
+/// A start after a kill that finds the cloud ahead of the device, but slow, would play on from the older save, and then
+/// have to choose between two stories.
+Task<bool> WorldBoundDataSaver::SaveOnDeviceFirst() {
+  while (!co_await SaveDataToLocal({.firstSave = true}) && !trouble_.IsOn()) {
+    if (!_isOwnedByUser || _isLocked || _isLocalLocked) co_return false;
+    co_await nextFrame();  // a newer save has taken its place
+  }
+  co_return true;
 }
 
 /// One that was left without a network, or just before the game died, has only reached the device. But the universe,
@@ -237,7 +242,8 @@ Task<JsonNode> WorldBoundDataSaver::OtherWorldsThatTheCloudLacks() {
     IPersistentData own, remote;
     ReadProgress(world, save.json, own);
     if (!inCloud.text().empty()) ReadProgress(world, inCloud, remote);
-    if (own.progressionCounter > remote.progressionCounter) lacking.set(world, save.json);
+    const bool isWhole = !own.stateTimeStamp.savedString.empty();
+    if (isWhole && SelectPersistentState(remote, own, _logger) == SaveCopy::Local) lacking.set(world, save.json);
   }
   co_return lacking;
 }

@@ -79,6 +79,7 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
   Task<> SaveWhenTheDiskAllows();
   Task<> StartSaveDataToServerQueue();
   Task<bool> SaveDataToServer(ServerSaveOptions options);
+  Task<bool> SaveOnDeviceFirst();
   Task<JsonNode> OtherWorldsThatTheCloudLacks();
   Task<bool> MayReplaceField(std::string field, const IPersistentData& state);
   Task<bool> IsStillAhead();
