@@ -97,7 +97,10 @@ class SuccessfulRecipeUnlockedUI final : public UICanvasBase<RecipeUnlockData> {
   void OnUIOpened(const RecipeUnlockData& data) override;
   RecipeUnlockData Sample() override { return {recipes_->GetSignatureRecipe()}; }
   void ShowIngredients(const std::vector<Ingredient>& ingredients);
-  bool JoinsDeckByItself() const { return recipes_->GetRecipeIndex(recipe_) < int(MAX_RECIPES_AT_DECK); }
+  /// The first ones go there by themselves. A later one may have been put there before there was time to celebrate.
+  bool HasPlaceOnDeck() const {
+    return recipes_->GetRecipeIndex(recipe_) < int(MAX_RECIPES_AT_DECK) || recipes_->Get(recipe_).IsOnDeck();
+  }
 
   Ref<Label> recipeName_, buttonText_;
   Ref<ImageView> icon_;
@@ -120,7 +123,7 @@ void SuccessfulRecipeUnlockedUI::OnUIOpened(const RecipeUnlockData& data) {
   const RecipeAccessor& recipe = recipes_->Get(recipe_);
   recipeName_->setKey("World/C_" + recipe.RecipeName());  // more festive than on the menu
   icon_->setIcon(recipe.IconAddress());
-  buttonText_->setKey(JoinsDeckByItself() ? goToMenuKey_ : useInDeckKey_);
+  buttonText_->setKey(HasPlaceOnDeck() ? goToMenuKey_ : useInDeckKey_);
   ShowIngredients(recipe.IngredientProducts());
 }
 
@@ -142,7 +145,7 @@ void SuccessfulRecipeUnlockedUI::AddToDeck() {
   RequestClose();
   const std::string& menu = screens_->MenuUIIdentifier();  // one that took time may be unlocked elsewhere
   if (!canvases_->IsCanvasOpen(menu)) canvases_->RequestCanvas(menu, RecipeContextUIData{"Popup", recipe_});
-  if (!JoinsDeckByItself()) Signals().fire(RecipeToDeckRequested{recipe_});
+  if (!HasPlaceOnDeck()) Signals().fire(RecipeToDeckRequested{recipe_});
 }
 
 }  // namespace ladle::world::inline ui

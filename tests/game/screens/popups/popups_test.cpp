@@ -57,9 +57,10 @@ TEST_F(Popups, TheFirstTapBringsACelebrationInAndTheSecondClosesIt) {
   EXPECT_THAT(game.Signals("SuccessfulProductUnlockClosed"), SizeIs(1));
 }
 
-TEST_F(Popups, OnlyRecipesAfterTheFourthAskForAPlaceOnTheMenu) {
+TEST_F(Popups, OnlyRecipesWithoutAPlaceOnTheMenuAskForOne) {
+  game.driver().world().Data().StateData->recipesAtDeck.push_back("pizza");
   for (auto [recipe, label, requests] :
-       {std::tuple{"fries", "To the menu", 0}, {"cheeseburger", "Put on the menu", 1}}) {
+       {std::tuple{"fries", "To the menu", 0}, {"cheeseburger", "Put on the menu", 1}, {"pizza", "To the menu", 0}}) {
     Unlock(recipe);
     game.Do("run 2");
     EXPECT_EQ(game.Text("Body/Action/Text"), label);
