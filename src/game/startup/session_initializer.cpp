@@ -118,7 +118,7 @@ Task<> SessionInitializer::RunStages() {
   co_await Run(userDataAccess_.SetupAccessForCurrentUser(token, zeph::ForceDownload::No));
   if (authenticationStage_.AwaitsSaves() && !userDataAccess_.IsSnapshotValid())
     throw StartFailure{142, "The saves of the account that was signed in to are out of reach",
-                       "Your progress could not be loaded. Please try again."};
+                       "Your progress could not be loaded. Please check your connection and try again."};
   progress_->Log(100);
   co_await Run(ReadSavedUniverse());
   crashReporting_.SetOpeningState("GroupFlagsGiven");

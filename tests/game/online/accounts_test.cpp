@@ -202,7 +202,8 @@ TEST_F(TwoDevices, AnAccountWhoseSavesHaveNotComeIsNoNewRestaurant) {
   std::move(attempt).forget();
 
   KillAndStart("tablet", {"documents {\"isSilent\": true}"});
-  EXPECT_EQ(game->Text("Body/Message"), "Your progress could not be loaded. Please try again.");
+  EXPECT_EQ(game->Text("Body/Message"),
+            "Your progress could not be loaded. Please check your connection and try again.");
   EXPECT_THAT(game->TakeFaults(), testing::ElementsAre(testing::HasSubstr("[142]")));
   game->Do("documents {\"isSilent\": false}");
   game->Do("at-start");
