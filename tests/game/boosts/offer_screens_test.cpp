@@ -213,6 +213,7 @@ TEST_F(OfferScreens, TheGourmetsDishIsChosenBeforeAnythingIsPaid) {
     EXPECT_THAT(TakeFaults(), IsEmpty());
     Tap("Buttons/Ticket");
     EXPECT_THAT(accepted, ElementsAre(isFirstReady ? "pizza" : "salad"));
+    EXPECT_FALSE(Shows("Toasts/gourmet"));
     Get<OfferActiveStateDelayerSystem>().End(GourmetBoost);
     Do("run 1");
   }

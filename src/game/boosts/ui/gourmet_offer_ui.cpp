@@ -90,8 +90,9 @@ void GourmetOfferUI::Show(const IBoostData&, Subscriptions& whileOpen) {
     choice.setQuietly(isOrdered && isOffered && !isChoice);
     if (!isOrdered) continue;
     dishes_[i]->Show(*data_.FoodAccessors[i], isOffered, looks);
-    choice.setInteractable(isChoice);
-    whileOpen += choice.changed().add([this, i](bool) { Choose(i); });
+    choice.setInteractable(isOffered);  // or the dish that he gets would be grey
+    whileOpen += choice.changed().add(
+        [this, i, isChoice](bool) { isChoice ? Choose(i) : dishes_[i]->Choice().setQuietly(true); });
   }
 }
 

@@ -74,6 +74,9 @@ void NotificationsViewUI::started() {
   listening_ += signals_->on<GourmetOfferedEvent>([this] {
     if (auto* toast = SpawnOrRefreshNotification("gourmet", 3 * defaultTime_)) toast->SetMessage("Common/gourmetWaits");
   });
+  listening_ += signals_->on<GourmetOfferAcceptedEvent>([this] {
+    if (auto toast = spawned_.find("gourmet"); toast != spawned_.end()) toast->second.end = 0;
+  });
   listening_ += decorationMode_->RegisterToVisibilityChange([this](bool isDecorating) {
     for (auto& [key, toast] : spawned_)
       if (toast.item) toast.item->OnVisibilityChanged(!isDecorating);
