@@ -341,6 +341,19 @@ TEST_F(Shows, APaidBoostGoesOnAfterARestartForTheSecondsThatWereLeft) {
   EXPECT_FALSE(salad().IsBoosted());
 }
 
+TEST_F(Shows, CuttersAreLookedAtWhenTheyWereCalledButNotAfterARestart) {
+  Begin();
+  Offer(CutterBoost);
+  game->Do("run 1");
+  game->Tap("Sides/Offers/CutterOffer");
+  game->Tap("Buttons/Ticket");
+  EXPECT_FALSE(IsCameraFree());
+  Restart();
+  game->Do("run 1");
+  EXPECT_TRUE(game->Shows("Left/CutterBoost"));
+  EXPECT_TRUE(IsCameraFree());
+}
+
 TEST_F(Shows, PaidVipsAndStockComeAfterARestartUntilTheyHaveBroughtTheirPart) {
   Begin(Bought::VipTable);
   for (auto [id, button] : {std::pair(VIPBoost, "VipOffer"), std::pair(StockBoost, "StockOffer")}) {

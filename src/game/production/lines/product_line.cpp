@@ -171,10 +171,10 @@ void ProductLine::SetBoostActive(bool isActive) {
   speedChanged_(ProductSpeed());
 }
 
-void ProductLine::StateStarted(BoostStateEnum state, const CutterBoostData&) {
+void ProductLine::StateStarted(BoostStateEnum state, const CutterBoostData& data) {
   SetBoostActive(true);
   if (state != BoostStateEnum::BoostActive) return;
-  if (!camera_->IsCameraTaken())
+  if (!data.IsAccepted && !camera_->IsCameraTaken())  // he has just asked for it, and may see it
     camera_->CameraLockActivated(*boostCameraLockPosition_, boostCameraZoom_, std::nullopt, boostCameraSpeed_);
   RaisePin();
 }
