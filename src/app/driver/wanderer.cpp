@@ -29,6 +29,7 @@ constexpr double longestFromHome = 180;
 constexpr const char* expected[] = {ownError, "Please try again with a stable internet connection",
                                     "Error Occurred When Saving to Server", "CloudLogSender: Failed to push document",
                                     "completed unsuccessful",
+                                    "The saves of the account that was signed in to are out of reach",
                                     // Only the console begins an event anew while the player looks at its page.
                                     "shouldn't have been opened with state SilentTimer"};
 
