@@ -8,6 +8,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/leaderboard/leaderboard_accessor.hpp"
+#include "game/online/authentication/account_switch.hpp"
 #include "game/online/authentication/sign_in_with_apple_manager.hpp"
 #include "game/online/social/account_linking.hpp"
 #include "game/settings/player_data_system.hpp"
@@ -232,6 +233,7 @@ TEST_F(TwoDevices, AWorldThatIsEnteredMeanwhileSavesNothingForTheNewAccount) {
   ASSERT_EQ(game->driver().world().WorldIdentifier(), "PRWorld");
   finish(game->driver().world().DataSaver().SaveDataToLocal());
   EXPECT_THAT(game->TakeFaults(), testing::Each(testing::HasSubstr("busy")));
+  EXPECT_EQ(Project<Preferences>().text(zeph::AccountSwitch::AwaitedKey), "phone") << "its saves have yet to come";
 
   KillAndStart("tablet");
   EXPECT_EQ(game->Balance("HC"), phoneGems);

@@ -150,7 +150,7 @@ Task<std::optional<std::string>> ZephIDManager::GetRemoteZephID(CancelToken toke
     if (snapshot) co_return latestZephIDPushedToRemote_ = snapshot->fields[field].text();
     if (retry == ForceRemoteData::No) co_return std::nullopt;
     logger_.W(complaint);
-    co_await errorHandler_.AlertNoConnection();
+    co_await errorHandler_.AlertNoConnection().endedBy(token).quietly();
   }
 }
 

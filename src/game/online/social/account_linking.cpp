@@ -251,9 +251,12 @@ void AccountLinking::Initialize() {
   if (AccountSwitch::AwaitsSaves(preferences_, UserId())) FinishEntering().forget();
 }
 
-/// The last session ended before that was done. This one has begun with what its start found in the cloud.
+/// The last session ended before that was done. This one has begun with what its start found in the cloud, unless it is
+/// still that of the account which is being left.
 Task<> AccountLinking::FinishEntering() {
+  While busy(isBusy_);  // nobody signs in to another one meanwhile
   co_await when([this] { return world_.LoadingComplete(); });
+  if (world_.UserIdentifier() != playerId_.ZephID()) co_return;
   co_await TakeSaves(worlds_.LoadOtherWorldsFromRemote(token()));
 }
 
