@@ -75,7 +75,9 @@ void pinch(Driver& driver, Words& words, JsonNode&) {
   if (factor < 0.01 || factor > 100) throw Command::Failure("FACTOR lies between 0.01 and 100");
   Host& host = driver.host();
   host.input().pinch(host.stage().screen() / 2.f, float(factor));
-  while (!host.input().isIdle()) host.loop().frame();
+  auto isPinching = [&] { return std::ranges::count(host.input().touches(), Input::pinching, &Touch::finger) > 0; };
+  do host.loop().frame();
+  while (isPinching());  // other fingers may stay
 }
 
 void wheel(Driver& driver, Words& words, JsonNode&) {

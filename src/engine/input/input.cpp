@@ -28,13 +28,13 @@ void Input::pressBack() {
 }
 
 void Input::pinch(const glm::vec2& around, float factor) {
-  constexpr int first = 100, steps = 8;  // fingers that no device has
+  constexpr int steps = 8;
   constexpr float reach = 120;
   if (factor <= 0) return;
   float from = factor > 1 ? reach / factor : reach, to = from * factor;
   auto both = [&](Message::Kind kind, float distance) {
-    coming_.push_back({kind, first, around + glm::vec2(distance, 0)});
-    coming_.push_back({kind, first + 1, around - glm::vec2(distance, 0)});
+    coming_.push_back({kind, pinching, around + glm::vec2(distance, 0)});
+    coming_.push_back({kind, pinching + 1, around - glm::vec2(distance, 0)});
   };
   both(Message::Kind::Press, from);
   for (int i = 1; i <= steps; ++i) {

@@ -33,7 +33,9 @@ class Input {
   void move(int finger, const glm::vec2& position);
   void release(int finger, const glm::vec2& position);
   void cancelAll();
-  /// Two fingers around a point move apart (factor above 1) or together, over a few frames.
+  /// Two fingers around a point move apart (factor above 1) or together, over a few frames. They are this one and the
+  /// next, which no device has.
+  static constexpr int pinching = 100;
   void pinch(const glm::vec2& around, float factor);
   void pressBack();
 
