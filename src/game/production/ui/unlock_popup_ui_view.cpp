@@ -7,6 +7,7 @@
 #include "foundation/scenes/registrator.hpp"
 #include "game/data/visual_data.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
+#include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
 #include "game/economy/accessors/vip_boost_accessor.hpp"
@@ -29,8 +30,8 @@ class UnlockPopupUIView final : public UICanvasBase<UnlockPopupCanvasData>, publ
  public:
   INJECT(UnlockPopupUIView, (EconomyContextAccessor & economy, const CurrencyDefinitionAccessor& currencies,
                              WorkersContextAccessor& workers, ProductLineContextAccessor& lines,
-                             VIPBoostAccessor& vipTable, TablesContextAccessor& tables, const IVisualAccessor& visuals,
-                             zeph::IPreviewer& previewer, CameraManager& camera));
+                             VIPBoostAccessor& vipTable, TablesContextAccessor& tables, RecipeContextAccessor& recipes,
+                             const IVisualAccessor& visuals, zeph::IPreviewer& previewer, CameraManager& camera));
 
   void PurchasePressed();
   /// By which tutorials know what is on offer: "W1", "C2", "T3", "PL2", "VIPTable".
@@ -56,7 +57,8 @@ class UnlockPopupUIView final : public UICanvasBase<UnlockPopupCanvasData>, publ
   Ref<MoneyButton> unlockButton_;
   Ref<Label> nameText_, descriptionText_, levelText_;
   Ref<zeph::AssetIcon> titleIcon_, lineIcon_;
-  Ref<Object> pictures_;  // a child for each type, by its name
+  Ref<Object> pictures_;                      // a child for each type, by its name
+  std::vector<Ref<zeph::AssetIcon>> dishes_;  // in them: what this restaurant began with
   Ref<HCSpendUI> hcSpendUI_;
 
   EconomyContextAccessor* economy_ = nullptr;
@@ -64,6 +66,7 @@ class UnlockPopupUIView final : public UICanvasBase<UnlockPopupCanvasData>, publ
   ProductLineContextAccessor* lines_ = nullptr;
   VIPBoostAccessor* vipTable_ = nullptr;
   TablesContextAccessor* tables_ = nullptr;
+  RecipeContextAccessor* recipes_ = nullptr;
   const IVisualAccessor* visuals_ = nullptr;
   zeph::IPreviewer* previewer_ = nullptr;
   CameraManager* camera_ = nullptr;
@@ -76,7 +79,7 @@ class UnlockPopupUIView final : public UICanvasBase<UnlockPopupCanvasData>, publ
 };
 
 FIELDS_OF(UnlockPopupUIView, CanvasUI, unlockStaffAudioPlayer_, unlockObjectAudioPlayer_, unlockButton_, nameText_,
-          descriptionText_, levelText_, titleIcon_, lineIcon_, pictures_, hcSpendUI_)
+          descriptionText_, levelText_, titleIcon_, lineIcon_, pictures_, dishes_, hcSpendUI_)
 METHODS(UnlockPopupUIView, PurchasePressed)
 
 using enum UnlockableType;
@@ -84,12 +87,14 @@ using enum UnlockableType;
 void UnlockPopupUIView::Inject(EconomyContextAccessor& economy, const CurrencyDefinitionAccessor& currencies,
                                WorkersContextAccessor& workers, ProductLineContextAccessor& lines,
                                VIPBoostAccessor& vipTable, TablesContextAccessor& tables,
-                               const IVisualAccessor& visuals, zeph::IPreviewer& previewer, CameraManager& camera) {
+                               RecipeContextAccessor& recipes, const IVisualAccessor& visuals,
+                               zeph::IPreviewer& previewer, CameraManager& camera) {
   economy_ = &economy;
   workers_ = &workers;
   lines_ = &lines;
   vipTable_ = &vipTable;
   tables_ = &tables;
+  recipes_ = &recipes;
   visuals_ = &visuals;
   previewer_ = &previewer;
   camera_ = &camera;
@@ -100,6 +105,7 @@ void UnlockPopupUIView::Inject(EconomyContextAccessor& economy, const CurrencyDe
 
 void UnlockPopupUIView::OnAwake() {
   sentToShop_ = hcSpendUI_->RequestClose().add([this] { RequestClose(); });
+  for (auto& dish : dishes_) dish->SetIcon(recipes_->Get(0).IconAddress());
 }
 
 UnlockPopupCanvasData UnlockPopupUIView::Sample() {
