@@ -1,6 +1,7 @@
 #include "game/presentation/camera/camera_gestures.hpp"
 
 #include <cmath>
+#include <utility>
 
 #include <glm/glm.hpp>
 
@@ -11,14 +12,18 @@ namespace {
 constexpr float forgetting = 15;  // of a drag's speed: who stops before letting go does not throw
 constexpr float wheeling = 14;
 
-constexpr float swift = 8;  // units a second
+constexpr float swift = 8;    // units a second
+constexpr float nearby = 40;  // pixels
 
 }  // namespace
 
 void CameraGestures::Follow(std::span<const Touch> fingers, float seconds) {
   pause_ = std::max(pause_ - seconds, 0.f);
-  isPinching_ = fingers.size() == 2;
-  if (fingers.size() != 1) start_.reset();
+  const bool hasPinched = std::exchange(isPinching_, fingers.size() == 2);
+  if (fingers.size() != 1)
+    start_.reset();
+  else if (hasPinched)
+    start_ = fingers.front().position - fingers.front().delta;
   if (fingers.empty()) {
     isDragging_ = false;
     Glide(seconds);
@@ -42,7 +47,11 @@ bool CameraGestures::IsGliding() const {
 
 void CameraGestures::Drag(const Touch& finger, float seconds) {
   if (finger.phase == Touch::Phase::Began) isDragging_ = false;
-  if (!start_ || finger.phase == Touch::Phase::Began) start_ = finger.position - finger.delta;
+  if (!start_ || finger.phase == Touch::Phase::Began) {
+    // One that a sign has just let go of began there; one that comes from a screen that has gone begins here.
+    const bool isNear = glm::distance(finger.start, finger.position) < nearby;
+    start_ = isNear ? finger.start : finger.position - finger.delta;
+  }
   if (!isDragging_ || finger.phase == Touch::Phase::Cancelled) speed_ = {0, 0, 0};  // it catches a gliding view
   if (pause_ > 0) return;
   glm::vec2 from = isDragging_ ? finger.position - finger.delta : *start_;
