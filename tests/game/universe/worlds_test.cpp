@@ -338,12 +338,12 @@ TEST_F(Universe, ALongPauseBeginsTheGameAnewFromTheMomentHeLeft) {
     return left;
   };
   using namespace std::chrono_literals;
-  const TimeStamp first = pause(30min - 1s);
+  const TimeStamp first = pause(5min - 1s);
   EXPECT_THAT(game.Signals("SessionReloadStarted"), testing::IsEmpty());
   game.driver().world().DataSaver().AsyncSaveData().forget();
-  EXPECT_GT(game.driver().world().Data().StateData->stateTimeStamp.DateTime(), first.DateTime() + 29min);
+  EXPECT_GT(game.driver().world().Data().StateData->stateTimeStamp.DateTime(), first.DateTime() + 4min);
 
-  const TimeStamp left = pause(30min);
+  const TimeStamp left = pause(5min);
   EXPECT_EQ(game.Signals("SessionReloadStarted").size(), 1u);
   EXPECT_EQ(game.driver().world().PreviousLoadLastLogOutTimeStamp(), left);
 }
