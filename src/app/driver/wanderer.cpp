@@ -84,6 +84,8 @@ std::string Wanderer::next() {
   int draw = random_.between(0, 999);
   auto inThousand = [&](int times) { return (draw -= times) < 0; };
   const bool isUnlucky = luck_ == Luck::Bad;
+  // A silent cloud may rightly keep him out, but not once it answers again.
+  if (stepsFromHome_ > mostStepsFromHome / 2 && !remedies_.empty()) return remedy();
   if (inThousand(isUnlucky ? 12 : 18)) return change();
   if (isUnlucky && inThousand(25)) return trouble();
   if (isUnlucky && inThousand(20) && mayCheat()) return turn();
@@ -139,15 +141,17 @@ std::string Wanderer::change() {
 }
 
 std::string Wanderer::trouble() {
-  if (!remedies_.empty() && random_.chance(0.6)) {
-    std::swap(remedies_[random_.index(remedies_.size())], remedies_.back());
-    std::string remedy = std::move(remedies_.back());
-    remedies_.pop_back();
-    return remedy;
-  }
+  if (!remedies_.empty() && random_.chance(0.6)) return remedy();
   const auto& [trouble, remedy] = troubles[random_.index(std::size(troubles))];
   remedies_.emplace_back(remedy);
   return trouble;
+}
+
+std::string Wanderer::remedy() {
+  std::swap(remedies_[random_.index(remedies_.size())], remedies_.back());
+  std::string remedy = std::move(remedies_.back());
+  remedies_.pop_back();
+  return remedy;
 }
 
 /// What would take a player days, a friend, or money.

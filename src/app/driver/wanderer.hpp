@@ -34,6 +34,7 @@ class Wanderer {
  private:
   std::string change();
   std::string trouble();
+  std::string remedy();
   std::string gift();
   std::string turn();
   bool mayCheat() const;
