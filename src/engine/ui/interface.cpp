@@ -1,6 +1,7 @@
 #include "engine/ui/interface.hpp"
 
 #include <algorithm>
+#include <ranges>
 #include <tuple>
 
 #include <glm/glm.hpp>
@@ -225,7 +226,6 @@ bool Interface::holds(int finger) const {
 void Interface::readTouches() {
   auto touches = input_.touches();
   ended_.clear();
-  if (touches.size() > 1) letGoOfSigns();
   for (const Touch& touch : touches) {
     Pointer pointer{touch.finger, touch.position, touch.delta, touch.start, touch.startTime};
     if (touch.phase == Touch::Phase::Began) {
@@ -249,6 +249,22 @@ void Interface::readTouches() {
     held_.erase(held);
     end(last, touch.phase == Touch::Phase::Cancelled);
   }
+  if (isViewPinched()) letGoOfSigns();
+}
+
+/// Two fingers on the world or its signs, of which one moves. One that only rests there keeps no sign from a tap.
+bool Interface::isViewPinched() const {
+  auto isOnView = [this](const Touch& touch) {
+    auto held = std::ranges::find(held_, touch.finger, [](const Held& one) { return one.pointer.finger; });
+    return touch.isDown() && (held == held_.end() || (held->target && isInWorld(*held->target)));
+  };
+  auto hasMoved = [this](const Touch& touch) { return isBeyondTremble(touch.start, touch.position); };
+  auto onView = input_.touches() | std::views::filter(isOnView);
+  return std::ranges::distance(onView) > 1 && std::ranges::any_of(onView, hasMoved);
+}
+
+bool Interface::isBeyondTremble(glm::vec2 start, glm::vec2 position) const {
+  return glm::distance(start, position) >= dragBegins * Canvas::scaleOn(stage_.screen());
 }
 
 void Interface::letGoOfSigns() {
@@ -274,8 +290,7 @@ void Interface::begin(Held& held) {
 
 void Interface::move(Held& held) {
   if (!held.isDragging) {
-    float way = glm::distance(held.pointer.position, held.pointer.start);
-    if (way < dragBegins * Canvas::scaleOn(stage_.screen())) return;
+    if (!isBeyondTremble(held.pointer.start, held.pointer.position)) return;
     held.dragged =
         nearest<Draggable>(held.target.get(), [&](const Draggable& one) { return one.canDrag(held.pointer); });
     if (!held.dragged && held.target && isInWorld(*held.target)) {

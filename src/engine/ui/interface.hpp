@@ -56,6 +56,8 @@ class Interface {
   void begin(Held& held);
   void move(Held& held);
   void end(Held& held, bool isCancelled);
+  bool isViewPinched() const;
+  bool isBeyondTremble(glm::vec2 start, glm::vec2 position) const;
 
   Stage& stage_;
   Input& input_;

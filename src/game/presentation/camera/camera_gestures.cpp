@@ -12,8 +12,8 @@ namespace {
 constexpr float forgetting = 15;  // of a drag's speed: who stops before letting go does not throw
 constexpr float wheeling = 14;
 
-constexpr float swift = 8;    // units a second
-constexpr float nearby = 40;  // pixels
+constexpr float swift = 0.8f;  // times half of the view's height a second
+constexpr float nearby = 40;   // pixels
 
 }  // namespace
 
@@ -42,7 +42,7 @@ void CameraGestures::Stop() {
 }
 
 bool CameraGestures::IsGliding() const {
-  return !isDragging_ && glm::length(speed_) > swift;
+  return !isDragging_ && glm::length(speed_) > swift * rig_.Size();
 }
 
 void CameraGestures::Drag(const Touch& finger, float seconds) {
@@ -81,12 +81,11 @@ void CameraGestures::Pinch(const Touch& first, const Touch& second) {
 
 void CameraGestures::Glide(float seconds) {
   float length = glm::length(speed_);
-  if (length == 0) return;
-  glm::vec3 direction = speed_ / length;
+  if (length == 0 || seconds == 0) return;
   float speed = std::min(length, settings_.maxMovementSpeed);
-  rig_.Move(direction * speed * seconds);
-  speed -= settings_.decelerationCurve.at(speed / settings_.maxMovementSpeed) * settings_.deceleration * seconds;
-  speed_ = direction * std::max(speed, 0.f);
+  glm::vec3 made = rig_.Move(speed_ / length * speed * seconds);
+  float slower = settings_.decelerationCurve.at(speed / settings_.maxMovementSpeed) * settings_.deceleration * seconds;
+  speed_ = made / seconds * std::max(1 - slower / speed, 0.f);  // what the bounds have stopped is over
 }
 
 void CameraGestures::TurnWheel(glm::vec2 pixel, float notches) {

@@ -42,6 +42,21 @@ struct WorldCamera : testing::Test {
     thing.setPosition(place);
     return thing;
   }
+  glm::vec2 sign() {
+    JsonNode seen = game.Do("see");
+    for (auto& item : seen["items"].items()) {
+      auto rect = item["rect"].items();
+      glm::vec2 middle(rect[0].number() + rect[2].number() / 2, rect[1].number() + rect[3].number() / 2);
+      if (item["key"].text().ends_with("TablePlus/Sign/Plus/Face/Pop/Buy") && middle.x < 1080) return middle;
+    }
+    throw std::runtime_error("no sign in sight");
+  }
+  bool opensByTap() {
+    glm::vec2 at = sign();
+    game.Do("tap " + std::to_string(at.x) + " " + std::to_string(at.y));
+    game.Do("run 0.5");
+    return game.Get<IUICanvasManager>().IsAnyPopupOpen();
+  }
 };
 
 TEST_F(WorldCamera, TheFloorFollowsThePointerAtEveryZoomAndGlidesOn) {
@@ -203,23 +218,6 @@ TEST_F(WorldCamera, WhatBeginsOnTheInterfaceLeavesItAlone) {
 }
 
 TEST_F(WorldCamera, FingersThatMeanTheViewTapNoSign) {
-  auto& screens = game.Get<IUICanvasManager>();
-  auto sign = [this] {
-    JsonNode seen = game.Do("see");
-    for (auto& item : seen["items"].items()) {
-      auto rect = item["rect"].items();
-      glm::vec2 middle(rect[0].number() + rect[2].number() / 2, rect[1].number() + rect[3].number() / 2);
-      if (item["key"].text().ends_with("TablePlus/Sign/Plus/Face/Pop/Buy") && middle.x < 1080) return middle;
-    }
-    throw std::runtime_error("no sign in sight");
-  };
-  auto tapSign = [&] {
-    glm::vec2 at = sign();
-    game.Do("tap " + std::to_string(at.x) + " " + std::to_string(at.y));
-    game.Do("run 0.5");
-    return screens.IsAnyPopupOpen();
-  };
-
   glm::vec2 at = sign();
   input.press(1, at);
   input.press(2, at - glm::vec2(200, 0));
@@ -229,12 +227,27 @@ TEST_F(WorldCamera, FingersThatMeanTheViewTapNoSign) {
   input.release(1, at);
   input.release(2, at - glm::vec2(250, 0));
   game.Do("run 0.5");
-  EXPECT_FALSE(screens.IsAnyPopupOpen());
+  EXPECT_FALSE(game.Get<IUICanvasManager>().IsAnyPopupOpen());
   EXPECT_NEAR(camera.size(), startSize * 200 / 250, 0.01f);
 
-  game.Do("drag 700 900 600 850 0.1");
-  EXPECT_FALSE(tapSign()) << "it stopped a view that glided";
-  EXPECT_TRUE(tapSign());
+  game.Do("drag 700 900 500 800 0.1");
+  EXPECT_FALSE(opensByTap()) << "it stopped a view that glided";
+  EXPECT_TRUE(opensByTap());
+}
+
+TEST_F(WorldCamera, NeitherARestingFingerNorAGlideThatHasEndedKeepsASignFromATap) {
+  input.press(1, {900, 900});
+  game.Do("run 1");
+  EXPECT_TRUE(opensByTap());
+  input.release(1, {900, 900});
+  game.Get<IUICanvasManager>().CloseAllCanvases(true);
+  game.Do("run 2");
+
+  for (double rest : {0.6, 0.05}) {
+    game.Do("drag 300 1300 800 900 0.08");
+    game.Do("run " + std::to_string(rest));
+  }
+  EXPECT_TRUE(opensByTap()) << "the bounds have stopped the view";
 }
 
 TEST_F(WorldCamera, AHeldFingerThrowsNothingWhenALockEnds) {
