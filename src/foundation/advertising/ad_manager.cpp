@@ -5,6 +5,7 @@
 
 #include "foundation/errors/component_exception.hpp"
 #include "foundation/logging/logger.hpp"
+#include "foundation/recovery/session_reloader.hpp"
 #include "kernel/class.hpp"
 #include "kernel/console.hpp"
 #include "kernel/waits.hpp"
@@ -18,10 +19,12 @@ struct AdManagerException : ComponentException {
 
 }  // namespace
 
-AdManager::AdManager(IZephLogger& logger, IAdMediationAdapter& adapter, IAdDataGetter& dataGetter)
+AdManager::AdManager(IZephLogger& logger, IAdMediationAdapter& adapter, IAdDataGetter& dataGetter,
+                     SessionReloader& sessionReloader)
     : logger_(logger),
       adapter_(adapter),
       dataGetter_(dataGetter),
+      sessionReloader_(sessionReloader),
       listening_(adapter.RegisterForRewardedVideoLoaded([this] { rewardedReady_(); })) {}
 
 Task<bool> AdManager::ShowRewardedAd() {
@@ -32,6 +35,7 @@ Task<bool> AdManager::ShowRewardedAd() {
       adapter_.RequestRewardedAd();
       co_return false;
     }
+    UnderWay::Mark errand(sessionReloader_.Errands());
     const bool isEarned = co_await Outcome(&IAdMediationAdapter::ShowRewardedAd);
     rewardedReady_();
     co_return isEarned;

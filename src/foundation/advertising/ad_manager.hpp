@@ -7,7 +7,8 @@ namespace ladle::zeph::inline advertisements {
 
 class AdManager final : public Lifetime, public IAdManager, public IDisposable {
  public:
-  INJECTED(AdManager, (IZephLogger & logger, IAdMediationAdapter& adapter, IAdDataGetter& dataGetter));
+  INJECTED(AdManager, (IZephLogger & logger, IAdMediationAdapter& adapter, IAdDataGetter& dataGetter,
+                       SessionReloader& sessionReloader));
   void Dispose() override { listening_.end(); }
 
   Task<bool> ShowRewardedAd() override;
@@ -30,6 +31,7 @@ class AdManager final : public Lifetime, public IAdManager, public IDisposable {
   IZephLogger& logger_;
   IAdMediationAdapter& adapter_;
   IAdDataGetter& dataGetter_;
+  SessionReloader& sessionReloader_;
   Event<> rewardedReady_, interstitialReady_;
   Subscription listening_;
   bool isFirstSession_ = false, areInterstitialsStopped_ = false, wasOpened_ = false;

@@ -6,6 +6,7 @@
 #include "kernel/forward.hpp"
 #include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
+#include "kernel/under_way.hpp"
 #include "services/forward.hpp"
 
 namespace ladle::zeph::inline error_handler {
@@ -28,12 +29,17 @@ class SessionReloader final : public Lifetime {
   /// For services that outlive sessions, to forget what belonged to this one. Comes after the signal.
   Event<>& OnReloadSession() { return onReloadSession_; }
 
+  /// What the player would lose by a reload, though another program may be in front meanwhile: an advertisement that he
+  /// watches for a reward, or a login. A reload that can wait, waits for it.
+  UnderWay& Errands() { return errands_; }
+
  private:
   SignalBus& signalBus_;
   IAnalyticsManager* analyticsManager_;
   IZephLogger& logger_;
   BootScene& bootScene_;
   Event<> onReloadSession_;
+  UnderWay errands_;
 };
 
 }  // namespace ladle::zeph::inline error_handler

@@ -13,7 +13,8 @@
 namespace ladle::universe {
 
 /// While the game is put away, saves keep the moment at which the player left. When he comes back after as long as the
-/// universe's data says, the game begins anew, and so pays him for his absence.
+/// universe's data says, the game begins anew, and so pays him for his absence. An advertisement or a login that has
+/// led him away is finished first.
 class SessionTimeoutSystem final : public IDisposable, public Lifetime {
  public:
   INJECTED(SessionTimeoutSystem,

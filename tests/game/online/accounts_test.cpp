@@ -134,6 +134,19 @@ TEST_P(EitherLogin, BringsTheRestaurantToTheSecondDevice) {
   EXPECT_EQ(game->Balance("HC"), phoneGems + 3);
 }
 
+TEST_P(EitherLogin, MayKeepThePlayerElsewhereForLong) {
+  Start("phone");
+  auto& linking = game->Get<AccountLinking>();
+  Task<LinkOutcome> attempt = GetParam() ? linking.ConnectApple() : linking.ConnectFacebook();
+  game->Do("run 0.6");
+  game->Do("put-away 600");
+  game->Do("run 1");
+  game->Do("tap robin");
+  EXPECT_EQ(finish(std::move(attempt)), LinkOutcome::Linked);
+  game->Do("run 1");
+  EXPECT_EQ(game->Signals("SessionReloadStarted").size(), 1u);
+}
+
 TEST_F(TwoDevices, TheRestaurantIsThereThoughTheCloudFallsSilentBeforeTheNewSession) {
   LinkThePhoneAndPlayOnTheTablet();
   game->Do("documents {\"delay\": 1.5}");

@@ -136,6 +136,16 @@ TEST_F(Advertisements, CountOnceAfterASessionReload) {
   EXPECT_EQ(WatchedToday(), 1);
 }
 
+TEST_F(Advertisements, ThatLeadElsewhereForLongAreStillRewarded) {
+  viewer->Note(ads().ShowRewardedAd()).forget();
+  game.Do("put-away 600");
+  game.Do("run 6");
+  game.Tap(closeButton);
+  EXPECT_EQ(viewer->outcomes, "yes ");
+  game.Do("run 1");
+  EXPECT_EQ(game.Signals("SessionReloadStarted").size(), 1u);
+}
+
 TEST_F(Advertisements, InterstitialsWaitForTheirTimeAndSpareNewcomersTutorialsAndPayers) {
   auto attempt = [&] {
     viewer->Note(ads().ShowInterstitialAd()).forget();

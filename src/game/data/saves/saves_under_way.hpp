@@ -1,26 +1,9 @@
 #pragma once
+#include "kernel/under_way.hpp"
 
 namespace ladle::inline data {
 
-/// Tells whether anything is being saved right now, so that a game that ends can wait for it.
-class SavesUnderWay {
- public:
-  bool isAny() const { return count_ > 0; }
-
-  /// Counts for as long as it lives.
-  class Mark {
-   public:
-    explicit Mark(SavesUnderWay& saves) : saves_(saves) { ++saves_.count_; }
-    ~Mark() { --saves_.count_; }
-    Mark(const Mark&) = delete;
-    Mark& operator=(const Mark&) = delete;
-
-   private:
-    SavesUnderWay& saves_;
-  };
-
- private:
-  int count_ = 0;
-};
+/// A game that ends waits for them.
+class SavesUnderWay final : public UnderWay {};
 
 }  // namespace ladle::inline data

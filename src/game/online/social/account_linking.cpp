@@ -95,6 +95,7 @@ Task<bool> AccountLinking::EnsurePlayerIdInCloud() {
 Task<LinkOutcome> AccountLinking::Attempt(Task<LinkOutcome> (AccountLinking::*login)()) {
   if (isBusy_) co_return LinkOutcome::Failed;
   While busy(isBusy_);
+  UnderWay::Mark errand(sessionReloader_.Errands());
   LinkOutcome outcome = LinkOutcome::Failed;
   std::string user;
   try {
