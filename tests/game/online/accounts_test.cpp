@@ -203,6 +203,16 @@ TEST_P(KilledWhileSwitching, MixesNoAccounts) {
   ExpectBothAccountsUnharmed();
 }
 
+TEST_P(EitherLogin, LeavesNoRestaurantWhileTheCloudIsSilent) {
+  LinkThePhoneAndPlayOnTheTablet(GetParam());
+  game->Do("documents {\"isSilent\": true}");
+  const bool isAskedFirst = !GetParam();
+  EXPECT_EQ(isAskedFirst ? Connect("robin") : finish(game->Get<AccountLinking>().ConnectApple()), LinkOutcome::Failed);
+  EXPECT_EQ(User(), "tablet");
+  game->Do("documents {\"isSilent\": false}");
+  ExpectBothAccountsUnharmed();
+}
+
 /// The account's saves stay out of reach after the sign-in, and the game dies at the question to try again.
 TEST_F(TwoDevices, AnAccountWhoseSavesHaveNotComeIsNoNewRestaurant) {
   LinkThePhoneAndPlayOnTheTablet();

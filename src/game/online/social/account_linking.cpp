@@ -183,6 +183,7 @@ void AccountLinking::ReportConnection(int state) {
 // The device's account
 
 Task<LinkOutcome> AccountLinking::AppleLogin() {
+  if (!co_await DoesCloudAnswer()) co_return LinkOutcome::Failed;
   co_await SaveAndLock();  // the manager goes on from the link to the sign-in by itself
   Completion<LinkOutcome> answer;
   apple_.SignInWithApple([answer](bool linkFound, bool successful) mutable {
@@ -215,6 +216,12 @@ Task<> AccountLinking::SaveAllToRemote() {
   }
 }
 
+/// Whoever signs in to an account whose saves stay out of reach can play neither restaurant.
+Task<bool> AccountLinking::DoesCloudAnswer() {
+  co_await userDataAccess_.ContainsField("zeph-id");  // reads what it could not read at the start
+  co_return (co_await userDataAccess_.FetchChangesOfOtherDevices()).has_value();
+}
+
 /// An open receipt would bring the next account its goods too, though they may have been claimed in this one. It is
 /// finished before the save, so that the cloud has what came of it.
 Task<> AccountLinking::SaveAndLock() {
@@ -233,6 +240,7 @@ void AccountLinking::Unlock() {
 }
 
 Task<bool> AccountLinking::SignInTo(AuthCredential credential) {
+  if (!co_await DoesCloudAnswer()) co_return false;
   co_await SaveAndLock();
   if (co_await authentication_.SignInWithWithCredential(token(), std::move(credential)) == TaskResult::Success)
     co_return true;

@@ -68,6 +68,7 @@ class AccountLinking final : public Lifetime, public IInitializable {
 
   // Becoming another player
   Task<> Save();
+  Task<bool> DoesCloudAnswer();
   Task<> SaveAndLock();
   Task<bool> SignInTo(zeph::AuthCredential credential);
   Task<> EnterAccount();
