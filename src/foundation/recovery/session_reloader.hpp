@@ -29,8 +29,8 @@ class SessionReloader final : public Lifetime {
   /// For services that outlive sessions, to forget what belonged to this one. Comes after the signal.
   Event<>& OnReloadSession() { return onReloadSession_; }
 
-  /// What the player would lose by a reload, though another program may be in front meanwhile: an advertisement that he
-  /// watches for a reward, or a login. A reload that can wait, waits for it.
+  /// What a reload would cut short, though another program may be in front meanwhile: an advertisement that the player
+  /// watches for a reward, a login, the deletion of his account. A reload that can wait, waits for it.
   UnderWay& Errands() { return errands_; }
 
  private:

@@ -65,6 +65,7 @@ Task<PlayerDataSystem::Deletion> PlayerDataSystem::DeleteAccount(CancelToken tok
   if (!authentication_.IsLoggedIn()) co_return Deletion::Offline;
 
   const std::string user = authentication_.GetActiveUser()->userId;
+  UnderWay::Mark errand(reloader_.Errands());
   co_await StopSaving();
   try {
     co_await DeleteInCloud(user);

@@ -291,6 +291,19 @@ TEST(Deletion, ThatWasGivenUpIsNotCarriedOutLate) {
   }
 }
 
+TEST(Deletion, IsFinishedAlsoIfTheGameIsPutAwayMeanwhile) {
+  Player game;
+  game.BecomeRich();
+  const std::string user = game.User();
+  game.OpenSettings();
+  game.Do(R"(documents {"delay": 1})");
+  game.Delete();
+  game.Do("put-away 600");
+  game.Do("run 10");
+  EXPECT_EQ(game.CloudOf(user), "");
+  EXPECT_FALSE(game.IsRich());
+}
+
 TEST(Deletion, OnTheDeviceIsFinishedByTheNextStartIfTheGameDies) {
   Player game;
   game.BecomeRich();
