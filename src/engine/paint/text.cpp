@@ -27,10 +27,16 @@ bool isIdeograph(char32_t c) {
   return (c >= 0x2E80 && c < 0xA000) || (c >= 0xF900 && c < 0xFB00) || (c >= 0xFF00 && c < 0xFFF0) || c >= 0x20000;
 }
 
+/// With the sign that lengthens a vowel, but not the dot between two words.
+bool isKatakana(char32_t c) {
+  return (c >= 0x30A1 && c <= 0x30FA) || c == 0x30FC;
+}
+
 bool mayBreakBetween(char32_t before, char32_t after) {
   if (isSpace(before)) return !isSpace(after);
   if (isIn(before, U"-\u2010\u2013\u2014")) return !(after >= '0' && after <= '9') && !isSpace(after);
   if (!isIdeograph(before) && !isIdeograph(after)) return false;
+  if (isKatakana(before) && isKatakana(after)) return false;  // a word from abroad
   return !isIn(before, U"（「『【〈《([{") &&
          !isIn(after, U"、。，．・：；？！）」』】〉》ーぁぃぅぇぉっゃゅょァィゥェォッャュョ)]},.:;?!%\u2026");
 }
