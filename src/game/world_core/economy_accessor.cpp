@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <stdexcept>
+#include <utility>
 
 #include "foundation/logging/logger.hpp"
 #include "game/data/economic_data.hpp"
@@ -47,6 +48,10 @@ void EconomyAccessor::AddCurrency(zeph::BigNum amount) {
 }
 void EconomyAccessor::RemoveCurrency(zeph::BigNum amount) {
   controller_.ChangeCurrency({identifier_, -amount.Abs()});
+}
+
+void EconomyAccessor::HoldBack(zeph::BigNum amount) {
+  if (std::exchange(heldBack_, amount) != amount) dataChanged_({identifier_, CurrentAmount(), CurrentAmount()});
 }
 
 Subscription EconomyAccessor::RegisterToDataChange(std::function<void(const CurrencyChangedEvent&)> callback) {

@@ -36,7 +36,11 @@ class EconomyAccessor final {
   void AddCurrency(zeph::BigNum amount);
   void RemoveCurrency(zeph::BigNum amount);
 
-  /// Calls back at once with what there is, and whenever that changes.
+  /// The player has so much that he is not to see yet, since it will fly to his counters when he takes it.
+  void HoldBack(zeph::BigNum amount);
+  zeph::BigNum HeldBack() const { return heldBack_; }
+
+  /// Calls back at once with what there is, and whenever that changes, or what is held back of it.
   Subscription RegisterToDataChange(std::function<void(const CurrencyChangedEvent&)> callback);
 
  private:
@@ -44,6 +48,7 @@ class EconomyAccessor final {
   std::shared_ptr<const PersistentCurrencyData> balance_;  // none when no save holds the currency
   ICurrencyController& controller_;
   IVisualAccessor& visuals_;
+  zeph::BigNum heldBack_;
   Event<const CurrencyChangedEvent&> dataChanged_;
   Subscription listening_;
 };

@@ -56,10 +56,6 @@ void FlightMono::EconomyViewUIUpdate(int count, zeph::BigNum currencyValue) {
   announced_->FlightStart(currencyValue, Bounded(count));
 }
 
-void FlightMono::HoldBack(zeph::BigNum currencyValue) {
-  AnimatorOf(flightSettings_.targetAnimSettings.flightTargetType).HoldBack(currencyValue);
-}
-
 // Finding its places
 
 template <class T>

@@ -26,8 +26,6 @@ class FlightMono final : public Component {
   void QueueFlight(int count, FlightEnds ends, zeph::BigNum currencyValue);
   /// Only tells the counter.
   void EconomyViewUIUpdate(int count, zeph::BigNum currencyValue);
-  /// So much will be launched later, or nothing after all.
-  void HoldBack(zeph::BigNum currencyValue);
 
   /// Without the queue. It ends when all has landed; a failure is logged.
   Task<> StartFlightWithData(int count, std::optional<FlightEnds> ends = std::nullopt);

@@ -18,8 +18,6 @@ class FlightOverTargetAnimator final : public Component, public IFlightOverTarge
   /// In the place of what was announced before. It is taken back by itself when nothing lands for some seconds, so no
   /// counter can stay behind its balance.
   void FlightStart(zeph::BigNum currencyValue, int flightAmount);
-  /// The counter does not show it until something flies there, or until it is told to hold back nothing.
-  void HoldBack(zeph::BigNum currencyValue) { heldBack_(currencyValue); }
   /// Nothing more will come.
   void Withdraw() { FlightStart(0, 0); }
   void OnFlightOver();
@@ -27,7 +25,6 @@ class FlightOverTargetAnimator final : public Component, public IFlightOverTarge
   void OnPayInterval() override;
 
   Event<zeph::BigNum, int>& FlightStartEvent() override { return flightStart_; }
-  Event<zeph::BigNum>& HeldBackEvent() override { return heldBack_; }
   Event<>& FlightOverEvent() override { return flightOver_; }
 
  private:
@@ -49,7 +46,6 @@ class FlightOverTargetAnimator final : public Component, public IFlightOverTarge
   int timesPlayed_ = 0, flightAmount_ = 0, toLand_ = 0;
   Tween pulse_, colorTweener_, waiting_;
   Event<zeph::BigNum, int> flightStart_;
-  Event<zeph::BigNum> heldBack_;
   Event<> flightOver_;
 };
 

@@ -16,8 +16,9 @@ namespace ladle::world::inline ui {
 FIELDS(SingleFlightMonoObject, currencyIdentifier, flightMono, minCount, maxCount)
 FIELDS(SingleFlightManager, flightMonoObjects_)
 
-void SingleFlightManager::Inject(CurrencyDefinitionAccessor& currencies, IDecorationMode* decorationMode,
-                                 SignalBus& signals, zeph::IZephLogger& logger) {
+void SingleFlightManager::Inject(EconomyContextAccessor& economy, CurrencyDefinitionAccessor& currencies,
+                                 IDecorationMode* decorationMode, SignalBus& signals, zeph::IZephLogger& logger) {
+  economy_ = &economy;
   currencies_ = &currencies;
   decorationMode_ = decorationMode;
   signals_ = &signals;
@@ -53,14 +54,15 @@ void SingleFlightManager::QueueFlight(const std::string& currencyIdentifier, con
 }
 
 void SingleFlightManager::HoldBack(const std::string& currencyIdentifier, zeph::BigNum currencyValue) {
-  if (currencyIdentifier == currencies_->GetDefinedCurrency(DefinedCurrency::DecorationCurrency)) return;
-  With(currencyIdentifier, currencyValue, [&](FlightMono& launcher, int) { launcher.HoldBack(currencyValue); });
+  if (economy_->IsCurrencyIdentifierValid(currencyIdentifier))
+    economy_->Get(currencyIdentifier).HoldBack(currencyValue);
 }
 
 void SingleFlightManager::With(const std::string& currency, zeph::BigNum amount,
                                const std::function<void(FlightMono&, int count)>& launch) {
   auto record = std::ranges::find(flightMonoObjects_, currency, &SingleFlightMonoObject::currencyIdentifier);
   if (record == flightMonoObjects_.end()) return;
+  HoldBack(currency, 0);
   try {
     launch(*record->flightMono, std::max(std::min(amount.ToInt(), record->maxCount), record->minCount));
   } catch (const std::exception&) {

@@ -27,8 +27,8 @@ struct SingleFlightMonoObject {
 /// A screen has one as a child that extends screens/parts/flights.json; all others ask the container for the world's.
 class SingleFlightManager final : public Component {
  public:
-  INJECT(SingleFlightManager, (CurrencyDefinitionAccessor & currencies, IDecorationMode* decorationMode,
-                               SignalBus& signals, zeph::IZephLogger& logger));
+  INJECT(SingleFlightManager, (EconomyContextAccessor & economy, CurrencyDefinitionAccessor& currencies,
+                               IDecorationMode* decorationMode, SignalBus& signals, zeph::IZephLogger& logger));
 
   /// From the middle of the screen unless a start is given. Decoration money has a counter only in the decoration mode,
   /// where it always comes from the middle; otherwise it is left to those who hear DTAreaCalled.
@@ -37,8 +37,8 @@ class SingleFlightManager final : public Component {
   void QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue, FlightEnds ends);
   /// One thing that was won, as so many pieces with this picture, if its launcher uses a given sprite.
   void QueueFlight(const std::string& currencyIdentifier, const ImageView& rewardImage, int count, FlightEnds ends);
-  /// For what is paid before the player takes it: the counter does not show it until it flies. Call it when it is paid,
-  /// and with nothing when the player can take it no more.
+  /// For what is paid before the player takes it: counters do not show it until it flies. Call it when it is paid, and
+  /// with nothing when the player can take it no more.
   void HoldBack(const std::string& currencyIdentifier, zeph::BigNum currencyValue);
 
  private:
@@ -48,6 +48,7 @@ class SingleFlightManager final : public Component {
 
   std::vector<SingleFlightMonoObject> flightMonoObjects_;
 
+  EconomyContextAccessor* economy_ = nullptr;
   CurrencyDefinitionAccessor* currencies_ = nullptr;
   IDecorationMode* decorationMode_ = nullptr;
   SignalBus* signals_ = nullptr;

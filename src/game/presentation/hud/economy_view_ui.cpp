@@ -32,7 +32,6 @@ void EconomyViewUI::enabled() {
   balance_ = &economy_->Get(currencyIdentifier_);
   if (auto* target = object().get<IFlightOverTargetAnimator>()) {
     listening_ += target->FlightStartEvent().add(this, &EconomyViewUI::SetSimulatedAmount);
-    listening_ += target->HeldBackEvent().add(this, &EconomyViewUI::HoldBack);
     listening_ += target->FlightOverEvent().add(this, &EconomyViewUI::ChangeSimulatedAmount);
   }
   listening_ += balance_->RegisterToDataChange([this](auto&) { Refresh(); });
@@ -42,7 +41,6 @@ void EconomyViewUI::enabled() {
 void EconomyViewUI::disabled() {
   listening_.clear();
   flightRemaining_ = 0;
-  heldBack_ = zeph::BigNum::Zero;
 }
 
 void EconomyViewUI::ShowInfoBox() {
@@ -52,7 +50,6 @@ void EconomyViewUI::ShowInfoBox() {
 void EconomyViewUI::SetSimulatedAmount(zeph::BigNum amount, int flightAmount) {
   if (auto* element = object().get<OpenableUIElement>(); element && flightAmount > 0) element->Peek();
   flightRemaining_ = std::max(flightAmount, 0);
-  heldBack_ = zeph::BigNum::Zero;
   share_ = amount.Divide(double(flightAmount));
   Refresh();
 }
@@ -62,14 +59,9 @@ void EconomyViewUI::ChangeSimulatedAmount() {
   Refresh();
 }
 
-void EconomyViewUI::HoldBack(zeph::BigNum amount) {
-  heldBack_ = amount;
-  Refresh();
-}
-
 void EconomyViewUI::Refresh() {
   if (!balance_) return;
-  zeph::BigNum toCome = heldBack_;
+  zeph::BigNum toCome = balance_->HeldBack();
   if (flightRemaining_ > 0) toCome += Whole(share_ * double(flightRemaining_));
   // He may spend what has not landed yet.
   currencyText_->setText(std::max(balance_->CurrentAmount() - toCome, zeph::BigNum::Zero).GetReadableName());

@@ -12,19 +12,17 @@ namespace ladle::world::inline ui {
 
 class ShopInfoBox;
 
-/// What the player has of one currency. What is still flying towards the FlightOverTargetAnimator beside it is held
-/// back, so the number climbs with each landing, and so is what is going to.
+/// What the player is to see that he has of one currency. What is still flying towards the FlightOverTargetAnimator
+/// beside it is left out, so the number climbs with each landing.
 class EconomyViewUI final : public Component {
  public:
   INJECT(EconomyViewUI, (EconomyContextAccessor & economy, zeph::IZephLogger& logger));
 
   void ShowInfoBox();
-  /// So much is on its way, in so many pieces. What was held back before is shown.
+  /// So much is on its way, in so many pieces.
   void SetSimulatedAmount(zeph::BigNum amount, int flightAmount);
   /// One has landed.
   void ChangeSimulatedAmount();
-  /// So much is going to fly there.
-  void HoldBack(zeph::BigNum amount);
 
  private:
   DESCRIBED(EconomyViewUI);
@@ -39,7 +37,6 @@ class EconomyViewUI final : public Component {
   EconomyContextAccessor* economy_ = nullptr;
   zeph::IZephLogger* logger_ = nullptr;
   EconomyAccessor* balance_ = nullptr;
-  zeph::BigNum heldBack_;
   zeph::BigNum share_;  // of each piece
   int flightRemaining_ = 0;
   Subscriptions listening_;

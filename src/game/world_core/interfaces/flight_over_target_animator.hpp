@@ -12,8 +12,6 @@ class IFlightOverTargetAnimator {
   virtual void OnPayInterval() = 0;
   /// So much is on its way, in so many pieces. The player has it already.
   virtual Event<zeph::BigNum, int>& FlightStartEvent() = 0;
-  /// So much is still to fly there, and not to be seen before. The player has it already.
-  virtual Event<zeph::BigNum>& HeldBackEvent() = 0;
   /// One of them has landed.
   virtual Event<>& FlightOverEvent() = 0;
 };

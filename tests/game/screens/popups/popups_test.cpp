@@ -6,6 +6,7 @@
 #include "engine/ui/gauge.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/rectangle.hpp"
+#include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/service/customer_satisfaction_system.hpp"
 #include "game/presentation/canvases/popup_data.hpp"
@@ -170,6 +171,8 @@ TEST_F(Popups, TheShopDoesNotLeadFromTheManagerToAnAbsenceThatNeverWas) {
 TEST_F(Popups, TheShopLeadsBackToWhatWasEarnedWhateverIsDoneThere) {
   game.Do("away 18000");
   game.Do("run 2");
+  const zeph::BigNum earned = game.Get<OfflineEarningAccessor>().EarnedAmount;  // paid, but to be seen as it lands
+  EXPECT_EQ(game.Text("Top/Counters/Coins/Value"), (game.Balance("SC") - earned).GetReadableName());
   const std::vector<std::string> nothing, reading{"NightShift/Info", "InfoManager/Panel/Body/Done"},
       taking{"Free/1/Take"};
   for (const auto& deeds : {nothing, reading, taking}) {
