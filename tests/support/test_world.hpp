@@ -71,6 +71,7 @@ struct CloudFields final : IUserDataAccess, Lifetime {
   }
   Task<bool> UpdateFields(JsonNode) override { co_return true; }
   Task<> SetupAccessForCurrentUser(CancelToken, zeph::ForceDownload) override { co_return; }
+  void BePatient() override {}
   Task<std::optional<JsonNode>> FetchChangesOfOtherDevices() override { co_return JsonNode::object(); }
   Task<bool> RemoveFields(std::vector<std::string>) override { co_return true; }
   Task<bool> RemoveUserData() override { co_return true; }

@@ -115,6 +115,7 @@ Task<> SessionInitializer::RunStages() {
 
   progress_->SetMessage("Setting up user access");
   logger_.I("Setting up user access");
+  if (authenticationStage_.AwaitsSaves()) userDataAccess_.BePatient();
   co_await Run(userDataAccess_.SetupAccessForCurrentUser(token, zeph::ForceDownload::No));
   if (authenticationStage_.AwaitsSaves() && !userDataAccess_.IsSnapshotValid())
     throw StartFailure{142, "The saves of the account that was signed in to are out of reach",

@@ -229,7 +229,7 @@ TEST_F(TwoDevices, AnAccountWhoseSavesHaveNotComeIsNoNewRestaurant) {
   EXPECT_EQ(game->Text("Body/Message"),
             "Your progress could not be loaded. Please check your connection and try again.");
   EXPECT_THAT(game->TakeFaults(), testing::ElementsAre(testing::HasSubstr("[142]")));
-  game->Do("documents {\"isSilent\": false}");
+  game->Do("documents {\"isSilent\": false, \"delay\": 4}");  // a slow line is no reason to keep him out
   game->Do("at-start");
   game->Do("run 1");
   game->Tap("Body/Button");

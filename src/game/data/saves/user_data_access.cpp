@@ -36,7 +36,7 @@ UserDataAccess::UserDataAccess(DocumentStore& store, const Device& device, IZeph
 
 Task<std::optional<DocumentSnapshot>> UserDataAccess::Fetch(CancelToken token, std::string about) {
   CancelSource limit{token};
-  limit.cancelAfter(2, TimeKind::Real);
+  limit.cancelAfter(patience_, TimeKind::Real);
   auto snapshot = co_await store_.get(collection_, _userDocument).endedBy(limit.token()).quietly();
   if (!snapshot)
     _logger.I(std::string("Requesting user document ") + (token.isCancelled() ? "cancelled" : "timed out") + about);

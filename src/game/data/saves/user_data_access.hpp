@@ -23,6 +23,7 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
             zeph::IAuthenticationManager& authenticationManager, zeph::SessionReloader* sessionReloader));
 
   Task<> SetupAccessForCurrentUser(CancelToken token, zeph::ForceDownload forceDownload) override;
+  void BePatient() override { patience_ = 20; }
   Task<bool> UpdateField(std::string field, JsonNode value) override;
   Task<bool> UpdateFields(JsonNode fields) override;
   Task<bool> RemoveFields(std::vector<std::string> fields) override;
@@ -72,6 +73,7 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
   JsonNode written_ = JsonNode::object();  // since it was read
   bool _modificationLocked = false, _attemptedInitialSetup = false;
   std::string _documentSource;
+  double patience_ = 2;   // seconds that the cloud has to send the document
   int stateChanges_ = 0;  // that are being handled
   CancelSource session_;  // a new one asks for the document by itself
   Subscription authState_, reloading_;
