@@ -28,7 +28,10 @@ UserDataAccess::UserDataAccess(DocumentStore& store, const Device& device, IZeph
   authState_ = authenticationManager.OnAuthStateChange().add(
       [this](auto, auto, ForceDownload forceDownload) { HandleStateChange(forceDownload).forget(); });
   if (sessionReloader)
-    reloading_ = sessionReloader->OnReloadSession().add([this] { std::exchange(session_, CancelSource()).cancel(); });
+    reloading_ = sessionReloader->OnReloadSession().add([this] {
+      std::exchange(session_, CancelSource()).cancel();
+      patience_ = usualPatience;
+    });
   SystemTracker::TrackSystem(*this);
 }
 

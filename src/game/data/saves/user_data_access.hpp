@@ -73,7 +73,8 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
   JsonNode written_ = JsonNode::object();  // since it was read
   bool _modificationLocked = false, _attemptedInitialSetup = false;
   std::string _documentSource;
-  double patience_ = 2;   // seconds that the cloud has to send the document
+  static constexpr double usualPatience = 2;  // seconds that the cloud has to send the document
+  double patience_ = usualPatience;
   int stateChanges_ = 0;  // that are being handled
   CancelSource session_;  // a new one asks for the document by itself
   Subscription authState_, reloading_;

@@ -20,7 +20,7 @@ class IUserDataAccess {
   /// Reads the document, or makes it for a new player. With a forced download the player has to try again until it has
   /// been read.
   virtual Task<> SetupAccessForCurrentUser(CancelToken token, zeph::ForceDownload forceDownload) = 0;
-  /// From now on a slow cloud gets more time to answer: the game can't go on without the document.
+  /// In this session a slow cloud gets more time to answer: the game can't go on without the document.
   virtual void BePatient() = 0;
 
   virtual Task<bool> UpdateField(std::string field, JsonNode value) = 0;

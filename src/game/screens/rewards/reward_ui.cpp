@@ -109,6 +109,7 @@ RewardWrapper RewardUI::Sample() {
 }
 
 void RewardUI::OnUIOpened(const RewardWrapper& data) {
+  HoldBack(0);  // it may have shown another one until now
   reward_ = data.Reward;
   readyToInteract_ = true;
   levelText_->setText(toText(data.Level));

@@ -28,10 +28,11 @@ class ShopPurchasedItemsUI final : public UICanvasBase<ShopPurchasedItemsUIData>
  private:
   DESCRIBED(ShopPurchasedItemsUI);
   void OnUIOpened(const ShopPurchasedItemsUIData& data) override;
-  void OnUIClosed(bool) override;
+  void OnUIClosed(bool) override { EndShowing(); }
   void OnDismissed() override;
   ShopPurchasedItemsUIData Sample() override { return {.currenciesToClaim = {{"HC", 500}, {"BT", 10}, {"DT", 120}}}; }
 
+  void EndShowing();
   ShopOfferSingleCurrencyItem& AddRow();
   /// False when there is a purchase that cannot be granted.
   bool Grant();
@@ -65,7 +66,7 @@ void ShopPurchasedItemsUI::Inject(StorePurchaseSystem& purchases, const ShopMapp
 }
 
 void ShopPurchasedItemsUI::OnUIOpened(const ShopPurchasedItemsUIData& data) {
-  Grant();  // what it showed until now
+  EndShowing();  // it may have been open
   owedProductId_ = data.productId;
   currencies_ = data.currenciesToClaim;
   hasFailed_ = false;
@@ -86,7 +87,7 @@ void ShopPurchasedItemsUI::OnUIOpened(const ShopPurchasedItemsUIData& data) {
                                  : "drawings/hoards/mixed-5.png");
 }
 
-void ShopPurchasedItemsUI::OnUIClosed(bool) {
+void ShopPurchasedItemsUI::EndShowing() {
   Grant();
   for (const CurrencyValue& currency : currencies_) flights_->HoldBack(currency.Identifier(), 0);
 }
