@@ -97,7 +97,8 @@ const char* AccountChooser::outlookOf(const std::string& providerId, const Inven
   if (person.isLockedOut) return "Common/accountLocked";
   const AuthService::User* user = auth_.currentUser();
   const std::string owner = accounts_.ownerOf(providerId, person.id);
-  if (!owner.empty()) return user && user->userId == owner ? "Common/accountIsThis" : "Common/accountHasOther";
+  if (!owner.empty() && user && user->userId == owner) return "Common/accountIsThis";
+  if (!owner.empty()) return user && !user->providers.empty() ? "Common/accountChanges" : "Common/accountHasOther";
   return user && user->FindProvider(providerId) ? "Common/accountBeginsAnew" : "Common/accountIsFree";
 }
 

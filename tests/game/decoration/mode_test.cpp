@@ -73,7 +73,7 @@ TEST(Decorating, ASkinIsTriedOnBoughtOnceAndKept) {
   EXPECT_FALSE(game.IsCameraFree() || game.Shows(walls)) << "he watches the change";
   game.Do("run 1.5");
   EXPECT_TRUE(game.IsCameraFree());
-  EXPECT_EQ(game.Text("Progress/Bar"), "%37");
+  EXPECT_EQ(game.Text("Progress/Bar"), "37%");
   EXPECT_EQ(game.Signals("DecorationUsageEvent").at(0)["Content"].text(), "walls-wallsDiner");
 
   for (std::string cell : {"0", "2"}) {
@@ -243,7 +243,7 @@ TEST(Decorating, LaterWorldsCanBeWhollyDecorated) {
     game.Do("run 1");
     game.Enter();
     for (auto* marker : game.Get<DecorationSpotUIManager>().Spots()) {
-      if (game.Text("Progress/Bar") == "%100") break;
+      if (game.Text("Progress/Bar") == "100%") break;
       marker->OnClick();
       game.Do("run 0.5");
       EXPECT_THAT(game.TakeFaults(), IsEmpty());

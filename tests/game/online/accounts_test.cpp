@@ -418,7 +418,7 @@ TEST_F(TwoDevices, TheFirstTutorialLetsAPlayerFetchHisRestaurant) {
   Start("tablet", {}, Tutorials::On);
   game->Do("run 4");
   game->Tap("SignIn/Buttons/Social");
-  EXPECT_EQ(game->Text("robin/Outlook"), "Has a restaurant, which takes the place of this one");
+  EXPECT_EQ(game->Text("robin/Outlook"), "Has a restaurant. Yours here will be lost!");
   game->Tap("robin");
   game->Do("run 4");
   EXPECT_EQ(game->Balance("HC"), phoneGems);

@@ -164,7 +164,7 @@ TEST_F(RecipeMenu, AnIngredientLeadsToItsPanelOrToTheLineThatIsNotThereYet) {
 TEST_F(RecipeMenu, AnIngredientIsNoWayRoundTheOrderAndTheLevelsOfLines) {
   Open("cheeseburger");
   game.Tap("cheeseburger/Front/Ingredients/1");
-  EXPECT_EQ(game.Text("cheeseburger/Says"), "First build: Garden");
+  EXPECT_EQ(game.Text("cheeseburger/Says"), "Build this first: Garden");
   game.Do("console purchase-product-line PL2");
   game.Tap("cheeseburger/Front/Ingredients/1");
   EXPECT_EQ(game.Text("cheeseburger/Says"), "Comes at restaurant level 3");

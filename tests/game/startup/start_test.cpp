@@ -44,7 +44,7 @@ bool isPlaying(RunningGame& game) {
 
 TEST(Start, AsksForTheVersionAndOnceForTheTerms) {
   RunningGame game({.tutorials = Tutorials::Off, .watchesStart = true});
-  EXPECT_EQ(game.Text("loading/Status"), "Warming up the stoves...");
+  EXPECT_EQ(game.Text("loading/Status"), "Warming up the stoves…");
   EXPECT_TRUE(game.Shows("Splash/Sky"));
   game.Do("run 2");
   EXPECT_FALSE(game.Shows("Splash/Sky"));

@@ -356,7 +356,7 @@ TEST_F(Universe, TheOverlayTellsOfTheDownloadAndOfMobileData) {
   signals.fire(WorldChangeProgressEvent{0.625f});
   game.Do("run 0.5");
   EXPECT_THAT(game.Text("transition"),
-              testing::AllOf(HasSubstr("Downloading"), HasSubstr("%62"), HasSubstr("15 MB of 24 MB")));
+              testing::AllOf(HasSubstr("Downloading"), HasSubstr("62%"), HasSubstr("15 MB of 24 MB")));
   EXPECT_FALSE(game.Shows("Notice"));
   game.Get<Device>().setReachability(Reachability::Mobile);
   game.Do("run 0.1");
@@ -365,7 +365,7 @@ TEST_F(Universe, TheOverlayTellsOfTheDownloadAndOfMobileData) {
   signals.fire(WorldChangeProgressEvent{0.3f});
   game.Do("run 0.1");
   EXPECT_FALSE(game.Shows("Notice"));
-  EXPECT_THAT(game.Text("transition"), HasSubstr("%30"));
+  EXPECT_THAT(game.Text("transition"), HasSubstr("30%"));
 }
 
 /// Its downloads fail so often before one succeeds.

@@ -103,7 +103,7 @@ void ProductSaleUI::Show(const IBoostData&, Subscriptions&) {
   products_ = allProducts_->GetMostExpensiveProducts(int(icons_.size()));
   for (std::size_t i = 0; i < icons_.size() && !products_.empty(); ++i)
     icons_[i]->SetIcon(products_[i % products_.size()]->IconAddress());
-  for (auto& text : wheelDiscountTexts_) text->setText("-" + Discount() + "%");
+  for (auto& text : wheelDiscountTexts_) text->setKey("Common/percent", {{"0", "-" + Discount()}});
   descriptionText_->setKey("World/" + Boosts().ProductSaleBoostUI().description);
   wheel_->setLocalEuler({0, 0, 0});
   ShowPrize(false);

@@ -72,7 +72,7 @@ void DecorationProgressUI::UpdateBar() {
   buttonFace_->setStyle(isClaimed ? Box::Style::Plain : Box::Style::Claim);
   claimedTick_->setActive(isClaimed);
   doneFace_->setStyle(percentage == 100 ? Box::Style::Buy : Box::Style::Info);
-  progressText_->setText("%" + toText(percentage));
+  progressText_->setKey("Common/percent", {{"0", toText(percentage)}});
   fillBar_->SetValue(percentage);
   if (auto* bar = fillBar_->object().get<Bar>()) bar->setTone(percentage == 100 ? Bar::Tone::Claim : Bar::Tone::Boost);
   if (IsRewardDue() && !isPopupComing_) DelayClaimPopup().forget();

@@ -54,7 +54,7 @@ void MoneyButton::SetDiscountPrice(zeph::BigNum discountAmount, int discountMult
   if (isToken_) return;
   SetPrice(discountAmount);
   SetCanPurchase(means);
-  if (discountText_) discountText_->setText(std::to_string(discountMultiplier) + "%");
+  if (discountText_) discountText_->setKey("Common/percent", {{"0", std::to_string(discountMultiplier)}});
   Show(discountImage_, true);
 }
 

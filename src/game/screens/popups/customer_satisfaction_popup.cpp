@@ -98,7 +98,7 @@ void CustomerSatisfactionPopupUIView::PlaceBubbles() {
     bubble.setActive(i + 1 < thresholds_.size());
     if (i + 1 >= thresholds_.size()) continue;
     Rectangle::of(bubble)->setAnchor({thresholds_[i], 0.5f});
-    bubble.getBelow<Label>()->setText(toText(RoundedPercent(thresholds_[i])) + "%");
+    bubble.getBelow<Label>()->setKey("Common/percent", {{"0", toText(RoundedPercent(thresholds_[i]))}});
   }
 }
 
@@ -106,7 +106,7 @@ void CustomerSatisfactionPopupUIView::OnSatisfactionUpdated(float value, Filling
   face_.SetTarget(value);
   int percent = int(value * 100);
   fillBar_->SetValue(percent, how);
-  valueText_->setText("%" + toText(percent));
+  valueText_->setKey("Common/percent", {{"0", toText(percent)}});
 
   std::size_t range = SatisfactionRangeOf(thresholds_, value);
   float pace = system_->GetValues().at(range);

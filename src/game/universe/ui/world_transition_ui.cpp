@@ -54,7 +54,7 @@ void WorldTransitionUI::ShowDownload(float progress) {
 
 void WorldTransitionUI::ShowShare(float share) {
   share = std::clamp(share, 0.f, 1.f);
-  percentageText_->setText("%" + toText(int(share * 100)));
+  percentageText_->setKey("Common/percent", {{"0", toText(int(share * 100))}});
   slider_->glideTo(share, 0.25);
 }
 

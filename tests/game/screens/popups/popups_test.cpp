@@ -49,7 +49,7 @@ TEST_F(Popups, TheFirstTapBringsACelebrationInAndTheSecondClosesIt) {
   game.Do("tap 540 320");  // where its button will be
   game.Do("run 0.05");
   EXPECT_TRUE(IsOpen("SuccessfulProductUnlocked"));
-  EXPECT_THAT(game.Text("SuccessfulProductUnlocked"), AllOf(HasSubstr("Lettuce"), HasSubstr("Garden salad")));
+  EXPECT_THAT(game.Text("SuccessfulProductUnlocked"), AllOf(HasSubstr("Lettuce"), HasSubstr("Garden Salad")));
 
   game.Do("tap 540 1100");
   game.Do("tap 540 1100");
@@ -79,7 +79,7 @@ TEST_F(Popups, RecipesWhoseTimersEndWaitForAFreeMomentAndForEachOther) {
   game.Do("run 2");
   EXPECT_FALSE(IsOpen("SuccessfulRecipeUnlocked"));
   game.Tap("Mode/Done");
-  for (auto* recipe : {"French fries", "cheeseburger"}) {
+  for (auto* recipe : {"French Fries", "Cheeseburger"}) {
     game.Do("run 3");
     ASSERT_TRUE(IsOpen("SuccessfulRecipeUnlocked"));
     EXPECT_THAT(game.Text("SuccessfulRecipeUnlocked"), HasSubstr(recipe));
@@ -229,7 +229,7 @@ TEST_F(Popups, SatisfactionShowsItsNumbersAtOnceAndItsMoodInTime) {
   game.Tap("Meter/Explain");
   EXPECT_THAT(game.Text("Stage/Mode"), HasSubstr("So-so"));
   game.Get<CustomerSatisfactionSystem>().SatisfactionUpdated()(0.856f);
-  EXPECT_EQ(game.Text("Meter/Value"), "%85");
+  EXPECT_EQ(game.Text("Meter/Value"), "85%");
   EXPECT_THAT(game.Text("Body/Result"), HasSubstr("1.5 times"));
   EXPECT_TRUE(game.Shows("Ranges/Happy/Current"));
   EXPECT_THAT(game.Text("Stage/Mode"), HasSubstr("So-so"));

@@ -53,7 +53,7 @@ class ShopOfferButton final : public Component {
   void ShowDiscount(const ShopOfferElementData& prices) {
     if (isEnding()) return;
     discount_->setActive(prices.IsKnown() && prices.DiscountPercent() > 0);
-    discountAmountText_->setText("-" + std::to_string(prices.DiscountPercent()) + "%");
+    discountAmountText_->setKey("Common/percent", {{"0", "-" + std::to_string(prices.DiscountPercent())}});
   }
 
   Ref<Label> durationText_, discountAmountText_;
