@@ -1,6 +1,8 @@
 #include "engine/paint/text.hpp"
 
 #include <algorithm>
+#include <cstdint>
+#include <utility>
 
 #include "engine/paint/fonts.hpp"
 #include "engine/paint/markup.hpp"
@@ -32,13 +34,34 @@ bool isKatakana(char32_t c) {
   return (c >= 0x30A1 && c <= 0x30FA) || c == 0x30FC;
 }
 
-bool mayBreakBetween(char32_t before, char32_t after) {
-  if (isSpace(before)) return !isSpace(after);
-  if (isIn(before, U"-\u2010\u2013\u2014")) return !(after >= '0' && after <= '9') && !isSpace(after);
-  if (!isIdeograph(before) && !isIdeograph(after)) return false;
-  if (isKatakana(before) && isKatakana(after)) return false;  // a word from abroad
-  return !isIn(before, U"（「『【〈《([{") &&
-         !isIn(after, U"、。，．・：；？！）」』】〉》ーぁぃぅぇぉっゃゅょァィゥェォッャュョ)]},.:;?!%\u2026");
+bool isHiragana(char32_t c) {
+  return c >= 0x3041 && c <= 0x3096;
+}
+
+bool isKanji(char32_t c) {
+  return isIdeograph(c) && c >= 0x3400 && c < 0xFF00;
+}
+
+enum class Break : std::uint8_t { Never, InPhrase, Yes };
+
+/// Japanese particles and endings are written in Hiragana and belong to what stands before them, so a phrase ends with
+/// them, or with a mark. The ending within a word of two verbs, such as 受け取る, ends none.
+bool endsPhrase(char32_t earlier, char32_t before, char32_t after) {
+  if (isIn(before, U"、。，．・：；？！）」』】〉》\u2026")) return true;
+  if (!isHiragana(before) || isHiragana(after) || isIn(before, U"おご")) return false;
+  return !(isKanji(earlier) && isKanji(after) && isIn(before, U"いえきぎけげしせちっびべみめりれ"));
+}
+
+Break breakBetween(char32_t earlier, char32_t before, char32_t after) {
+  auto when = [](bool may) { return may ? Break::Yes : Break::Never; };
+  if (isSpace(before)) return when(!isSpace(after));
+  if (isIn(before, U"-\u2010\u2013\u2014")) return when(!(after >= '0' && after <= '9') && !isSpace(after));
+  if (!isIdeograph(before) && !isIdeograph(after)) return Break::Never;
+  if (isKatakana(before) && isKatakana(after)) return Break::Never;  // a word from abroad
+  if (isIn(before, U"（「『【〈《([{") ||
+      isIn(after, U"、。，．・：；？！）」』】〉》ーぁぃぅぇぉっゃゅょァィゥェォッャュョ)]},.:;?!%\u2026"))
+    return Break::Never;
+  return endsPhrase(earlier, before, after) ? Break::Yes : Break::InPhrase;
 }
 
 }  // namespace
@@ -64,7 +87,8 @@ class TextLayout::Setter {
     int span;
     int character;
     float size, width;
-    bool space, newLine, breakAfter;
+    bool space, newLine;
+    Break breakAfter;
   };
   struct Cut {
     int start, end;
@@ -89,7 +113,8 @@ class TextLayout::Setter {
   void gatherEllipsis() {
     std::size_t first = glyphs_.size();
     fonts_.shape("...", glyphs_);
-    ellipsis_ = {int(first), int(glyphs_.size() - first), int(spans_.size()), 0, style_.size, 0, false, false, false};
+    ellipsis_ = {int(first),  int(glyphs_.size() - first), int(spans_.size()), 0, style_.size, 0, false, false,
+                 Break::Never};
     for (std::size_t i = first; i < glyphs_.size(); ++i) ellipsis_.width += glyphs_[i].advance * style_.size;
     spans_.emplace_back();
   }
@@ -99,9 +124,10 @@ class TextLayout::Setter {
     float size = span.size.value_or(style_.size);
     std::size_t glyph = glyphs_.size();
     if (span.icon.empty()) fonts_.shape(all.substr(start, end - start), glyphs_);
+    char32_t character = ' ';
     for (std::size_t at = start; at < end;) {
       std::size_t here = at, after;
-      char32_t character = utf8::next(all, at);
+      const char32_t earlier = std::exchange(character, utf8::next(all, at));
       char32_t next = at < all.size() ? utf8::next(all, after = at) : ' ';
       Piece piece{int(glyph),
                   0,
@@ -111,7 +137,7 @@ class TextLayout::Setter {
                   0,
                   isSpace(character),
                   character == '\n',
-                  mayBreakBetween(character, next)};
+                  breakBetween(earlier, character, next)};
       if (character == iconCharacter) piece.width = iconWidth * size;
       for (; glyph < glyphs_.size() && glyphs_[glyph].byte + start == here; ++glyph, ++piece.glyphs) {
         float& advance = glyphs_[glyph].advance;
@@ -140,11 +166,13 @@ class TextLayout::Setter {
   /// Takes the narrowest room that needs no more lines.
   void evenOut() {
     const std::size_t lines = cuts_.size();
+    const bool keepsPhrases = !breaksPhrases_;
     float tooNarrow = 0, enough = roomAt(layout_.scale_);
     for (int i = 0; lines > 1 && i < 8; ++i) {
       const float middle = (tooNarrow + enough) / 2;
       breakLines(middle);
-      (splitsWords_ || cuts_.size() > lines ? tooNarrow : enough) = middle;
+      const bool isWorse = splitsWords_ || (keepsPhrases && breaksPhrases_) || cuts_.size() > lines;
+      (isWorse ? tooNarrow : enough) = middle;
     }
     breakLines(enough);
   }
@@ -165,11 +193,12 @@ class TextLayout::Setter {
   void breakLines(float limit) {
     cuts_.clear();
     splitsWords_ = false;
-    int count = int(pieces_.size()), start = 0, chance = 0;
+    breaksPhrases_ = false;
+    int count = int(pieces_.size()), start = 0, chance = 0, lesserChance = 0;
     float width = 0;
     auto cut = [&](int end, int next) {
       cuts_.push_back({start, end});
-      start = chance = next;
+      start = chance = lesserChance = next;
       width = 0;
     };
     for (int i = 0; i < count; ++i) {
@@ -177,12 +206,16 @@ class TextLayout::Setter {
       if (piece.newLine) {
         cut(i, i + 1);
       } else if (!piece.space && i > start && width + piece.width > limit) {
-        splitsWords_ |= chance == start;
-        cut(chance > start ? chance : i, chance > start ? chance : i);
+        if (chance == start) {
+          (lesserChance > start ? breaksPhrases_ : splitsWords_) = true;
+          chance = lesserChance > start ? lesserChance : i;
+        }
+        cut(chance, chance);
         i = start - 1;  // measures the rest of the word again, on its new line
       } else {
         width += piece.width;
-        if (piece.breakAfter) chance = i + 1;
+        if (piece.breakAfter == Break::Yes) chance = i + 1;
+        if (piece.breakAfter == Break::InPhrase) lesserChance = i + 1;
       }
     }
     if (count) cut(count, count);
@@ -292,7 +325,7 @@ class TextLayout::Setter {
   std::vector<Cut> cuts_;
   Piece ellipsis_{};
   int characters_ = 0;
-  bool splitsWords_ = false;
+  bool splitsWords_ = false, breaksPhrases_ = false;
 };
 
 TextLayout::TextLayout(Fonts& fonts, std::string_view text, const TextStyle& style, glm::vec2 room) : style_(style) {

@@ -47,8 +47,11 @@ TEST_F(Text, BreaksLinesWhereAReaderExpectsIt) {
       {"well-done steak", "well-done", {0, 10}},
       {"12-20 xxxxxx", "12-20", {0, 6, 11}},  // no break before the digit; the long word must be split
       {"abc\n\ndef", "abcdef", {0, 5, 5}},
-      {"맛있는 버거", "맛있는", {0, 4}},                     // Korean words stay whole
-      {"美味しい、店", "美味しい", {0, 3}},                  // Japanese breaks anywhere but before a comma
+      {"맛있는 버거", "맛있는", {0, 4}},             // Korean words stay whole
+      {"これから2時間です", "これから2時", {0, 4}},  // a Japanese phrase ends with its Hiragana
+      {"商品を受け取る", "商品を受け取", {0, 3}},    // but not within a word
+      {"このお店も開く", "このお店も", {0, 5}},
+      {"美味しい、店", "美味しい", {0, 3}},                  // too long, it breaks anywhere but before a comma
       {"軽食・サラダ・メイン", "軽食・サラダ・メ", {0, 7}},  // and within words from abroad
       {"🧑‍🍳🧑‍🍳🧑‍🍳", "🧑‍🍳🧑‍🍳", {0, 6}},  // joined emoji are one character
       {"e\u0301e\u0301e\u0301", "e", {0, 2, 4}},
