@@ -106,8 +106,8 @@ class Ears {
         if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) input.pressBack();
         break;
       case SDL_WINDOWEVENT:
-        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) host_.pause(true);
-        if (event.window.event == SDL_WINDOWEVENT_RESTORED) host_.pause(false);
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) host_.setHidden(true);
+        if (event.window.event == SDL_WINDOWEVENT_RESTORED) host_.setHidden(false);
         if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) input.cancelAll();  // their places mean others now
         break;
     }
@@ -165,7 +165,7 @@ int main(int count, char** arguments) {
       pace.begin();
       DrawTarget target = window.target();
       host.stage().setScreen(glm::vec2(target.size));
-      host.loop().frame();
+      host.frame();
       while (pace.hasTimeToSpare() && warmUp.step()) continue;
       if (!pace.isHidden()) {
         screen.draw(host.stage(), host.interface(), target);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <thread>
+#include <utility>
 
 #include "app/host/start_questions.hpp"
 #include "engine/content/spread.hpp"
@@ -122,10 +123,20 @@ Host::~Host() {
   for (auto scene = stage_.scenes().rbegin(); scene != stage_.scenes().rend(); ++scene) (*scene)->clear();
 }
 
+void Host::frame() {
+  loop_.frame();
+}
+
 void Host::pause(bool isPaused) {
+  if (std::exchange(isPaused_, isPaused) == isPaused) return;
   if (isPaused) input_.cancelAll();  // nobody tells when they leave
   stage_.pause(isPaused);
-  mixer_.setResting(isPaused);
+  mixer_.setResting(isPaused_ || isHidden_);
+}
+
+void Host::setHidden(bool isHidden) {
+  isHidden_ = isHidden;
+  mixer_.setResting(isPaused_ || isHidden_);
 }
 
 void Host::leave() {

@@ -84,8 +84,12 @@ class Host {
   /// He is in one, and the loading screen has gone.
   bool isPlaying() const;
 
-  /// The player puts the game away, or takes it up again.
+  /// One frame of the loop.
+  void frame();
+  /// The player puts the game away, or takes it up again. Saying it twice changes nothing.
   void pause(bool isPaused);
+  /// Nobody sees the window: the restaurant goes on in silence.
+  void setHidden(bool isHidden);
   /// Pauses, and lets the saves that are under way come to their end, within reason.
   void leave();
 
@@ -110,6 +114,7 @@ class Host {
   Mixer mixer_;
   std::unique_ptr<Container> container_;
   Owned<Session> session_;
+  bool isPaused_ = false, isHidden_ = false;
   Subscriptions sounds_, ticks_;
 };
 
