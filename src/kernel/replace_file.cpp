@@ -6,12 +6,14 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include "kernel/stored_file.hpp"
+
 namespace ladle {
 
-FileReplacement::FileReplacement(const std::filesystem::path& file)
-    : file_(file),
-      fresh_(file.string() + ".new"),
-      open_(open(fresh_.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666)) {
+FileReplacement::FileReplacement(const std::filesystem::path& file) : file_(file), fresh_(file.string() + ".new") {
+  makeWayFor(file_);
+  makeWayFor(fresh_);
+  open_ = open(fresh_.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0666);
   if (open_ < 0) fail();
 }
 

@@ -7,7 +7,8 @@ namespace ladle {
 /// Whether what is written must survive a power cut from now on, which takes its time.
 enum class OnDisk { Soon, Now };
 
-/// Gives a file its new content in one piece: the old one stays until the new one is whole. Its folder must be there.
+/// Gives a file its new content in one piece: the old one stays until the new one is whole. Its folder must be there;
+/// whatever else has the file's name is put aside.
 /// Throws std::system_error, and then nothing has changed. Only one thread at a time may replace the same file.
 void replaceFile(const std::filesystem::path& file, std::string_view content, OnDisk when = OnDisk::Soon);
 

@@ -26,10 +26,12 @@ enum class LoadFailure {
   RemoteManifest = 130,
   NotInManifest = 131,
   AssetProvider = 133,
+  Universe = 134,
   DiskFull = FullDisk::errorCode,
 };
 
-/// As fatal: the dialog's button begins the game anew, in the world that the player was in last.
+/// As fatal: the dialog's button begins the game anew, in the world that the player was in last. Where the cause is a
+/// SaveOutOfReach, it says that instead.
 void Report(zeph::IErrorHandler& errors, LoadFailure failure, std::exception_ptr cause, std::string crashMessage,
             std::string worldId);
 

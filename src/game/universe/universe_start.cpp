@@ -62,8 +62,7 @@ Task<> UniverseStart::Begin(CancelToken token) {
     co_await Enter(std::move(world));
   } catch (const std::exception&) {
     if (token.isCancelled()) co_return;
-    errors_.FromException(std::current_exception(),
-                          {.crashMessage = "Opening the universe failed", .errorCode = 134, .forceQuit = true});
+    Report(errors_, LoadFailure::Universe, std::current_exception(), "Opening the universe failed", "null");
   }
 }
 

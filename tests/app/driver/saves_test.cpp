@@ -16,6 +16,7 @@
 #include "game/universe/world_manager.hpp"
 #include "kernel/text.hpp"
 #include "support/popups.hpp"
+#include "support/refused_file.hpp"
 #include "support/running_game.hpp"
 
 using namespace ladle;
@@ -93,19 +94,17 @@ TEST_F(Saves, TheCloudsCopyGivesEachProductItsOwn) {
 }
 
 TEST_F(Saves, AGameThatBeganWithoutTheCloudGivesWayToIt) {
-  const fs::path cloud = data.path() / "cloud/documents", away = data.path() / "away";
+  std::optional<RefusedFile> cloud;
   RestartAfter([&] {
     fs::remove_all(folder);
-    fs::rename(cloud, away);
-    fs::create_directory(cloud);  // which no store can open
+    cloud.emplace(data.path() / "cloud/documents");
   });
   ASSERT_EQ(World().level, 1);
   for (int i = 0; i < 20; ++i) game.Do("console add-gem 1");  // gets further than the cloud's universe
   game.Do("run 1");
   game.driver().takeErrors();
 
-  fs::remove(cloud);
-  fs::rename(away, cloud);
+  cloud.reset();
   game.Do("console add-gold 1000");
   game.Do("console purchase-product-line PL2");
   game.Do("run 20");
@@ -216,7 +215,7 @@ TEST_F(Saves, FromBeforeTutorialsEventsAndRanksGetWhatThoseNeed) {
 
 TEST_F(Saves, ThePlayerIsToldOnceOfADiskThatTakesNothingAndLosesNothing) {
   LoseCloud();
-  fs::create_directory(universe.dummy);
+  std::optional<RefusedFile> refused(universe.dummy);
   game.Do("console add-currency HC 10");
   game.Do("console upgrade-product tomato");
   game.Do("run 2");
@@ -229,7 +228,7 @@ TEST_F(Saves, ThePlayerIsToldOnceOfADiskThatTakesNothingAndLosesNothing) {
 
   game.Get<Clock>().setScale(0);  // so that nothing happens that would be saved anyway
   game.Do("run 6");
-  fs::remove(universe.dummy);
+  refused.reset();
   game.Do("run 6");
   EXPECT_FALSE(game.Get<SaveTrouble>().IsOn());
   game.driver().world().DataSaver().Lock();  // as good as a kill
@@ -238,10 +237,10 @@ TEST_F(Saves, ThePlayerIsToldOnceOfADiskThatTakesNothingAndLosesNothing) {
 }
 
 TEST_F(Saves, TheGameStartsOnADiskThatTakesNothing) {
+  std::optional<RefusedFile> refused;
   RestartAfter([&] {
     fs::remove_all(data.path() / "cloud");
-    zeph::FileUtil::Write((data.path() / "cloud").string(), {});
-    fs::create_directory(universe.dummy);
+    refused.emplace(universe.dummy);
   });
   game.Do("console upgrade-product tomato");
   game.Do("run 7");

@@ -12,6 +12,7 @@
 #include "kernel/injection/container.hpp"
 #include "kernel/loop.hpp"
 #include "services/crashes/crash_reports.hpp"
+#include "support/full_disk.hpp"
 #include "support/temporary_folder.hpp"
 
 using namespace ladle;
@@ -157,7 +158,12 @@ TEST_F(AsyncFiles, FailuresLeaveTheOldText) {
 
   std::filesystem::create_directories(folder.path() / "taken/by a folder");
   writer = makeOwned<AsyncFileWriter>(folder.path() / "taken", key);
-  EXPECT_FALSE(wait(writer->WriteJson({}, "new")).completed);
+  EXPECT_TRUE(wait(writer->WriteJson({}, "new")).completed);
+  EXPECT_TRUE(std::filesystem::exists(folder.path() / "taken.damaged/by a folder"));
+  {
+    FullDiskAt full(8);
+    EXPECT_FALSE(wait(writer->WriteJson({}, "newer")).completed);
+  }
   EXPECT_THAT(logged, StartsWith("Writing encrypted json failed. "));
   EXPECT_FALSE(std::filesystem::exists(folder.path() / "taken.new"));
 }

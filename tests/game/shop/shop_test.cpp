@@ -11,6 +11,7 @@
 #include "game/world_core/interfaces/timeline.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "shopper.hpp"
+#include "support/refused_file.hpp"
 
 namespace ladle::world {
 namespace {
@@ -133,14 +134,13 @@ TEST(Shop, KeepsTheReceiptOfWhatIsClaimedUntilTheDiskHasTheGoods) {
     gems = game.Has("HC");
     game.Do(R"(documents {"isSilent": true})");
     const auto user = game.Get<const universe::IWorldManager>().UserIdentifier();
-    const fs::path obstacle = game.Get<DataFileName>().GenerateSavePaths(user, "Universe").dummy;
-    fs::create_directory(obstacle);
+    std::optional<RefusedFile> refused(game.Get<DataFileName>().GenerateSavePaths(user, "Universe").dummy);
     auto& purchases = game.Get<StorePurchaseSystem>();
     purchases.Buy("gems-100", {"gems-100", "", "", false, "-1"}).forget();
     game.Do("run 1");
     ASSERT_TRUE(purchases.Claim("gems-100"));
     game.Do("run 1");
-    fs::remove(obstacle);
+    refused.reset();
     copyTo(unsaved);
     game.Get<IDataSaveSystem>().ForceSaveData(false, true).forget();
     game.Do("run 0.5");

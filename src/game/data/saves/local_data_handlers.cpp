@@ -2,10 +2,12 @@
 
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 
 #include "foundation/files/crypto.hpp"
 #include "foundation/files/file_util.hpp"
 #include "kernel/replace_file.hpp"
+#include "kernel/stored_file.hpp"
 
 namespace ladle::inline data {
 namespace {
@@ -13,18 +15,37 @@ namespace {
 using namespace zeph;
 
 void writeWhole(const std::string& path, BytesView content) {
+  makeWayFor(path);
   FileStream file(path, FileMode::Create, FileAccess::Write, FileShare::Read);
   file.Write(content);
   file.Flush();
 }
 
-/// Under another name first, so that there is never half a copy. What cannot be read is moved there as it is.
+/// Under another name first, so that there is never half a copy. Where there is no room for two, it is moved.
 void copyWhole(const std::string& from, const std::string& to) {
   std::error_code failure;
   try {
-    replaceFile(to, AsText(FileUtil::Read(from)), OnDisk::Now);
+    if (const StoredFile file = readStored(from); file.isWhole()) return replaceFile(to, file.content, OnDisk::Now);
   } catch (const std::system_error&) {
-    std::filesystem::rename(from, to, failure);
+  }
+  std::filesystem::rename(from, to, failure);
+}
+
+/// Under another name as well. Nothing writes into a save that is there, so that takes no room; only some file systems
+/// need a copy. Where that finds no room either the file just stays: it may be the only one with what is still good.
+void keepAside(const std::string& path) {
+  if (makeWayFor(path)) return;
+  const std::string kept = path + ".damaged", fresh = kept + ".new";
+  std::error_code failure;
+  std::filesystem::remove(fresh, failure);
+  std::filesystem::create_hard_link(path, fresh, failure);
+  if (!failure) {
+    std::filesystem::remove_all(kept, failure);
+    return std::filesystem::rename(fresh, kept, failure);
+  }
+  try {
+    replaceFile(kept, readStored(path).content, OnDisk::Now);
+  } catch (const std::system_error&) {
   }
 }
 
@@ -35,34 +56,67 @@ std::string notePath(const std::filesystem::path& folder) {
   return folder / "replacing";
 }
 
-void replaceTogether(const std::string& folder, const std::vector<LocalDataHandlers::Document>& documents) {
-  std::string names;
-  for (auto& document : documents)
-    for (std::filesystem::path path : {document.paths.dummy, document.paths.file})
-      names += path.filename().string() + '\n';
-  const std::string note = notePath(folder);
-  replaceFile(note, names, OnDisk::Now);
-  for (auto& document : documents) BackupAndReplaceSave(document.paths);
-  std::filesystem::remove(note);
+struct Listed {
+  std::vector<SavePaths> waiting;   // new files that have not taken their places yet
+  std::vector<std::string> others;  // saves whose backup is none, since they came from elsewhere
+};
+Listed readNote(const std::filesystem::path& folder) {
+  Listed listed;
+  std::istringstream note(readStored(notePath(folder)).content);
+  auto inFolder = [&](std::filesystem::path name) { return (folder / name.filename()).string(); };
+  for (std::string dummy, file; std::getline(note, dummy) && std::getline(note, file) && !note.eof();)
+    if (dummy.empty())
+      listed.others.push_back(inFolder(file));
+    else if (std::filesystem::is_regular_file(inFolder(dummy)))
+      listed.waiting.push_back({inFolder(file), inFolder(dummy)});
+  return listed;
 }
 
 void finishReplacing(const std::filesystem::path& folder) {
-  std::ifstream note(notePath(folder));
-  if (!note) return;
-  auto inFolder = [&](std::filesystem::path name) { return (folder / name.filename()).string(); };
-  for (std::string dummy, file; std::getline(note, dummy) && std::getline(note, file) && !note.eof();)
-    if (std::filesystem::is_regular_file(inFolder(dummy))) BackupAndReplaceSave({inFolder(file), inFolder(dummy)});
-  std::filesystem::remove(notePath(folder));
+  const std::string note = notePath(folder);
+  const StoredFile::State state = readStored(note).state;
+  if (state == StoredFile::State::Absent) return;
+  if (state == StoredFile::State::Refused) throw std::system_error(EIO, std::generic_category(), note);
+  const Listed listed = readNote(folder);
+  for (const SavePaths& paths : listed.waiting) BackupAndReplaceSave(paths);
+  for (const std::string& file : listed.others) std::filesystem::remove_all(SavePaths{file, ""}.backup());
+  makeWayFor(note);
+  std::filesystem::remove(note);
+}
+
+void replaceTogether(const std::string& folder, const std::vector<LocalDataHandlers::Document>& documents) {
+  std::string names;
+  for (auto& document : documents) {
+    const std::string file = std::filesystem::path(document.paths.file).filename().string() + '\n';
+    names += std::filesystem::path(document.paths.dummy).filename().string() + '\n' + file;
+    if (document.isFromElsewhere) names += '\n' + file;
+  }
+  replaceFile(notePath(folder), names, OnDisk::Now);
+  finishReplacing(folder);
+}
+
+/// Where the save of this name is to be read. That is another place as long as the folder refuses to let files change
+/// theirs.
+std::string placeOf(const std::string& path, const std::filesystem::path& folder) {
+  try {
+    finishReplacing(folder);
+  } catch (const std::system_error&) {
+    for (const SavePaths& paths : readNote(folder).waiting)
+      if (paths.file == path) return paths.dummy;
+  }
+  return path;
 }
 
 void removeAll(const SavePaths& paths) {
-  for (auto& path : {paths.backup(), paths.dummy, paths.file, paths.mark()}) FileUtil::Delete(path);
+  for (auto& path : {paths.backup(), paths.dummy, paths.file, paths.mark()}) std::filesystem::remove_all(path);
 }
 
 }  // namespace
 
 bool BackupAndReplaceSave(const SavePaths& paths) {
-  if (!std::filesystem::exists(paths.dummy)) return false;
+  if (!std::filesystem::is_regular_file(paths.dummy)) return false;
+  makeWayFor(paths.file);
+  makeWayFor(paths.backup());
   if (std::filesystem::exists(paths.file)) std::filesystem::rename(paths.file, paths.backup());
   std::filesystem::rename(paths.dummy, paths.file);
   return true;
@@ -78,7 +132,7 @@ Completion<LocalDataHandlers::Written> LocalDataHandlers::Write(std::vector<Docu
     Written written;
     written.each.resize(documents.size());
     try {
-      std::filesystem::create_directories(folder);
+      makeFolderOf(notePath(folder));
       finishReplacing(folder);
       for (std::size_t i = 0; i < documents.size(); ++i) {
         writeWhole(documents[i].paths.dummy, Crypto::EncryptText(documents[i].json, key));
@@ -97,22 +151,29 @@ Completion<LocalDataHandlers::Written> LocalDataHandlers::Write(std::vector<Docu
   });
 }
 
+LocalDataHandlers::Copy LocalDataHandlers::ReadNow(const std::string& path, const std::string& folder,
+                                                   const std::string& key) {
+  StoredFile file = readStored(placeOf(path, folder));
+  file.decode([&](const std::string& content) { return Crypto::DecryptText(AsBytes(content), key); });
+  return {file.state, std::move(file.content), std::move(file.why)};
+}
+
 Completion<LocalDataHandlers::Copy> LocalDataHandlers::Read(std::string path) {
   return lane_.run([path = std::move(path), key = persistentStateKey_, folder = names_.GenerateJsonDataDirectory()] {
-    finishReplacing(folder);
-    Copy copy{.exists = std::filesystem::exists(path), .json = {}, .failure = {}};
-    if (!copy.exists) return copy;
-    try {
-      copy.json = Crypto::DecryptText(FileUtil::Read(path), key);
-    } catch (const std::exception& failure) {
-      copy.failure = failure.what();
-    }
-    return copy;
+    return ReadNow(path, folder, key);
+  });
+}
+Completion<std::array<LocalDataHandlers::Copy, 2>> LocalDataHandlers::ReadWithBackup(SavePaths paths) {
+  return lane_.run([paths = std::move(paths), key = persistentStateKey_, folder = names_.GenerateJsonDataDirectory()] {
+    return std::array{ReadNow(paths.file, folder, key), ReadNow(paths.backup(), folder, key)};
   });
 }
 
 Completion<> LocalDataHandlers::KeepAside(std::string path) {
-  return lane_.run([path = std::move(path)] { copyWhole(path, path + ".damaged"); });
+  return lane_.run([path = std::move(path)] { keepAside(path); });
+}
+Completion<> LocalDataHandlers::PutAside(std::string path) {
+  return lane_.run([path = std::move(path)] { putAside(path); });
 }
 Completion<> LocalDataHandlers::Restore(SavePaths paths) {
   return lane_.run([paths = std::move(paths)] { copyWhole(paths.backup(), paths.file); });
@@ -121,7 +182,7 @@ Completion<> LocalDataHandlers::Remove(SavePaths paths) {
   return lane_.run([paths = std::move(paths)] {
     removeAll(paths);
     for (auto& path : {paths.file + ".damaged", paths.backup() + ".damaged", paths.file + ".yielded"})
-      FileUtil::Delete(path);
+      std::filesystem::remove_all(path);
   });
 }
 
@@ -133,11 +194,15 @@ Completion<> LocalDataHandlers::SetProvisional(SavePaths paths, bool isProvision
       return;
     }
     std::filesystem::create_directories(folder, failure);
+    makeWayFor(mark);
     std::ofstream{mark};
   });
 }
 Completion<bool> LocalDataHandlers::IsProvisional(SavePaths paths) {
-  return lane_.run([mark = paths.mark()] { return std::filesystem::exists(mark); });
+  return lane_.run([mark = paths.mark()] {
+    std::error_code failure;
+    return std::filesystem::is_regular_file(mark, failure);
+  });
 }
 Completion<> LocalDataHandlers::Yield(SavePaths paths) {
   return lane_.run([paths = std::move(paths)] {

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <atomic>
 #include <memory>
 #include <string>
@@ -9,6 +10,7 @@
 #include "game/data/saves/data_file_name.hpp"
 #include "kernel/background.hpp"
 #include "kernel/event.hpp"
+#include "kernel/stored_file.hpp"
 
 namespace ladle::inline data {
 
@@ -24,6 +26,8 @@ class LocalDataHandlers {
   struct Document {
     SavePaths paths;
     std::string json;
+    /// Another device's. What it replaces here is no backup of it, and would come back if it had got further.
+    bool isFromElsewhere = false;
   };
   struct Written {
     std::vector<bool> each;  // whether it could be written, before anything was replaced
@@ -38,13 +42,17 @@ class LocalDataHandlers {
   Event<const SavePaths&, std::vector<Document>&>& Gathering() { return gathering_; }
 
   struct Copy {
-    bool exists = false;
-    std::string json;     // empty where it cannot be decoded
-    std::string failure;  // why
+    StoredFile::State state = StoredFile::State::Absent;
+    std::string json;     // of a whole one
+    std::string failure;  // why it is none
   };
   Completion<Copy> Read(std::string path);
-  /// Keeps a copy of a file that is no good, for those who can still make something of it.
+  /// Both as they are at one moment.
+  Completion<std::array<Copy, 2>> ReadWithBackup(SavePaths paths);
+  /// Keeps a copy of a file that is no good, for those who can still make something of it. The file stays.
   Completion<> KeepAside(std::string path);
+  /// Keeps the file itself in that way.
+  Completion<> PutAside(std::string path);
   /// Puts a copy of the backup in the place of the save.
   Completion<> Restore(SavePaths paths);
   Completion<> Remove(SavePaths paths);
@@ -56,6 +64,7 @@ class LocalDataHandlers {
   Completion<> Yield(SavePaths paths);
 
  private:
+  static Copy ReadNow(const std::string& path, const std::string& folder, const std::string& key);
   const DataFileName& names_;
   std::string persistentStateKey_;
   Lane lane_;

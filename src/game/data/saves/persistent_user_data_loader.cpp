@@ -9,9 +9,9 @@
 #include "game/data/content_version.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
-#include "game/data/saves/local_data_handlers.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "kernel/contains.hpp"
+#include "kernel/text.hpp"
 
 namespace ladle::inline data {
 
@@ -88,6 +88,13 @@ Task<typename PersistentUserDataLoader<T>::Copy> PersistentUserDataLoader<T>::Ex
     copy.json.remove("stateTimeStamp");
   }
 
+  if (const int credible = CredibleProgress(copy.state->progressionCounter);
+      credible != copy.state->progressionCounter) {
+    problems.push_back("it says that it has got to " + toText(copy.state->progressionCounter));
+    copy.state->progressionCounter = credible;
+    copy.json.remove("progressionCounter");
+  }
+
   auto initial = co_await LoadInitialObject(token());
   if (!initial) co_return copy;
   auto doubt = [&](const char* why) {
@@ -114,6 +121,7 @@ Task<typename PersistentUserDataLoader<T>::Copy> PersistentUserDataLoader<T>::Re
     JsonProblems problems;
     Copy copy = co_await Examine(std::string(field.text()), SaveCopy::Remote, problems);
     for (auto& problem : problems) _logger.W("The cloud's save of " + _fieldKey + ": " + problem);
+    copy.isWhole = problems.empty();
     co_return copy;
   } catch (const JsonError&) {
     _logger.E("PersistentDataLoader: JSON failure occured for <b>'" + _fieldKey + "'</b> while loading remote data", {},
@@ -122,35 +130,77 @@ Task<typename PersistentUserDataLoader<T>::Copy> PersistentUserDataLoader<T>::Re
   co_return Copy();
 }
 
-/// The save, or else its backup, if that is whole. Of two that are not, the newer one is taken for what it has.
+template <class T>
+Task<typename PersistentUserDataLoader<T>::Copy> PersistentUserDataLoader<T>::ExamineFile(LocalDataHandlers::Copy found,
+                                                                                          std::string& damage) {
+  damage = found.failure;
+  if (found.state != StoredFile::State::Whole) co_return Copy();
+  JsonProblems problems;
+  Copy copy;
+  try {
+    copy = co_await Examine(std::move(found.json), SaveCopy::Local, problems);
+  } catch (const JsonError& failure) {
+    problems = {failure.what()};
+  }
+  copy.isWhole = problems.empty();
+  if (!copy.isWhole) damage = problems.front();
+  co_return copy;
+}
+
+/// A save that took the place of one that had got further, as the cloud's may, is younger than that. One that was put
+/// back is older.
+template <class T>
+bool PersistentUserDataLoader<T>::IsBetter(const Copy& backup, const Copy& save) const {
+  if (!backup.state || !save.state) return backup.state != nullptr;
+  if (backup.isWhole != save.isWhole) return backup.isWhole;
+  if (backup.isDoubtful != save.isDoubtful) return save.isDoubtful;
+  auto progress = [](const Copy& copy) {
+    return std::pair(copy.state->progressionCounter, copy.state->stateTimeStamp.DateTime());
+  };
+  return progress(backup) > progress(save) && progress(backup).second >= progress(save).second;
+}
+
+/// The save, or its backup where that is better. Of two that are not whole one is taken for what it has.
 template <class T>
 Task<typename PersistentUserDataLoader<T>::Copy> PersistentUserDataLoader<T>::ReadLocal() {
-  Copy best;
-  for (const std::string& path : {paths_.file, paths_.backup()}) {
-    auto found = co_await localDataHandlers_.Read(path);
-    bool isBackup = path != paths_.file;
-    if (!found.exists) {
-      if (!isBackup) Log("Local state file does not exist.");
-      continue;
+  using enum StoredFile::State;
+  const std::string files[] = {paths_.file, paths_.backup()};
+  const auto found = co_await localDataHandlers_.ReadWithBackup(paths_);
+  std::string damages[2];
+  Copy copies[2];
+  for (int i = 0; i < 2; ++i) copies[i] = co_await ExamineFile(found[i], damages[i]);
+  const bool isBackup = IsBetter(copies[1], copies[0]);
+  Log(found[0].state == Absent ? "Local state file does not exist." : "Local state file exists.");
+  if (isBackup) Log("Backup data found, trying again.");
+
+  refused_.clear();
+  if (copies[0].isWhole) co_return std::move(copies[isBackup]);  // the next save brings the other one up to it
+  for (int i = 0; i < 2; ++i) {
+    if (copies[i].isWhole || found[i].state == Absent) continue;
+    if (found[i].state == Refused) {
+      _logger.E(_fieldKey + " :: A save can't be read: " + files[i] + ": " + damages[i]);
+      refused_.push_back(files[i]);
+    } else {
+      _logger.E(_fieldKey + " :: A save is damaged and kept as " + files[i] + ".damaged: " + damages[i]);
+      co_await localDataHandlers_.KeepAside(files[i]);
     }
-    Log(isBackup ? "Backup data found, trying again." : "Local state file exists.");
-    Copy copy;
-    JsonProblems problems;
-    try {
-      if (!found.failure.empty()) throw JsonError(found.failure);
-      copy = co_await Examine(std::move(found.json), SaveCopy::Local, problems);
-    } catch (const JsonError& failure) {
-      problems = {failure.what()};
-    }
-    if (problems.empty()) {
-      if (isBackup) co_await localDataHandlers_.Restore(paths_);
-      co_return copy;
-    }
-    _logger.E(_fieldKey + " :: A save is damaged and kept as " + path + ".damaged: " + problems.front());
-    co_await localDataHandlers_.KeepAside(path);
-    if (!best.state || (best.isDoubtful && copy.state && !copy.isDoubtful)) best = std::move(copy);
   }
-  co_return best;
+  if (copies[1].isWhole) {
+    co_await PutRefusedAside();
+    co_await localDataHandlers_.Restore(paths_);
+  }
+  co_return std::move(copies[isBackup]);
+}
+
+/// Whoever plays on with another copy would write over them in the end.
+template <class T>
+Task<> PersistentUserDataLoader<T>::PutRefusedAside() {
+  for (const std::string& file : std::exchange(refused_, {})) co_await localDataHandlers_.PutAside(file);
+}
+
+template <class T>
+void PersistentUserDataLoader<T>::MustNotBeRefused() const {
+  if (!refused_.empty()) throw SaveOutOfReach("The device has a save of " + _fieldKey + ", but doesn't give it");
 }
 
 // Loading
@@ -167,6 +217,7 @@ template <class T>
 Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadLocalData(CancelToken token, WithOverrides applyOverride,
                                                                     std::string latestVersion) {
   Copy copy = co_await ReadLocal();
+  if (!copy.state) MustNotBeRefused();
   if (applyOverride == WithOverrides::No) co_return copy.state;
   co_return co_await BringToVersion(std::move(copy), std::move(latestVersion), std::move(token));
 }
@@ -195,7 +246,9 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadPersistentDataAsync(Ca
   }
 
   Copy chosen = Choose(std::move(remote), std::move(local));
+  if (!chosen.state) MustNotBeRefused();
   if (!isPlayed) co_return chosen.state;
+  co_await PutRefusedAside();
   if (chosen.state) co_return co_await BringToVersion(std::move(chosen), preferences_.text("latestVersion"), token);
   if (!isCloudRead) co_await localDataHandlers_.SetProvisional(paths_, true);
   co_return co_await BeginAnew(std::move(token));
@@ -230,14 +283,15 @@ Task<> PersistentUserDataLoader<T>::Mend(T& state, AppUpdated appUpdated, Cancel
   static_cast<void>(fromJson(state, fixed));
 }
 
-/// Old saves are laid over the state in which players begin now, so that they get what is new since.
+/// Old saves are laid over the state in which players begin now, so that they get what is new since; damaged ones get
+/// what they have lost.
 template <class T>
 Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::BringToVersion(Copy copy, std::string version,
                                                                      CancelToken token) {
   if (!copy.state) co_return nullptr;
   const std::string stored = copy.state->stateDataVersion;
   bool isUnnamed = stored.empty() && copy.from == SaveCopy::Remote;
-  if (stored == version && !isUnnamed) {
+  if (stored == version && !isUnnamed && copy.isWhole) {
     _logger.I("PersistentDataLoader: Found data of version <b>" + stored + "</b> for <b>" + _fieldKey +
               "</b>. Did not need to port to a different version.");
     if (isUniverse<T>) co_await Mend(*copy.state, AppUpdated::No, std::move(token));  // it may be wrong all the same
@@ -260,6 +314,11 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::BringToVersion(Copy copy, 
               {}, std::current_exception());
     throw;
   }
+}
+
+int CredibleProgress(int progressionCounter) {
+  constexpr int most = 1'000'000'000;
+  return progressionCounter < 0 || progressionCounter > most ? 0 : progressionCounter;
 }
 
 SaveCopy SelectPersistentState(const IPersistentData& remote, const IPersistentData& local, zeph::IZephLogger& logger) {

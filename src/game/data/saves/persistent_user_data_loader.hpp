@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -8,6 +9,7 @@
 #include "game/data/forward.hpp"
 #include "game/data/saves/backward_data_fixer.hpp"
 #include "game/data/saves/data_file_name.hpp"
+#include "game/data/saves/local_data_handlers.hpp"
 #include "game/data/saves/persistent_data_loader.hpp"
 #include "kernel/json.hpp"
 
@@ -18,8 +20,18 @@ namespace ladle::inline data {
 enum class SaveCopy { Remote, Local };
 SaveCopy SelectPersistentState(const IPersistentData& remote, const IPersistentData& local, zeph::IZephLogger& logger);
 
+/// How far a save has got, by its own word. Nobody plays to a billion, nor to less than nothing: such a number is a
+/// lie, and would win against every other save for ever. It counts as none.
+int CredibleProgress(int progressionCounter);
+
 /// The world of an event is never unlocked, but has a save like any other.
 std::vector<std::string> WorldsWithSaves(const PersistentUniverseStateData& universe);
+
+/// There is a save, but neither the device nor the cloud gives it now. Nothing may take its place.
+struct SaveOutOfReach : std::runtime_error {
+  using runtime_error::runtime_error;
+  static constexpr int errorCode = 154;
+};
 
 /// Reads what is there, and changes only files that are no good. The next save brings the chosen state to the
 /// other place.
@@ -45,6 +57,7 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
     std::shared_ptr<T> state;
     SaveCopy from = SaveCopy::Local;
     bool isDoubtful = false;  // it can be read, but nobody can have played to it here
+    bool isWhole = false;     // nothing in it is wrong
   };
   /// The state in which players begin now; absent where it cannot be had.
   Task<std::shared_ptr<T>> LoadInitialObject(CancelToken token);
@@ -56,6 +69,11 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
   Task<> Mend(T& state, AppUpdated appUpdated, CancelToken token);
   Task<Copy> ReadRemote();
   Task<Copy> ReadLocal();
+  Task<Copy> ExamineFile(LocalDataHandlers::Copy found, std::string& damage);
+  /// Whether a save's backup is to be taken in its place.
+  bool IsBetter(const Copy& backup, const Copy& save) const;
+  Task<> PutRefusedAside();
+  void MustNotBeRefused() const;
   Task<std::shared_ptr<T>> BringToVersion(Copy copy, std::string version, CancelToken token);
   void Log(const std::string& message) const;
 
@@ -69,6 +87,7 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
   zeph::IZephLogger& _logger;
 
   bool _portRequired = false;
+  std::vector<std::string> refused_;  // files that are there, but that the device didn't give
 };
 
 using PersistentWorldDataLoader = PersistentUserDataLoader<PersistentStateData>;

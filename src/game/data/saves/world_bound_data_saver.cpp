@@ -294,7 +294,7 @@ void WorldBoundDataSaver::ReadProgress(const std::string& field, const JsonNode&
                                        IPersistentData& progress) const {
   try {
     JsonNode json = JsonNode::parse(save.text());
-    progress.progressionCounter = saturate<int>(json["progressionCounter"].integer().value_or(0));
+    progress.progressionCounter = CredibleProgress(saturate<int>(json["progressionCounter"].integer().value_or(0)));
     progress.stateTimeStamp.savedString = json["stateTimeStamp"]["savedString"].text();
   } catch (const JsonError& failure) {
     _logger.W("The cloud's save of " + field + " is damaged: " + failure.what());

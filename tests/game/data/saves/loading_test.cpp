@@ -1,14 +1,27 @@
+#include <cerrno>
 #include <filesystem>
 
+#include <fcntl.h>
 #include <gmock/gmock.h>
 
 #include "foundation/files/crypto.hpp"
 #include "foundation/files/file_util.hpp"
 #include "player.hpp"
+#include "support/full_disk.hpp"
+#include "support/refused_file.hpp"
 
 using namespace ladle;
 using testing::HasSubstr;
 using testing::Not;
+
+static bool areMovesRefused = false;
+
+/// In place of the system's own, also for the standard library.
+extern "C" int rename(const char* from, const char* to) noexcept {
+  if (!areMovesRefused || std::string_view(to).ends_with("/replacing")) return renameat(AT_FDCWD, from, AT_FDCWD, to);
+  errno = EACCES;
+  return -1;
+}
 
 namespace {
 
@@ -90,6 +103,8 @@ TEST_F(Loading, DamagedSavesGiveWayToTheirBackupAndAreKept) {
   const std::string whole = toJson(*world);
   std::string wrongNumber = whole;
   wrongNumber.replace(wrongNumber.find("\"level\":1"), 9, "\"level\":\"x\"");
+  std::string farther = whole;
+  farther.replace(farther.find("\"progressionCounter\":0"), 22, "\"progressionCounter\":2147483647");
   const auto otherKey = zeph::Crypto::EncryptText(whole, SaveKeys().SaveFileKey);
   std::function<void()> damages[] = {
       [&] { std::filesystem::resize_file(paths.file, 1000); },
@@ -98,6 +113,7 @@ TEST_F(Loading, DamagedSavesGiveWayToTheirBackupAndAreKept) {
       [&] { std::filesystem::resize_file(paths.file, 0); },
       [&] { zeph::FileUtil::Write(paths.file, otherKey); },
       [&] { std::filesystem::remove(paths.file), std::filesystem::create_directories(paths.file + "/folder"); },
+      [&] { std::filesystem::remove(paths.file), std::filesystem::create_symlink(paths.file, paths.file); },
       [&] { writeEncrypted(paths.file, whole.substr(0, whole.size() / 2)); },
       [&] { writeEncrypted(paths.file, std::string(100'000, '[')); },
       [&] { writeEncrypted(paths.file, ""); },
@@ -106,6 +122,7 @@ TEST_F(Loading, DamagedSavesGiveWayToTheirBackupAndAreKept) {
       [&] { writeEncrypted(paths.file, wrongNumber); },
       [&] { writeEncrypted(paths.file, toJson(*universe)); },
       [&] { writeEncrypted(paths.file, toJson(PersistentStateData())); },
+      [&] { writeEncrypted(paths.file, farther); },
   };
   for (std::size_t i = 0; i < std::size(damages); ++i) {
     save(5);
@@ -134,16 +151,71 @@ TEST_F(Loading, AfterAKillBetweenTheTwoMovesTheBackupIsThere) {
   EXPECT_TRUE(std::filesystem::exists(paths.file) && std::filesystem::exists(paths.backup()));
 }
 
+TEST_F(Loading, ASaveThatWasPutBackLosesAgainstItsBackup) {
+  const std::filesystem::path saves = folder.path() / "Saves", old = folder.path() / "old";
+  universe->progressionCounter = 1;
+  finish(saver(world, universe)->SaveDataToLocal({}));
+  std::filesystem::copy(saves, old);
+  for (int score : {2, 3}) {
+    loop.run(1);
+    universe->progressionCounter = universe->score = score;
+    finish(saver(world, universe)->SaveDataToLocal({}));
+  }
+  const SavePaths places = files().Names().GenerateSavePaths("ada", "Universe");
+  std::filesystem::copy_file(old / std::filesystem::path(places.file).filename(), places.file,
+                             std::filesystem::copy_options::overwrite_existing);
+  EXPECT_EQ(loadUniverse()->score, 2);
+
+  // What the game itself has preferred to one that had got further stays, also another device's that is older.
+  loop.run(1);
+  universe->progressionCounter = universe->score = 1;
+  finish(saver(world, universe)->SaveDataToLocal({}));
+  EXPECT_EQ(loadUniverse()->score, 1);
+  universe->progressionCounter = universe->score = 0;
+  universe->stateTimeStamp = {};
+  auto written = files().Write({{places, toJson(*universe), true}}, std::make_shared<std::atomic<bool>>(false));
+  while (!written.isDone()) loop.frame();
+  EXPECT_EQ(loadUniverse()->score, 0);
+}
+
+TEST_F(Loading, ASaveThatTheDeviceRefusesIsNeverReplacedByANewOne) {
+  save(5);
+  store->line().failure = "busy";
+  {
+    RefusedFile save(paths.file), backup(paths.backup());
+    EXPECT_THROW(loadWorld(), SaveOutOfReach);
+    EXPECT_THROW(finish(loader<PersistentStateData>("USWorld")->LoadLocalData({}, WithOverrides::No, "")),
+                 SaveOutOfReach);
+  }
+  EXPECT_EQ(loadWorld()->level, 5);
+
+  RefusedFile refused(paths.file);
+  EXPECT_EQ(loadWorld()->level, 4);
+  EXPECT_TRUE(std::filesystem::is_symlink(paths.file + ".damaged")) << "it is kept, and may be whole";
+}
+
+TEST_F(Loading, AFullDiskKeepsADamagedSaveWhereItIs) {
+  std::string wrongNumber = toJson(*world);
+  wrongNumber.replace(wrongNumber.find("\"level\":1"), 9, "\"level\":\"x\"");
+  wrongNumber.replace(wrongNumber.find("\"score\":0"), 9, "\"score\":7");
+  save(5);
+  for (const std::string& file : {paths.file, paths.backup()}) writeEncrypted(file, wrongNumber);
+  for (int start = 0; start < 2; ++start) {
+    FullDiskAt full(16);
+    EXPECT_EQ(loadWorld()->score, 7);
+  }
+  EXPECT_TRUE(std::filesystem::exists(paths.file) && std::filesystem::exists(paths.backup()));
+}
+
 TEST_F(Loading, AKillBetweenTheUniverseAndTheWorldIsMadeGoodByTheNextStart) {
   save(5);
-  std::filesystem::remove(paths.backup());
-  std::filesystem::create_directories(paths.backup() + "/in the way");  // the world cannot take its place
   world->level = 6;
   universe->persistentCurrencyData[0].SetAmount(2);
   auto now = saver(world, universe);
+  areMovesRefused = true;
   EXPECT_FALSE(finish(now->SaveDataToLocal({})));
-  std::filesystem::remove_all(paths.backup());
-
+  EXPECT_EQ(loadWorld()->level, 6) << "it is read where it lies";
+  areMovesRefused = false;
   EXPECT_EQ(loadUniverse()->persistentCurrencyData.Find("HC")->Amount(), 2);
   EXPECT_EQ(loadWorld()->level, 6);
 }

@@ -12,6 +12,7 @@
 #include "kernel/json.hpp"
 #include "support/finish.hpp"
 #include "support/recording_logger.hpp"
+#include "support/refused_file.hpp"
 #include "support/temporary_folder.hpp"
 
 using namespace ladle;
@@ -37,7 +38,7 @@ struct LocalSaves : Desk, testing::Test {
   int levelIn(const std::string& path) {
     PersistentStateData state;
     auto copy = finish(wait(handlers.Read(path)));
-    return copy.exists && fromJson(state, copy.json).empty() ? state.level : -1;
+    return copy.state == StoredFile::State::Whole && fromJson(state, copy.json).empty() ? state.level : -1;
   }
   int scoreOfUniverse() {
     PersistentUniverseStateData state;
@@ -106,11 +107,12 @@ TEST_F(LocalSaves, TheNewestAlsoWritesTheWorldOfThoseBeforeIt) {
   EXPECT_EQ(levelIn(paths.file), 8);
 
   world.level = 9;
-  std::filesystem::create_directory(paths.dummy);
-  EXPECT_FALSE(finish(writer->EnqueueWriteObject(&world, universe, {})));
-  EXPECT_THAT(log.lines, HasSubstr("W: Exception occurred while saving data to file "));
-  EXPECT_EQ(levelIn(paths.file), 8);
-  std::filesystem::remove(paths.dummy);
+  {
+    RefusedFile refused(paths.dummy);
+    EXPECT_FALSE(finish(writer->EnqueueWriteObject(&world, universe, {})));
+    EXPECT_THAT(log.lines, HasSubstr("W: Exception occurred while saving data to file "));
+    EXPECT_EQ(levelIn(paths.file), 8);
+  }
   EXPECT_TRUE(finish(writer->EnqueueWriteObject(nullptr, universe, {})));
   EXPECT_EQ(levelIn(paths.file), 9);
 }

@@ -4,6 +4,7 @@
 
 #include "game/data/saves/save_trouble.hpp"
 #include "player.hpp"
+#include "support/refused_file.hpp"
 
 using namespace ladle;
 using testing::HasSubstr;
@@ -235,15 +236,14 @@ TEST_F(Saving, AGameThatBeganWithoutTheCloudKeepsItsProgressWhereThatIsEmpty) {
 }
 
 TEST_F(Saving, WhatTheDiskRefusesGoesToTheCloudAndIsWrittenLater) {
-  const std::string dummy = files().Names().GenerateSavePaths("ada", "USWorld").dummy;
-  std::filesystem::create_directories(dummy);
+  std::optional<RefusedFile> refused(files().Names().GenerateSavePaths("ada", "USWorld").dummy);
   world->level = 4;
   finish(now->AsyncSaveData({.ignoreServer = true}));
   EXPECT_EQ(cloudLevel(), 4);
   loop.run(12);
   EXPECT_TRUE(game->get<SaveTrouble>().IsOn());
 
-  std::filesystem::remove(dummy);
+  refused.reset();
   loop.run(6);
   EXPECT_FALSE(game->get<SaveTrouble>().IsOn());
   EXPECT_EQ(levelOnDisk(), 4);
