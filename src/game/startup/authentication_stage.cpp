@@ -1,15 +1,15 @@
 #include "game/startup/authentication_stage.hpp"
 
-#include <filesystem>
-
 #include "engine/device/device.hpp"
 #include "engine/device/preferences.hpp"
 #include "foundation/feedback/last_logs.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/content/schemas/manifest_error_reporter.hpp"
+#include "game/data/saves/persistent_user_data_loader.hpp"
 #include "game/online/authentication/account_switch.hpp"
 #include "game/online/authentication/facebook_access.hpp"
 #include "kernel/clock.hpp"
+#include "kernel/stored_file.hpp"
 #include "services/online/player_id.hpp"
 
 namespace ladle::inline startup {
@@ -48,6 +48,7 @@ Task<> AuthenticationStage::AuthenticateAsync(CancelToken token) {
   if (isIdForeign) co_await zephidManager_.EraseSavedZephID();
   bool hasId = co_await zephidManager_.IsZephIDExistInLocal();
   logger_.I("ZephID exist in local");
+  if (!hasId && !isIdForeign && co_await idStore_.IsOutOfReach()) co_return co_await TakeIdOfCloud(token);
   if (!hasId && !isIdForeign) hasId = co_await AdoptSavesOfDevice();
   if (token.isCancelled()) co_return;
   if (isIdForeign || AwaitsSaves()) {  // the id may be one made up for want of the account's own
@@ -63,10 +64,18 @@ Task<> AuthenticationStage::AuthenticateAsync(CancelToken token) {
   if (preferences_.integer(ManifestErrorReporter::PLAYER_PREFS_KEY) > 0) SendLogFiles(token);
 }
 
+/// All that he has lies under the id that the device doesn't give, so a new one would lose it.
+Task<> AuthenticationStage::TakeIdOfCloud(CancelToken token) {
+  co_await zephidManager_.PushLocalZephID(token, ActiveUser(), "");
+  if (!token.isCancelled() && !zephidManager_.ZephIDValid())
+    throw SaveOutOfReach("The device has a player id, but doesn't give it");
+}
+
 /// The first versions of the game stored no player id, and saved under that of the device.
 Task<bool> AuthenticationStage::AdoptSavesOfDevice() {
   const SavePaths paths{saves_.GenerateSaveFilePath(device_.id(), DataFileName::UNIVERSE_KEY), ""};
-  if (!std::filesystem::exists(paths.file) && !std::filesystem::exists(paths.backup())) co_return false;
+  auto isAbsent = [](const std::string& file) { return readStored(file).state == StoredFile::State::Absent; };
+  if (isAbsent(paths.file) && isAbsent(paths.backup())) co_return false;
   co_return co_await idStore_.SaveZephID(device_.id());
 }
 

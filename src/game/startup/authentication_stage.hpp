@@ -28,6 +28,7 @@ class AuthenticationStage final : public Lifetime {
   void SendLogFiles(const CancelToken& token);
 
  private:
+  Task<> TakeIdOfCloud(CancelToken token);
   Task<bool> AdoptSavesOfDevice();
   std::string ActiveUser() const;
 

@@ -6,6 +6,7 @@
 #include "foundation/logging/logger.hpp"
 #include "foundation/region/bucket_region_provider.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/saves/persistent_user_data_loader.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "game/data/session_info.hpp"
 #include "game/online/authentication/zeph_id_manager.hpp"
@@ -157,6 +158,8 @@ Task<> SessionInitializer::Authenticate() {
   progress_->SetMessage("Authenticating");
   try {
     co_await Run(authenticationStage_.AuthenticateAsync(disposal_.token()));
+  } catch (const SaveOutOfReach& failure) {
+    throw StartFailure{SaveOutOfReach::errorCode, failure.what(), StartFailure::tryLater, std::current_exception()};
   } catch (const std::exception&) {
     throw StartFailure{134, "The authentication phase failed", StartFailure::tryLater, std::current_exception()};
   }

@@ -11,7 +11,9 @@
 #include "game/online/authentication/zeph_id_store.hpp"
 #include "services/analytics/local_analytics.hpp"
 #include "services/config/remote_config.hpp"
+#include "services/online/player_id.hpp"
 #include "support/full_disk.hpp"
+#include "support/refused_file.hpp"
 #include "support/running_game.hpp"
 
 using namespace ladle;
@@ -37,6 +39,7 @@ struct FailingUpdate final : Lifetime, versions::IDataDownloadManager {
 
 struct FailingIdStore final : Lifetime, zeph::IZephIDStore {
   Task<std::optional<std::string>> LoadZephID() override { return failing<std::optional<std::string>>(*this); }
+  Task<bool> IsOutOfReach() override { return failing<bool>(*this); }
   Task<bool> SaveZephID(std::string) override { return failing<bool>(*this); }
   Task<> EraseZephID() override { return failing<void>(*this); }
   void Disown(const std::string&) override {}
@@ -163,6 +166,35 @@ TEST(FirstStart, OnAFullDiskSaysSoAndSucceedsOnceThereIsRoom) {
 
   for (const char* command : {"tap Body/Button", "run 1"}) driver.answer(command);
   EXPECT_TRUE(driver.host().isPlaying());
+}
+
+TEST(FailedStarts, ThatTheDeviceDoesNotGiveThePlayersIdMakeNobodyNew) {
+  for (const char* network : {"network off", "network wifi"}) {
+    TemporaryFolder data;
+    const Driver::Settings settings{.data = data.path(),
+                                    .content = {packedFolder() / "carried"},
+                                    .cloud = packedFolder() / "cloud",
+                                    .atStart = {network}};
+    auto idIn = [](Driver& driver) { return driver.host().container().get<zeph::IZephIDManager>().ZephID(); };
+    std::string id, file;
+    {
+      Driver driver(settings);
+      id = idIn(driver);
+      file = driver.host().container().get<zeph::ZephIDStore>().GetZephIDStorePath();
+    }
+    {
+      RefusedFile refused(file), backup(file + ".bak");
+      Driver driver(settings);
+      const bool cloudKnows = std::string(network) == "network wifi";
+      EXPECT_EQ(driver.host().isPlaying(), cloudKnows);
+      if (cloudKnows)
+        EXPECT_EQ(idIn(driver), id);
+      else
+        EXPECT_THAT(driver.answer("text Body/Code"), HasSubstr("[Error Code 154]"));
+    }
+    Driver driver(settings);
+    EXPECT_EQ(idIn(driver), id);
+  }
 }
 
 }  // namespace

@@ -105,6 +105,7 @@ Task<> ZephIDManager::PushLocalZephID(CancelToken token, std::string cloudUserId
   if (cloudUserId.empty()) co_return;
   std::optional<std::string> remote = co_await GetRemoteZephID(token, cloudUserId, ForceRemoteData::No, patience);
   if (!remote) co_return;
+  if (remote->empty() && zephIdToUse.empty()) co_return;
   if (remote->empty()) co_return co_await PushZephID(token, zephIdToUse, cloudUserId);
   logger_.I("Getting Remote ZephID field.");
   if (*remote != zephIdToUse) co_await TakeRemoteZephID(*remote);

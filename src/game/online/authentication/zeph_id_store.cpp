@@ -4,11 +4,11 @@
 
 #include "engine/device/device.hpp"
 #include "engine/device/preferences.hpp"
-#include "foundation/files/async_file_reader.hpp"
 #include "foundation/files/async_file_writer.hpp"
 #include "foundation/files/crypto.hpp"
 #include "foundation/files/encryption.hpp"
 #include "foundation/logging/logger.hpp"
+#include "kernel/background.hpp"
 #include "kernel/console.hpp"
 #include "kernel/describe.hpp"
 
@@ -43,10 +43,17 @@ std::string ZephIDStore::BackupPath() const {
 }
 
 Task<std::optional<std::string>> ZephIDStore::LoadZephID() {
-  const std::optional<std::string> id = co_await Read(GetZephIDStorePath()), backup = co_await Read(BackupPath());
+  const StoredFile file = co_await Read(GetZephIDStorePath()), before = co_await Read(BackupPath());
+  const std::optional<std::string> id = IdIn(file), backup = IdIn(before);
   if (id && id != backup) co_await Write(BackupPath(), *id);
   if (!id && backup) co_await Write(GetZephIDStorePath(), *backup);
   co_return id ? id : backup;
+}
+
+Task<bool> ZephIDStore::IsOutOfReach() {
+  const StoredFile file = co_await Read(GetZephIDStorePath()), before = co_await Read(BackupPath());
+  const bool isRefused = file.state == StoredFile::State::Refused || before.state == StoredFile::State::Refused;
+  co_return isRefused && !IdIn(file) && !IdIn(before);
 }
 
 Task<bool> ZephIDStore::SaveZephID(std::string zephId) {
@@ -63,30 +70,31 @@ Task<bool> ZephIDStore::SaveZephID(std::string zephId) {
 
 Task<> ZephIDStore::EraseZephID() {
   std::optional<std::string> id = co_await LoadZephID();
-  std::filesystem::remove(BackupPath());
-  std::filesystem::remove(GetZephIDStorePath());
+  for (const std::string& file : {BackupPath(), GetZephIDStorePath()}) std::filesystem::remove_all(file);
   if (id) Disown(*id);
 }
 
-Task<std::optional<std::string>> ZephIDStore::Read(std::string file) {
-  std::optional<std::string> id;
-  try {
-    auto reader = makeOwned<AsyncFileReader>(std::move(file), encryptionKey_, nullptr);
-    if (reader->FileExists()) id = co_await reader->ReadJson();
-  } catch (const std::exception&) {
-    logger_.E("ZephIDStore: Failed to read from ZephID store. " + console::trace(std::current_exception()));
-  }
-  if (!id || id->empty()) co_return std::nullopt;
+Task<StoredFile> ZephIDStore::Read(std::string file) {
+  StoredFile found = co_await inBackground([file, key = encryptionKey_] {
+    return readStored(file).decode([&](const std::string& text) { return Crypto::DecryptText(AsBytes(text), key); });
+  });
+  if (!found.why.empty()) logger_.E("ZephIDStore: Failed to read from ZephID store. " + file + ": " + found.why);
+  co_return found;
+}
+
+std::optional<std::string> ZephIDStore::IdIn(const StoredFile& file) const {
+  const std::string& id = file.content;
+  if (id.empty()) return std::nullopt;
   if (!preferences_.has(ZephID_PREFS_KEY)) {
-    logger_.I("Player prefs doesn't have ZephID key. Returning ZephID: " + *id);
-    co_return id;
+    logger_.I("Player prefs doesn't have ZephID key. Returning ZephID: " + id);
+    return id;
   }
-  co_return LoadHashedZephIDs().contains(CalculateZephIDHash(*id)) ? id : std::nullopt;
+  return LoadHashedZephIDs().contains(CalculateZephIDHash(id)) ? std::optional(id) : std::nullopt;
 }
 
 Task<bool> ZephIDStore::Write(std::string file, std::string zephId) {
   try {
-    std::filesystem::create_directories(std::filesystem::path(file).parent_path());
+    makeFolderOf(file);
     auto writer = makeOwned<AsyncFileWriter>(std::move(file), encryptionKey_);
     co_return (co_await writer->WriteJson({}, std::move(zephId))).completed;
   } catch (const std::exception&) {

@@ -6,6 +6,7 @@
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
 #include "kernel/injection/injected.hpp"
+#include "kernel/stored_file.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::zeph::inline authentication {
@@ -16,6 +17,8 @@ class IZephIDStore {
   virtual ~IZephIDStore() = default;
   /// None where there is no id that counts; failures are logged.
   virtual Task<std::optional<std::string>> LoadZephID() = 0;
+  /// Whether there is none only because the device doesn't give its file now. Nobody may make up another one then.
+  virtual Task<bool> IsOutOfReach() = 0;
   /// Whether it is stored. Wherever this is cut short, the device has the old id or the new one.
   virtual Task<bool> SaveZephID(std::string zephId) = 0;
   virtual Task<> EraseZephID() = 0;
@@ -35,6 +38,7 @@ class ZephIDStore final : public Lifetime, public IZephIDStore {
            (std::string encryptionKey, IZephLogger& logger, Preferences& preferences, const Device& device));
 
   Task<std::optional<std::string>> LoadZephID() override;
+  Task<bool> IsOutOfReach() override;
   Task<bool> SaveZephID(std::string zephId) override;
   Task<> EraseZephID() override;
   void Disown(const std::string& zephId) override;
@@ -44,7 +48,8 @@ class ZephIDStore final : public Lifetime, public IZephIDStore {
  private:
   using Digests = std::set<std::string>;
   std::string BackupPath() const;
-  Task<std::optional<std::string>> Read(std::string file);
+  Task<StoredFile> Read(std::string file);
+  std::optional<std::string> IdIn(const StoredFile& file) const;
   Task<bool> Write(std::string file, std::string zephId);
   Digests LoadHashedZephIDs() const;
   void SaveHashedZephIDs(const Digests& digests);
