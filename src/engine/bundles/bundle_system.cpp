@@ -1,7 +1,6 @@
 #include "engine/bundles/bundle_system.hpp"
 
 #include <algorithm>
-#include <fstream>
 #include <set>
 
 #include "engine/bundles/bundle_plan.hpp"
@@ -10,6 +9,7 @@
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
 #include "kernel/json.hpp"
+#include "kernel/stored_file.hpp"
 #include "kernel/text.hpp"
 #include "kernel/waits.hpp"
 #include "kernel/while.hpp"
@@ -25,11 +25,11 @@ struct Failure : std::runtime_error {
 };
 
 BundleManifest readManifest(const std::filesystem::path& file) {
-  std::ifstream stream(file, std::ios::binary);
-  if (!stream) throw Failure(BundleErrorCode::ManifestNotFound, "there is no " + file.filename().string());
-  std::string text(std::istreambuf_iterator<char>(stream), {});
+  const StoredFile stored = readStored(file);
+  if (!stored.isWhole())
+    throw Failure(BundleErrorCode::ManifestNotFound, "there is no " + file.filename().string() + " " + stored.why);
   BundleManifest manifest;
-  JsonProblems problems = fromJson(manifest, text, file.filename().string());
+  JsonProblems problems = fromJson(manifest, stored.content, file.filename().string());
   for (const std::string& problem : manifest.prepare()) problems.push_back(problem);
   if (manifest.bundles.empty()) problems.push_back(file.filename().string() + " names no bundles");
   if (!problems.empty()) throw Failure(BundleErrorCode::ManifestParseError, problems.front());
@@ -84,9 +84,11 @@ Task<> BundleSystem::initializeNow(std::shared_ptr<BundleOperation> operation, F
   CancelToken token = operation->stop.token();
   std::exception_ptr failure;
   auto kept = keptManifest();
+  makeWayFor(kept);
   if (isRemoteAllowed_) {
     auto arriving = kept;
     arriving += ".new";
+    makeWayFor(arriving);
     std::filesystem::remove(arriving);
     try {
       co_await fetchFile("manifest.json", arriving, [](std::int64_t) {}, token);

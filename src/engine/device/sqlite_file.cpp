@@ -4,12 +4,17 @@
 
 #include <sqlite3.h>
 
+#include "kernel/stored_file.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle {
 
+constexpr const char* parts[] = {"", "-wal", "-shm"};
+
 SqliteFile::SqliteFile(const std::string& file, Access access) {
   int flags = access == Access::Write ? SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE : SQLITE_OPEN_READONLY;
+  if (access == Access::Write)
+    for (auto* part : parts) makeWayFor(file + part);
   std::string name = file;
   if (access == Access::ReadAlone) {
     name = "file:" + percentEncoded(file, "-._~/") + "?immutable=1";
@@ -32,7 +37,7 @@ int SqliteFile::makeDurable() {
 }
 
 void SqliteFile::putAside(const std::string& file) {
-  for (auto* part : {"", "-wal", "-shm"}) {
+  for (auto* part : parts) {
     std::remove((file + ".damaged" + part).c_str());
     std::rename((file + part).c_str(), (file + ".damaged" + part).c_str());
   }

@@ -7,7 +7,8 @@ struct sqlite3_stmt;
 
 namespace ladle {
 
-/// An open SQLite database, and what all of ours have in common. Numbers that are answered are SQLite's result codes.
+/// An open SQLite database, and what all of ours have in common. What is no file gives way to one. Numbers that are
+/// answered are SQLite's result codes.
 class SqliteFile {
  public:
   /// ReadAlone: without the files that belong beside it, for a folder in which nobody can make them.

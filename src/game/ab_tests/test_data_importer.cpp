@@ -4,11 +4,11 @@
 
 #include "engine/device/device.hpp"
 #include "foundation/errors/errors.hpp"
-#include "foundation/files/file_util.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/ab_tests/test_report.hpp"
 #include "kernel/completion.hpp"
 #include "kernel/replace_file.hpp"
+#include "kernel/stored_file.hpp"
 #include "kernel/text.hpp"
 #include "kernel/waits.hpp"
 #include "kernel/while.hpp"
@@ -130,10 +130,11 @@ Task<T> TestDataImporter::InTime(Task<T> question) {
 void TestDataImporter::ReadCache() {
   activeTests_.clear();
   try {
-    if (!std::filesystem::exists(cache_)) return;
-    const zeph::Bytes bytes = zeph::FileUtil::Read(cache_.string());
+    const StoredFile file = readStored(cache_);
+    if (file.state == StoredFile::State::Absent) return;
+    if (!file.isWhole()) throw std::runtime_error(file.why);
     ActiveTestList cached;
-    JsonProblems problems = fromJson(cached, std::string(bytes.begin(), bytes.end()));
+    JsonProblems problems = fromJson(cached, file.content);
     if (!problems.empty()) throw std::runtime_error(problems.front());
     activeTests_ = std::move(cached.activeTests);
   } catch (const std::exception&) {
@@ -145,7 +146,7 @@ void TestDataImporter::ReadCache() {
 
 void TestDataImporter::WriteCache() {
   try {
-    std::filesystem::create_directories(cache_.parent_path());
+    makeFolderOf(cache_);
     replaceFile(cache_, toJson(ActiveTestList{activeTests_}));
   } catch (const std::exception& failure) {
     logger_.W("TestDataImporter: the tests cannot be cached: {0}", {failure.what()});

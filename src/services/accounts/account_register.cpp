@@ -1,11 +1,10 @@
 #include "services/accounts/account_register.hpp"
 
-#include <fstream>
-
 #include <sys/stat.h>
 
 #include "kernel/console.hpp"
 #include "kernel/replace_file.hpp"
+#include "kernel/stored_file.hpp"
 #include "services/accounts/invented_people.hpp"
 
 namespace ladle {
@@ -82,18 +81,22 @@ const JsonNode& AccountRegister::read() const {
   if (isThere && edition == edition_) return all_;
   edition_ = edition;
   all_ = {};
+  const StoredFile file = readStored(file_);
   try {
-    if (std::ifstream stream(file_); stream)
-      all_ = JsonNode::parse(std::string(std::istreambuf_iterator<char>(stream), {}), file_.string());
-  } catch (const std::exception& failure) {
+    if (file.isWhole()) all_ = JsonNode::parse(file.content, file_.string());
+  } catch (const JsonError& failure) {
     console::warn(failure.what());
+    putAside(file_);
   }
+  isOutOfReach_ = file.state == StoredFile::State::Refused;
+  if (isOutOfReach_) edition_ = {};  // it is asked for again
   if (all_.kind() != JsonNode::Kind::Object) all_ = JsonNode::object();
   return all_;
 }
 
 void AccountRegister::write(const std::string& section, const std::string& key, JsonNode value) {
   JsonNode all = read();
+  if (isOutOfReach_) throw std::runtime_error("the accounts in " + file_.string() + " can't be read now");
   JsonNode entries = all[section].kind() == JsonNode::Kind::Object ? all[section] : JsonNode::object();
   if (value.kind() == JsonNode::Kind::Null)
     entries.remove(key);
@@ -101,7 +104,7 @@ void AccountRegister::write(const std::string& section, const std::string& key, 
     entries.set(key, std::move(value));
   all.set(section, std::move(entries));
 
-  std::filesystem::create_directories(file_.parent_path());
+  makeFolderOf(file_);
   replaceFile(file_, toJson(all, JsonStyle::Pretty) + '\n', OnDisk::Now);
 }
 

@@ -44,6 +44,7 @@ class AccountRegister {
   std::filesystem::path file_;
   mutable Edition edition_{};
   mutable JsonNode all_ = JsonNode::object();  // as it was last read
+  mutable bool isOutOfReach_ = false;          // it is there, but the device doesn't give it: then all_ is empty
 };
 
 }  // namespace ladle

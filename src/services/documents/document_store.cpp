@@ -9,6 +9,7 @@
 #include "engine/device/sqlite_file.hpp"
 #include "kernel/console.hpp"
 #include "kernel/service_failure.hpp"
+#include "kernel/stored_file.hpp"
 
 namespace ladle {
 
@@ -124,7 +125,7 @@ DocumentStore::DocumentStore(const std::string& file, const Device& device) : fi
 }
 
 void DocumentStore::open() {
-  std::filesystem::create_directories(std::filesystem::path(file_).parent_path());
+  makeFolderOf(file_);
   database_ = std::make_shared<Database>(file_);
 }
 

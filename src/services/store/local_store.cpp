@@ -1,12 +1,12 @@
 #include "services/store/local_store.hpp"
 
 #include <algorithm>
-#include <fstream>
 
 #include "engine/device/device.hpp"
 #include "kernel/console.hpp"
 #include "kernel/json.hpp"
 #include "kernel/replace_file.hpp"
+#include "kernel/stored_file.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle {
@@ -26,10 +26,18 @@ const PriceList::Product* PriceList::find(const std::string& id) const {
 
 LocalStore::LocalStore(PriceList prices, std::filesystem::path file, const Device& device)
     : prices_(std::move(prices)), file_(std::move(file)), device_(device) {
-  std::ifstream stream(file_);
-  if (!stream) return;
-  const std::string text(std::istreambuf_iterator<char>(stream), {});
-  for (const std::string& problem : fromJson(books_, text, file_.string())) console::warn(problem);
+  openBooks();
+}
+
+/// Damaged ones are kept beside the new ones.
+void LocalStore::openBooks() {
+  const StoredFile file = readStored(file_);
+  areOutOfReach_ = file.state == StoredFile::State::Refused;
+  JsonProblems problems;
+  if (!file.why.empty()) problems = {file_.string() + ": " + file.why};
+  if (file.isWhole()) problems = fromJson(books_, file.content, file_.string());
+  for (const std::string& problem : problems) console::warn(problem);
+  if (!problems.empty() && !areOutOfReach_) putAside(file_);
 }
 
 // Prices
@@ -68,6 +76,7 @@ Task<StoreAnswer> LocalStore::buy(std::string productId, std::string note) {
   if (!isReached || !knewThePrice) co_return StoreAnswer{Unreachable};
   if (line_.refuses || !prices_.find(productId)) co_return StoreAnswer{Refused};
 
+  if (areOutOfReach_) openBooks();
   Books books = books_;
   StoreReceipt receipt{device_.id() + "-" + std::to_string(++books.sold), std::move(productId), std::move(note)};
   books.unfinished.push_back(receipt);
@@ -82,8 +91,9 @@ void LocalStore::finish(const std::string& transactionId) {
 }
 
 bool LocalStore::write(const Books& books) const {
+  if (areOutOfReach_) return false;
   try {
-    std::filesystem::create_directories(file_.parent_path());
+    makeFolderOf(file_);
     replaceFile(file_, toJson(books, JsonStyle::Pretty) + '\n', OnDisk::Now);
     return true;
   } catch (const std::system_error& failure) {

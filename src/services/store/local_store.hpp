@@ -52,6 +52,7 @@ class LocalStore final : public Lifetime, public Store {
 
  private:
   Task<> fetchPrices();
+  void openBooks();
   bool write(const Books& books) const;
 
   PriceList prices_;
@@ -61,6 +62,7 @@ class LocalStore final : public Lifetime, public Store {
   Books books_;
   std::vector<std::string> unanswered_;
   bool arePricesAskedFor_ = false, arePricesReady_ = false;
+  bool areOutOfReach_ = false;  // the books: nothing is sold then
   Event<> pricesCame_;
 };
 
