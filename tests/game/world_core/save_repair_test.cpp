@@ -69,6 +69,19 @@ TEST(SaveRepair, BringsAnOldSaveInLineWithTheContent) {
   }
 }
 
+TEST(SaveRepair, ARestaurantHasTheDishesOfItsMenuAndAtLeastItsFirst) {
+  for (auto& [deck, dishes] : {std::pair(R"([])", "soup1 pie- cake- "), {R"(["cake"])", "soup1 pie- cake1 "}}) {
+    TestWorld world;
+    auto problems = fromJson(world.economy, R"({"recipes": [{"identifier": "soup"}, {"identifier": "pie"},
+                                                           {"identifier": "cake"}]})");
+    auto others = fromJson(world.state, std::string(R"({"recipesAtDeck": )") + deck + "}");
+    ASSERT_TRUE(problems.empty() && others.empty());
+    world.Start();
+    world.container.make<TestSystem>();
+    EXPECT_EQ(textOf(world.state.persistentRecipeData), dishes);
+  }
+}
+
 TEST(SaveRepair, NothingWaitsThatCouldNeverBeTaken) {
   TestWorld world;
   auto problems = fromJson(world.economy, R"({

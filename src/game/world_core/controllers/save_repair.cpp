@@ -70,6 +70,7 @@ void ProductLineContextController::FixData() {
 void RecipeContextController::FixData() {
   MatchRecords(state_.persistentRecipeData, identifiersOf(economicData_.recipes),
                [](const std::string& identifier) { return PersistentRecipeData{identifier}; });
+  if (std::ranges::none_of(state_.persistentRecipeData, &PersistentRecipeData::isUnlocked)) RestoreDishes();
   for (auto& recipe : state_.persistentRecipeData) {
     auto& content = Require(economicData_.recipes, recipe.identifier);
     bringIntoRange(recipe.currentLevelState, 1, content.levelStateCount);
@@ -78,6 +79,13 @@ void RecipeContextController::FixData() {
       if (auto product = state_.persistentProductData.Find(ingredient.productIdentifier)) product->isUnlocked = true;
   }
   RefillDeck();
+}
+
+/// A restaurant has at least its first dish. Where the list of them was lost, the menu still knows what it had.
+void RecipeContextController::RestoreDishes() {
+  for (auto& recipe : state_.persistentRecipeData)
+    recipe.isUnlocked = contains(state_.recipesAtDeck, recipe.identifier) ||
+                        recipe.identifier == economicData_.recipes.front().identifier;
 }
 
 void RecipeContextController::RefillDeck() {

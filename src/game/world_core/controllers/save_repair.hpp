@@ -57,6 +57,7 @@ class RecipeContextController final : public universe::IWorldDataFixer {
   void FixData() override;
 
  private:
+  void RestoreDishes();
   void RefillDeck();
   const EconomicData& economicData_;
   PersistentStateData& state_;
