@@ -23,13 +23,13 @@ int playOn(const std::string& folder, int cuts, std::uint64_t seed, std::optiona
 }
 
 int onlySave(int cuts, std::uint64_t seed) {
-  for (int worlds : {1, 2}) {
+  for (auto [worlds, refusals] : {std::pair(1, 0), {2, 0}, {2, 30}}) {
     std::string folder = (std::filesystem::temp_directory_path() / "power-cuts-XXXXXX").string();
     if (!mkdtemp(folder.data())) return 1;
     try {
-      const SaveCutFigures figures = cutPowerOfSaves({folder, cuts, worlds, seed});
-      std::cout << worlds << (worlds == 1 ? " world:  " : " worlds: ") << figures.cuts << " power cuts, "
-                << figures.duringSaves
+      const SaveCutFigures figures = cutPowerOfSaves({folder, cuts, worlds, seed, refusals});
+      std::cout << worlds << (worlds == 1 ? " world" : " worlds") << (refusals ? " on a bad disk: " : ": ")
+                << figures.cuts << " power cuts, " << figures.duringSaves
                 << " of them during a save. Every start loaded whole states, with all that gems were paid for: "
                 << figures.oneSaveOld << " times one save old, " << figures.fromBackups << " times from a backup. "
                 << figures.saves << " saves on the device, " << figures.cloudSaves << " in the cloud.\n";

@@ -10,6 +10,8 @@ struct SaveCuts {
   int cuts = 500;
   int worlds = 1;
   std::uint64_t seed = 1;
+  /// The disk refuses one in so many calls while the game saves; 0 for none. Such a game does without a cloud.
+  int refusals = 0;
 };
 
 struct SaveCutFigures {

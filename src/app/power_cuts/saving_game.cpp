@@ -5,6 +5,7 @@
 #include <thread>
 #include <vector>
 
+#include "app/power_cuts/bad_disk.hpp"
 #include "app/power_cuts/save_cuts.hpp"
 #include "engine/device/device.hpp"
 #include "engine/device/preferences.hpp"
@@ -160,11 +161,12 @@ class SavingGame final : public Lifetime {
       savers.push_back(game_.make<WorldBoundDataSaver>(WorldSessionIdentifier{worldNames[i], player_.ZephID()},
                                                        worlds_[i], universe_));
 
+    refuseOneIn(cuts_.refusals);
     for (int number = universe_->progressionCounter + 1;; ++number) {
       const std::size_t buyer = std::size_t(number) % worlds_.size();
       mark(*universe_, number);
       mark(*worlds_[buyer], worlds_[buyer]->progressionCounter + 1);
-      bool isForCloud = number % 3 == 0;
+      bool isForCloud = number % 3 == 0 && cuts_.refusals == 0;
       if (isForCloud) diary_.cloudBegun = number;
       diary_.begun = number;
       diary_.isSaving = true;
@@ -174,9 +176,12 @@ class SavingGame final : public Lifetime {
         local.push_back(saver->SaveDataToLocal({}));
         if (isForCloud) cloud.push_back(saver->QueueSaveDataToServer({}));
       }
-      for (auto& save : local)
-        if (!co_await std::move(save)) throw std::runtime_error("a save could not be written");
-      diary_.done = number;
+      bool areWritten = true;
+      for (auto& save : local) areWritten &= co_await std::move(save);
+      if (areWritten)
+        diary_.done = number;
+      else if (cuts_.refusals == 0)
+        throw std::runtime_error("a save could not be written");
       for (auto& save : cloud)
         if (!co_await std::move(save)) throw std::runtime_error("a save did not reach the cloud");
       if (isForCloud) diary_.cloudDone = number;

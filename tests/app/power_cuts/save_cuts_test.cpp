@@ -15,3 +15,8 @@ TEST(SaveCuts, CostAtMostTheSaveThatTheyHit) {
   std::cout << figures.duringSaves << " of " << figures.cuts << " power cuts hit a save; " << figures.fromBackups
             << " starts took the backup\n";
 }
+
+TEST(SaveCuts, LoseNothingThatABadDiskHasTaken) {
+  TemporaryFolder folder;
+  EXPECT_EQ(cutPowerOfSaves({.data = folder.path(), .cuts = 8, .worlds = 2, .seed = 7, .refusals = 30}).cuts, 8);
+}
