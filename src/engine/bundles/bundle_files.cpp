@@ -17,6 +17,7 @@ FIELDS(BundleManifest, bundles)
 namespace {
 
 constexpr const char* indexFile = ".index";  // an unpacked bundle's first line
+constexpr std::int64_t largest = 1 << 30;
 
 /// Of files, one after the other.
 class Hash {
@@ -72,6 +73,7 @@ std::vector<std::string> BundleManifest::prepare() const {
   for (const Bundle& bundle : bundles) {
     for (const std::string& name : {bundle.name, bundle.file, bundle.hash})
       if (!isPlainName(name)) problems.push_back('"' + name + "\" is no plain name");
+    if (bundle.size < 0 || bundle.size > largest) problems.push_back(bundle.name + " has no sound size");
   }
   return problems;
 }
@@ -104,6 +106,17 @@ void packBundles(const Content& content, const std::vector<BundledFile>& files, 
   std::ofstream(folder / "manifest.json") << toJson(manifest, JsonStyle::Pretty) << '\n';
 }
 
+static void unpackInto(const std::filesystem::path& folder, std::istream& bundle, const JsonNode& index) {
+  for (const JsonNode& file : index.items()) {
+    if (!isInnerPath(file.name())) throw std::runtime_error('"' + file.name() + "\" lies outside of its bundle");
+    auto path = folder / file.name();
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream out(path, std::ios::binary);
+    copyBytes(bundle, out, file.integer().value_or(0));
+    if (!out.flush()) throw std::runtime_error("cannot write " + path.string());
+  }
+}
+
 void unpackBundle(const std::filesystem::path& bundle, const std::filesystem::path& folder) {
   std::ifstream stream(bundle, std::ios::binary);
   std::string line;
@@ -111,21 +124,20 @@ void unpackBundle(const std::filesystem::path& bundle, const std::filesystem::pa
   JsonNode index = JsonNode::parse(line, bundle.string());
 
   auto unfinished = folder;
-  unfinished += ".new";
+  unfinished += unfinishedBundle;
   std::filesystem::remove_all(unfinished);
-  for (const JsonNode& file : index.items()) {
-    if (!isInnerPath(file.name())) throw std::runtime_error('"' + file.name() + "\" lies outside of its bundle");
-    auto path = unfinished / file.name();
-    std::filesystem::create_directories(path.parent_path());
-    std::ofstream out(path, std::ios::binary);
-    copyBytes(stream, out, file.integer().value_or(0));
-    if (!out.flush()) throw std::runtime_error("cannot write " + path.string());
+  try {
+    std::filesystem::create_directories(unfinished);
+    unpackInto(unfinished, stream, index);
+    if (!(std::ofstream(unfinished / indexFile, std::ios::binary) << line << '\n').flush())
+      throw std::runtime_error("cannot write into " + unfinished.string());
+    std::filesystem::remove_all(folder);
+    std::filesystem::rename(unfinished, folder);
+  } catch (const std::exception&) {
+    std::error_code ignored;
+    std::filesystem::remove_all(unfinished, ignored);
+    throw;
   }
-  std::filesystem::create_directories(unfinished);
-  if (!(std::ofstream(unfinished / indexFile, std::ios::binary) << line << '\n').flush())
-    throw std::runtime_error("cannot write into " + unfinished.string());
-  std::filesystem::remove_all(folder);
-  std::filesystem::rename(unfinished, folder);
 }
 
 std::string hashUnpacked(const std::filesystem::path& folder) {

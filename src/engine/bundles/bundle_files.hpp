@@ -34,7 +34,9 @@ BundleManifest listBundles(const std::vector<BundledFile>& files);
 void packBundles(const Content& content, const std::vector<BundledFile>& files, const std::filesystem::path& folder);
 
 /// Writes what lies in the bundle into the folder, which appears whole or not at all. Throws when the bundle is damaged
-/// or names a file outside of the folder.
+/// or names a file outside of the folder, or the disk is full. Only a run that was cut off leaves something behind: a
+/// folder beside it, with this ending.
+constexpr const char* unfinishedBundle = ".new";
 void unpackBundle(const std::filesystem::path& bundle, const std::filesystem::path& folder);
 
 /// What hashFile() would answer for a bundle of the files that lie in the folder now.

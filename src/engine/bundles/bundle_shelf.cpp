@@ -6,6 +6,8 @@
 
 namespace ladle {
 
+constexpr const char* partEnding = ".part";
+
 static std::pair<std::string, std::string> readName(const std::filesystem::path& folder) {
   const std::string text = folder.filename().string();
   const std::size_t dash = std::min(text.rfind('-'), text.size());
@@ -20,7 +22,7 @@ std::filesystem::path BundleShelf::folderOf(const Bundle& bundle) const {
 }
 std::filesystem::path BundleShelf::partOf(const Bundle& bundle) const {
   auto part = folderOf(bundle);
-  part += ".part";
+  part += partEnding;
   return part;
 }
 
@@ -64,6 +66,18 @@ std::filesystem::path BundleShelf::openForerunner(const Bundle& bundle) const {
     return {};
   }
   return folder;
+}
+
+void BundleShelf::sweep(Parts parts) {
+  auto removeAll = [this](std::string_view ending) {
+    std::error_code ignored;
+    std::vector<std::filesystem::path> left;
+    for (auto& entry : std::filesystem::directory_iterator(fetched_, ignored))
+      if (entry.path().extension() == ending) left.push_back(entry.path());
+    for (auto& path : left) std::filesystem::remove_all(path, ignored);
+  };
+  removeAll(unfinishedBundle);
+  if (parts == Parts::Remove) removeAll(partEnding);
 }
 
 void BundleShelf::clean(const std::vector<Bundle>& bundles, std::set<std::filesystem::path> inUse) {

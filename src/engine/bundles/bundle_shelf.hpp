@@ -29,6 +29,9 @@ class BundleShelf {
   /// The folder with its last version that is whole, which may have to be unpacked. Empty when there is none.
   std::filesystem::path openForerunner(const Bundle& bundle) const;
 
+  /// Takes away what is half unpacked, and what has arrived in part if need be.
+  enum class Parts { Keep, Remove };
+  void sweep(Parts parts);
   /// Takes old versions away whose successors have come, but for the folders in use.
   void clean(const std::vector<Bundle>& bundles, std::set<std::filesystem::path> inUse);
   /// All that was fetched.

@@ -5,6 +5,7 @@
 
 #include "engine/bundles/bundle_plan.hpp"
 #include "engine/bundles/downloads.hpp"
+#include "engine/device/device.hpp"
 #include "engine/scene/scene.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
@@ -36,9 +37,18 @@ BundleManifest readManifest(const std::filesystem::path& file) {
   return manifest;
 }
 
+void discard(const std::filesystem::path& file) {
+  std::error_code ignored;
+  std::filesystem::remove(file, ignored);
+}
+
 }  // namespace
 
-BundleSystem::BundleSystem(Ground ground) : ground_(std::move(ground)), shelf_(ground_.cache, ground_.carried) {}
+BundleSystem::BundleSystem(Ground ground) : ground_(std::move(ground)), shelf_(ground_.cache, ground_.carried) {
+  if (!ground_.downloads) return;
+  // What an earlier run has left. Half a download is gone on with, but not where saves need the room.
+  shelf_.sweep(ground_.device->hasRoomFor(0) ? BundleShelf::Parts::Keep : BundleShelf::Parts::Remove);
+}
 BundleSystem::~BundleSystem() = default;
 
 // Operations
@@ -119,7 +129,22 @@ void BundleSystem::useManifestOnDevice(std::exception_ptr whyNotRemote) {
   use(readManifest(carried), Manifest::Carried);
 }
 
+/// A release that names a group no more must not keep those out who have it from the program.
+void BundleSystem::addLostGroups(BundleManifest& bundles) const {
+  std::vector<Bundle> lost;
+  try {
+    lost = readManifest(ground_.carried / "manifest.json").bundles;
+  } catch (const Failure&) {  // it carries none
+  }
+  std::erase_if(lost, [&](const Bundle& bundle) {
+    return std::ranges::count(bundles.bundles, bundle.group, &Bundle::group) > 0 || shelf_.carriedFile(bundle).empty();
+  });
+  for (const Bundle& bundle : lost) console::warn("bundles: " + bundle.group + " is not in the manifest any more");
+  bundles.bundles.insert(bundles.bundles.end(), lost.begin(), lost.end());
+}
+
 void BundleSystem::use(BundleManifest bundles, Manifest manifest) {
+  if (manifest == Manifest::Remote || manifest == Manifest::Kept) addLostGroups(bundles);
   bundles_ = std::move(bundles);
   manifest_ = manifest;
   standIns_.clear();
@@ -209,23 +234,34 @@ Task<> BundleSystem::bring(std::vector<Bundle> bundles, Fetched fetched, std::fu
 
 Task<BundleSystem::Source> BundleSystem::fetch(Bundle bundle, std::function<void(std::int64_t)> received,
                                                CancelToken token) {
-  std::filesystem::path file = shelf_.carriedFile(bundle);
-  const bool isCarried = !file.empty();
-  if (!isCarried) {
-    file = shelf_.partOf(bundle);
-    co_await fetchFile(bundle.file, file, std::move(received), token);
-    if (hashFile(file) != bundle.hash) {
-      std::filesystem::remove(file);
+  const std::filesystem::path carried = shelf_.carriedFile(bundle), part = shelf_.partOf(bundle);
+  if (carried.empty()) {
+    mustFit(bundle);
+    auto fits = [&](std::int64_t bytes) { mustFit(bundle), received(bytes); };
+    co_await fetchFile(bundle.file, part, fits, token);
+    if (hashFile(part) != bundle.hash) {
+      discard(part);
       throw Failure(BundleErrorCode::NetworkError, bundle.file + " arrived damaged");
     }
   }
   try {
-    shelf_.unpack(bundle, file);
+    shelf_.unpack(bundle, carried.empty() ? part : carried);
   } catch (const std::exception& failure) {
+    discard(part);
     throw Failure(BundleErrorCode::CatalogParseError, bundle.file + ": " + failure.what());
   }
-  if (!isCarried) std::filesystem::remove(file);
-  co_return isCarried ? Source::Program : Source::Cloud;
+  discard(part);
+  co_return carried.empty() ? Source::Cloud : Source::Program;
+}
+
+/// There must be room for the rest of its file, and for all of it once more when it is unpacked.
+void BundleSystem::mustFit(const Bundle& bundle) const {
+  const auto part = shelf_.partOf(bundle);
+  std::error_code none;
+  const auto arrived = std::filesystem::file_size(part, none);
+  if (ground_.device->hasRoomFor(2 * bundle.size - (none ? 0 : std::int64_t(arrived)))) return;
+  discard(part);
+  throw Failure(BundleErrorCode::BundleNotFound, "saves need the room that " + bundle.file + " would take");
 }
 
 Task<> BundleSystem::fetchFile(std::string file, std::filesystem::path to, std::function<void(std::int64_t)> received,
@@ -239,7 +275,6 @@ Task<> BundleSystem::fetchFile(std::string file, std::filesystem::path to, std::
     throw Failure(BundleErrorCode::CantAccessToURL, file + ": " + failure.what());
   }
   if (address.empty()) throw Failure(BundleErrorCode::CantAccessToURL, "nobody tells where " + file + " is");
-  std::filesystem::create_directories(to.parent_path());
   CancelSource patience{token};
   auto stillComes = [&, has = std::int64_t(-1)](std::int64_t bytes) mutable {
     if (std::exchange(has, bytes) != bytes) patience.cancelAfter(stalled, TimeKind::Real);
@@ -247,10 +282,16 @@ Task<> BundleSystem::fetchFile(std::string file, std::filesystem::path to, std::
   };
   patience.cancelAfter(stalled, TimeKind::Real);
   try {
+    std::filesystem::create_directories(to.parent_path());
     if (!co_await ground_.downloads->fetch(address, to, stillComes, patience.token()).quietly()) {
       token.throwIfCancelled();
       throw std::runtime_error("nothing comes any more");
     }
+  } catch (const Failure&) {
+    throw;
+  } catch (const std::system_error& failure) {  // the disk's
+    discard(to);
+    throw Failure(BundleErrorCode::BundleNotFound, file + ": " + failure.what());
   } catch (const std::exception& failure) {
     throw Failure(BundleErrorCode::NetworkError, file + ": " + failure.what());
   }

@@ -20,6 +20,7 @@
 
 namespace ladle {
 
+class Device;
 class Downloads;
 
 /// Work on bundles that is under way.
@@ -41,6 +42,7 @@ struct AssetLoading {
 /// laid under the other content when they are loaded. One content version is in use at a time; its manifest says what
 /// there is. The program may carry a manifest and bundles itself: it uses them as long as the cloud has not been asked.
 /// A bundle stays until its successor has come, and serves in its place for a session that cannot have it.
+/// What is fetched never takes the room that saves need, and where it ends for lack of room it leaves nothing behind.
 /// Where nobody hosts bundles, everything lies loose in the content and "bundles.json" says what would be where: for
 /// tests, and for work on the content.
 class BundleSystem final : public Lifetime {
@@ -50,7 +52,8 @@ class BundleSystem final : public Lifetime {
     Prefabs& prefabs;
     Stage& stage;
     const AssetMakers& makers;
-    Downloads* downloads;                  // none where nobody hosts bundles
+    Downloads* downloads;  // this and the next: none where nobody hosts bundles
+    const Device* device;
     std::filesystem::path cache, carried;  // the second may be missing
     std::string target = "Linux";
   };
@@ -76,6 +79,8 @@ class BundleSystem final : public Lifetime {
   std::shared_ptr<BundleOperation> initialize(Fetched fetched, std::string bucketUri, Reload reload);
   bool isInitialized() const { return manifest_ != Manifest::None; }
   Manifest manifest() const { return manifest_; }
+  /// Takes away what has not arrived whole.
+  void giveUpDownloads() { shelf_.sweep(BundleShelf::Parts::Remove); }
   /// Forgets everything but what is on the device.
   void reset();
   /// And that too, but for what the program carries.
@@ -124,6 +129,7 @@ class BundleSystem final : public Lifetime {
   Task<> run(std::shared_ptr<BundleOperation> operation, Task<> work);
 
   void use(BundleManifest bundles, Manifest manifest);
+  void addLostGroups(BundleManifest& bundles) const;
   void useManifestOnDevice(std::exception_ptr whyNotRemote);
   void useLooseFiles();
   Task<> bring(std::vector<Bundle> bundles, Fetched fetched, std::function<void(float)> progress, CancelToken token);
@@ -131,6 +137,7 @@ class BundleSystem final : public Lifetime {
   Task<Source> fetch(Bundle bundle, std::function<void(std::int64_t)> received, CancelToken token);
   Task<> fetchFile(std::string file, std::filesystem::path to, std::function<void(std::int64_t)> received,
                    CancelToken token);
+  void mustFit(const Bundle& bundle) const;
 
   std::vector<Bundle> bundlesOf(std::string_view group) const;
   std::filesystem::path keptManifest() const;

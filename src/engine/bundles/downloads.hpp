@@ -14,7 +14,8 @@ class Downloads {
   virtual ~Downloads() = default;
 
   /// Appends to the file whatever it still lacks of what lies at the address, and tells how many bytes it has. Throws
-  /// when it breaks off; what has come stays, and the next call goes on from there.
+  /// when it breaks off; what has come stays, and the next call goes on from there. Where the disk refuses it, that is
+  /// a std::system_error.
   virtual Task<> fetch(std::string address, std::filesystem::path to, std::function<void(std::int64_t)> received,
                        CancelToken token) = 0;
 };

@@ -1,6 +1,7 @@
 #include "engine/device/device.hpp"
 
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 #include <memory>
 #include <random>
@@ -15,6 +16,7 @@ namespace ladle {
 namespace {
 
 constexpr float usualDpi = 160;
+constexpr std::int64_t roomForSaves = 8 << 20;
 
 bool isOpenable(std::string_view address) {
   for (std::string_view kind : {"https://", "http://", "mailto:"})
@@ -55,6 +57,13 @@ std::string systemLocale() {
 }
 
 }  // namespace
+
+bool Device::hasRoomFor(std::int64_t bytes) const {
+  if (freeRoom_ >= 0) return freeRoom_ - roomForSaves >= bytes;
+  std::error_code unknown;
+  const auto room = std::filesystem::space(dataFolder_, unknown);
+  return unknown || std::int64_t(room.available) - roomForSaves >= bytes;
+}
 
 float Device::screenDpi() const {
   float dpi = screenDpi_ > 0 ? screenDpi_ : measuredDpi();

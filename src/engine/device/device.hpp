@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -32,6 +33,8 @@ class Device {
   const std::string& storePage() const { return storePage_; }
   /// Where the game keeps its files. Without a slash at the end.
   const std::string& dataFolder() const { return dataFolder_; }
+  /// Whether its disk takes so many more bytes and still keeps the room that saves need. Quotas it knows nothing of.
+  bool hasRoomFor(std::int64_t bytes) const;
   /// A setting, never measured: all that the game reaches runs on the device itself.
   Reachability reachability() const { return reachability_; }
   bool isOnline() const { return reachability_ != Reachability::None; }
@@ -48,6 +51,7 @@ class Device {
   void setDataFolder(std::string folder) { dataFolder_ = std::move(folder); }
   void setReachability(Reachability reachability) { reachability_ = reachability; }
   void setScreenDpi(float dpi) { screenDpi_ = dpi; }
+  void setFreeRoom(std::int64_t bytes) { freeRoom_ = bytes; }
   void setHasHaptics(bool hasHaptics) { hasHaptics_ = hasHaptics; }
 
   /// Frames a second that the loop aims at.
@@ -75,7 +79,8 @@ class Device {
   Platform platform_ = Platform::Linux;
   Reachability reachability_ = Reachability::Wifi;
   Sleep sleep_ = Sleep::Allowed;
-  float screenDpi_ = 0;  // 0: as measured
+  float screenDpi_ = 0;         // 0: as measured
+  std::int64_t freeRoom_ = -1;  // on the disk; -1: as measured
   int frameRate_ = 60;
   bool hasHaptics_ = false;
 };

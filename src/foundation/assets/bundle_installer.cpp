@@ -52,9 +52,9 @@ BundleInstaller::BundleInstaller(std::string cache, std::string carried)
 void BundleInstaller::Install(Container& container) {
   container.bind<AssetMakers>().from(&MakeMakers);
   container.bind<BundleSystem>().from([this](Container& from) {
-    auto system = makeOwned<BundleSystem>(BundleSystem::Ground{from.get<Content>(), from.get<Prefabs>(),
-                                                               from.get<Stage>(), from.get<AssetMakers>(),
-                                                               from.find<Downloads>(), cache_, carried_});
+    auto system = makeOwned<BundleSystem>(
+        BundleSystem::Ground{from.get<Content>(), from.get<Prefabs>(), from.get<Stage>(), from.get<AssetMakers>(),
+                             from.find<Downloads>(), from.find<Device>(), cache_, carried_});
     if (auto* hosting = from.find<CloudStorageBundleHosting>())
       system->setHosting([hosting](auto... file) { return hosting->ConvertUrl(std::move(file)...); });
     return system;

@@ -13,6 +13,7 @@
 #include "foundation/tasks/task_installer.hpp"
 #include "game/ab_tests/ab_testing_installer.hpp"
 #include "game/composition/outside_installer.hpp"
+#include "game/composition/room_for_saves.hpp"
 #include "game/composition/universe_installer.hpp"
 #include "game/content/schemas/data_loader_manager.hpp"
 #include "game/content/versions/version_management_installer.hpp"
@@ -85,6 +86,7 @@ void ProjectInstaller::Install(Container& container) {
   container.install<ABTestingInstaller>(ABTesting::On);
   container.install<zeph::ZephUserReviewInstaller>();
   container.install<SavesInstaller>(SaveKeys());
+  container.bind<RoomForSaves>().atStart();
   container.bind<DeviceWipe>().andInterfaces().atStart();
 }
 

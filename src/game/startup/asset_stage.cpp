@@ -4,7 +4,7 @@
 #include "engine/prefab/prefab.hpp"
 #include "engine/scene/stage.hpp"
 #include "foundation/assets/asset_provider.hpp"
-#include "foundation/files/disk_space.hpp"
+#include "foundation/assets/download_room.hpp"
 #include "foundation/logging/logger.hpp"
 #include "foundation/recovery/crash_ui.hpp"
 #include "foundation/region/bucket_region_provider.hpp"
@@ -17,8 +17,8 @@ namespace ladle::inline startup {
 
 using zeph::AssetProviderException;
 
-static StartFailure bundlesFailed(const Device& device, int code, std::string complaint, std::string advice) {
-  if (zeph::IsDiskFull(device.dataFolder())) {
+StartFailure AssetStage::BundlesFailed(int code, std::string complaint, std::string advice) const {
+  if (zeph::LacksRoomFor(UniverseBundleGroup, assets_, device_)) {
     code = FullDisk::errorCode;
     advice = FullDisk::advice;
   }
@@ -62,7 +62,7 @@ Task<> AssetStage::InitializeAssetProvider(CancelToken token, std::string bundle
   }
   progress->Log(100 - claimed);
   if (!tracker || !tracker->Success())
-    throw bundlesFailed(device_, 123, complaint, "Update failed. Please try again with a stable internet connection.");
+    throw BundlesFailed(123, complaint, "Update failed. Please try again with a stable internet connection.");
 
   logger_.I("SessionInitializer: Bundle Manager Using Manifest Type: {0}", {assets_.ManifestType()});
   assets_.ChangeTrackingState(true);
@@ -80,7 +80,7 @@ Task<> AssetStage::LoadUniverseBundles(CancelToken token) {
   logger_.I("Loading Scene");
   zeph::SharedTracker<> tracker = assets_.EnsureBundleGroupIsLoaded(UniverseBundleGroup, {});
   co_await tracker->GetAwaiter(token);
-  if (!tracker->Success()) throw bundlesFailed(device_, 135, "Universe Scene Failed to Load", StartFailure::tryLater);
+  if (!tracker->Success()) throw BundlesFailed(135, "Universe Scene Failed to Load", StartFailure::tryLater);
 }
 
 }  // namespace ladle::inline startup

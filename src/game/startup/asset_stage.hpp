@@ -11,6 +11,8 @@
 
 namespace ladle::inline startup {
 
+struct StartFailure;
+
 /// The last steps of the start, which bring what lies in bundles. Each throws a StartFailure when it cannot.
 class AssetStage final : public Lifetime {
  public:
@@ -28,6 +30,8 @@ class AssetStage final : public Lifetime {
   Task<> LoadUniverseBundles(CancelToken token);
 
  private:
+  StartFailure BundlesFailed(int code, std::string complaint, std::string advice) const;
+
   zeph::IAssetProvider& assets_;
   const SessionInfo& sessionInfo_;
   const Device& device_;

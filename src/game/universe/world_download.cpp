@@ -2,8 +2,8 @@
 
 #include "engine/device/device.hpp"
 #include "engine/device/string_tables.hpp"
+#include "foundation/assets/download_room.hpp"
 #include "foundation/errors/errors.hpp"
-#include "foundation/files/disk_space.hpp"
 #include "foundation/logging/logger.hpp"
 #include "foundation/region/remote_manifest.hpp"
 #include "game/data/session_info.hpp"
@@ -49,7 +49,8 @@ Task<bool> WorldDownload::Bring(std::string world, WorldLoadProgress& progress, 
     if (tracker->Success()) break;
     if (tracker->ErrorCode() == BundleErrorCode::GroupNotExistInManifest)
       co_return Fail(LoadFailure::NotInManifest, "Bundle Group Not In Active Manifest. World ID: " + world);
-    bool mayHelp = !progress.IsSplash() && !bundles_.WorldIsOnlyDownloaded(world) && device_.isOnline();
+    bool mayHelp = !progress.IsSplash() && !bundles_.WorldIsOnlyDownloaded(world) && device_.isOnline() &&
+                   !zeph::LacksRoomFor(world, assets_, device_);
     if (tryCount == maxDownloadTryCount || !mayHelp)
       co_return Fail(LoadFailure::Download, "Ensuring World Bundle Group failed WorldID: " + world, world);
     progress.Announce(
@@ -104,7 +105,7 @@ zeph::DownloadCallback WorldDownload::OnDownloaded() {
 }
 
 bool WorldDownload::Fail(LoadFailure failure, const std::string& message, const std::string& world) {
-  if (zeph::IsDiskFull(device_.dataFolder())) failure = LoadFailure::DiskFull;
+  if (zeph::LacksRoomFor(world, assets_, device_)) failure = LoadFailure::DiskFull;
   Report(errors_, failure, std::make_exception_ptr(zeph::AssetProviderException(message, int(failure))), message,
          world);
   return false;

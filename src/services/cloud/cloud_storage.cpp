@@ -77,7 +77,8 @@ Task<> CloudStorage::fetch(std::string address, std::filesystem::path to, std::f
     bytes.resize(std::size_t(passing));
     source.read(bytes.data(), passing);
     target.write(bytes.data(), passing);
-    if (!source || !target.flush()) throw std::runtime_error("cannot keep " + address);
+    if (!source) throw std::runtime_error("cannot read " + address);
+    if (!target.flush()) throw std::system_error(errno, std::generic_category(), "cannot keep " + address);
     has += passing;
     received(has);
     if (passing < wanted) cut();

@@ -57,6 +57,7 @@ TEST_F(BundleFiles, ABundleUnpacksWholeOrNotAtAll) {
   std::filesystem::resize_file(folder.path() / "out/B.bundle", 50000);
   EXPECT_THROW(unpackBundle(folder.path() / "out/B.bundle", folder.path() / "half"), std::runtime_error);
   EXPECT_FALSE(std::filesystem::exists(folder.path() / "half"));
+  EXPECT_FALSE(std::filesystem::exists(folder.path() / "half.new"));
 }
 
 TEST_F(BundleFiles, NothingFromOutsideLeadsOutOfItsFolder) {

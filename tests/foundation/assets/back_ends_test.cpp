@@ -73,8 +73,8 @@ struct Packs : AssetTest {
   Content game;
   Prefabs gamePrefabs{game};
   AssetMakers gameMakers{game};
-  Owned<BundleSystem> bundles =
-      makeOwned<BundleSystem>(BundleSystem::Ground{game, gamePrefabs, stage, gameMakers, &storage, data.path(), ""});
+  Owned<BundleSystem> bundles = makeOwned<BundleSystem>(
+      BundleSystem::Ground{game, gamePrefabs, stage, gameMakers, &storage, &device, data.path(), ""});
   Owned<CloudStorageBundleHosting> hosting = makeOwned<CloudStorageBundleHosting>(storage, player, device);
   Owned<PacksAssetProvider> packs = makeOwned<PacksAssetProvider>(*bundles, stage);
 };

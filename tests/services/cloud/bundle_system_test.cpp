@@ -12,6 +12,7 @@
 #include "kernel/console.hpp"
 #include "kernel/loop.hpp"
 #include "services/cloud/cloud_storage.hpp"
+#include "support/full_disk.hpp"
 #include "support/temporary_folder.hpp"
 
 using namespace ladle;
@@ -53,8 +54,8 @@ struct Bundles : testing::Test {
     content = std::make_unique<Content>();
     makers = std::make_unique<AssetMakers>(*content);
     prefabs = std::make_unique<Prefabs>(*content);
-    system = makeOwned<BundleSystem>(
-        BundleSystem::Ground{*content, *prefabs, stage, *makers, &storage, data.path(), data.path() / "carried"});
+    system = makeOwned<BundleSystem>(BundleSystem::Ground{*content, *prefabs, stage, *makers, &storage, &device,
+                                                          data.path(), data.path() / "carried"});
     system->setVersion([this] { return version; });
     system->setHosting(
         [this](std::string target, std::string, std::string version, std::string file, std::string bucket) {
@@ -132,6 +133,49 @@ TEST_F(Bundles, WhatIsCutOffGoesOnWhereItWas) {
   EXPECT_EQ(std::filesystem::file_size(content->file("big/tune.wav")), 300000u);
 }
 
+TEST_F(Bundles, SavesKeepTheRoomThatTheyNeed) {
+  constexpr std::int64_t size = 300000, enough = (8 << 20) + 2 * size + 1000;
+  auto left = [this] {
+    std::vector<std::string> names;
+    for (auto& entry : std::filesystem::directory_iterator(data.path() / "bundles"))
+      names.push_back(entry.path().extension());
+    return names;
+  };
+  initialize();
+  std::filesystem::create_directories(data.path() / "bundles");
+  device.setFreeRoom(enough - size);
+  EXPECT_EQ(ensure("Big"), Code::BundleNotFound) << "it would fit packed, but not unpacked";
+  EXPECT_THAT(left(), ElementsAre());
+
+  device.setFreeRoom(enough);
+  storage.line().bytesPerSecond = 300000;
+  auto overtaken = system->ensure({"Big"}, {});
+  loop.run(0.5);
+  EXPECT_THAT(left(), ElementsAre(".part"));
+  device.setFreeRoom(enough - size);  // somebody else fills the disk
+  EXPECT_EQ(finish(overtaken)->error, Code::BundleNotFound);
+  EXPECT_THAT(left(), ElementsAre());
+
+  // What a run has left that was cut off, or an older program.
+  for (bool hasRoom : {true, false}) {
+    data.write("bundles/big-1.new/tune.wav", "half");
+    data.write("bundles/big-1.part", "half");
+    device.setFreeRoom(hasRoom ? enough : 0);
+    open();
+    EXPECT_EQ(left(), hasRoom ? std::vector<std::string>{".part"} : std::vector<std::string>()) << hasRoom;
+  }
+}
+
+TEST_F(Bundles, ADiskThatIsFullAllTheSameKeepsNoHalfDownload) {
+  initialize();
+  {
+    const FullDiskAt full(200000);
+    EXPECT_EQ(ensure("Big"), Code::BundleNotFound);
+  }
+  EXPECT_TRUE(std::filesystem::is_empty(data.path() / "bundles"));
+  EXPECT_EQ(ensure("Big"), Code::Success);
+}
+
 TEST_F(Bundles, FailuresAreCleanAndCanBeTriedAgain) {
   storage.line().isDown = true;
   EXPECT_EQ(initialize(), Code::CantAccessToURL);
@@ -199,6 +243,22 @@ TEST_F(Bundles, AForerunnerServesUntilItsSuccessorHasCome) {
     initialize();
     EXPECT_EQ(ensure("World"), Code::Success);
     EXPECT_EQ(price(), 7);
+  }
+}
+
+TEST_F(Bundles, AGroupThatAReleaseHasLostIsTheProgramsOwn) {
+  std::filesystem::copy(cloud.path() / "eu/packs/1/Linux", data.path() / "carried");
+  std::filesystem::remove(data.path() / "carried/big.bundle");
+  std::ofstream(cloud.path() / "eu/packs/1/Linux/manifest.json")
+      << R"({"bundles": [{"name": "new", "group": "New", "file": "new.bundle", "size": 1, "hash": "0"}]})";
+  for (auto manifest : {BundleSystem::Manifest::Remote, BundleSystem::Manifest::Kept}) {
+    open();
+    EXPECT_EQ(initialize(), Code::Success);
+    EXPECT_EQ(system->manifest(), manifest);
+    EXPECT_EQ(ensure("World"), Code::Success);
+    EXPECT_EQ(price(), 5);
+    EXPECT_EQ(ensure("Big"), Code::GroupNotExistInManifest) << "the program has it not";
+    device.setReachability(Reachability::None);
   }
 }
 

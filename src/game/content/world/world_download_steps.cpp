@@ -41,6 +41,7 @@ Task<bool> WorldDownloadSteps::SignIn(CancelToken token) {
 }
 
 Task<> WorldDownloadSteps::FetchData(std::string world, CancelToken token) {
+  if (!device_.hasRoomFor(0)) co_return;  // the device would keep it where saves need the room
   IWorldDataLoader& loader = loaders_.GetWorldDataLoader(world);
   const DataHold hold = loader.Hold();
   if (!loader.ManifestLoaded()) {

@@ -5,7 +5,7 @@
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "foundation/assets/asset_provider.hpp"
-#include "foundation/files/disk_space.hpp"
+#include "foundation/assets/download_room.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
@@ -169,7 +169,8 @@ void EventWorldPopupUI::ShowFetching(bool isFetching) {
 }
 
 void EventWorldPopupUI::TellWhyNot() {
-  noInternetText_->Text().setKey(zeph::IsDiskFull(device_->dataFolder()) ? diskFullKey_ : noInternetKey_);
+  const bool isDiskFull = zeph::LacksRoomFor(event_->WorldId(), *assets_, *device_);
+  noInternetText_->Text().setKey(isDiskFull ? diskFullKey_ : noInternetKey_);
   noInternetText_->Float();
 }
 
