@@ -19,10 +19,11 @@
 #include "services/store/local_store.hpp"
 #include "services/store/store_review.hpp"
 #include "services/web/geolocation.hpp"
+#include "services/web/known_hosts.hpp"
 
 namespace ladle {
 
-FIELDS(OutsideSettings, geolocation, storePage, supportMail, pushAppId, buckets, cloud)
+FIELDS(OutsideSettings, geolocation, storePage, supportMail, pictureHosts, pushAppId, buckets, cloud)
 
 OutsideInstaller::OutsideInstaller(Content& content, Device& device, std::string bundles, std::string accounts)
     : content_(content), device_(device), bundles_(std::move(bundles)), accounts_(std::move(accounts)) {}
@@ -76,6 +77,7 @@ void OutsideInstaller::Install(Container& container) {
     container.bind<LocalGeolocation>().as<Geolocation, LocalGeolocation>();
   else
     container.bind<WebGeolocation>().given(settings.geolocation).as<Geolocation>();
+  container.bind<KnownHosts>().given(settings.pictureHosts);
   container.bind<ZephRegionProvider>();
   container.bind<BucketRegionProvider>().given(settings.buckets);
   container.bind<LocalRemoteConfig>().given(cloud).andInterfaces();

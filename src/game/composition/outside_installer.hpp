@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "engine/forward.hpp"
 #include "foundation/region/bucket_region_provider.hpp"
@@ -16,6 +17,7 @@ struct OutsideSettings {
   std::string geolocation;  // "http://...", without a slash at the end
   std::string storePage;
   std::string supportMail;
+  std::vector<std::string> pictureHosts;  // of the web, where players' pictures may lie; the cloud always may have them
   std::string pushAppId;
   zeph::RegionBuckets buckets;
   CloudStorage::Line cloud;  // what the line to the stand-in is like

@@ -20,14 +20,14 @@ std::size_t receive(char* bytes, std::size_t, std::size_t count, void* to) {
 }  // namespace
 
 struct WebRequest::Transfer {
-  explicit Transfer(const std::string& address) {
+  Transfer(const std::string& address, Moved moved) {
     static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
     if (ready != CURLE_OK) throw std::runtime_error(curl_easy_strerror(ready));
     lines = curl_multi_init();
     one = curl_easy_init();
     curl_easy_setopt(one, CURLOPT_URL, address.c_str());
     curl_easy_setopt(one, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(one, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(one, CURLOPT_FOLLOWLOCATION, moved == Moved::Follow ? 1L : 0L);
     curl_easy_setopt(one, CURLOPT_MAXREDIRS, 3L);
     curl_easy_setopt(one, CURLOPT_REDIR_PROTOCOLS_STR, "https");
     curl_easy_setopt(one, CURLOPT_QUICK_EXIT, 1L);  // or to take it back would wait for a slow name server
@@ -60,7 +60,8 @@ struct WebRequest::Transfer {
   char reason[CURL_ERROR_SIZE] = "";
 };
 
-WebRequest::WebRequest(const std::string& address) : transfer_(std::make_unique<Transfer>(address)) {
+WebRequest::WebRequest(const std::string& address, Moved moved)
+    : transfer_(std::make_unique<Transfer>(address, moved)) {
   transfer_->move();
 }
 WebRequest::~WebRequest() = default;
@@ -75,6 +76,12 @@ std::string WebRequest::answer() {
   if (CURLcode result = *transfer_->result; result != CURLE_OK)
     throw std::runtime_error(*transfer_->reason ? transfer_->reason : curl_easy_strerror(result));
   return std::move(transfer_->text);
+}
+
+std::string WebRequest::movedTo() const {
+  const char* address = nullptr;
+  curl_easy_getinfo(transfer_->one, CURLINFO_REDIRECT_URL, &address);
+  return address ? address : "";
 }
 
 }  // namespace ladle

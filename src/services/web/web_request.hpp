@@ -14,14 +14,17 @@ class Request {
   virtual std::string answer() = 0;
 };
 
-/// Fetches a page of the web, of 1 MB at most. Pages that the server reports as errors count as no answer. It
-/// follows a page that has moved, but only to "https".
+/// Fetches a page of the web, of 1 MB at most. Pages that the server reports as errors count as no answer.
 class WebRequest final : public Request {
  public:
-  explicit WebRequest(const std::string& address);
+  /// A page that has moved is followed, but only to "https"; or else movedTo() tells where, for those who choose.
+  enum class Moved { Follow, Tell };
+  explicit WebRequest(const std::string& address, Moved moved = Moved::Follow);
   ~WebRequest() override;
   bool isDone() override;
   std::string answer() override;
+  /// Once it is done. Most often empty.
+  std::string movedTo() const;
 
  private:
   struct Transfer;

@@ -14,6 +14,7 @@
 #include "kernel/clock.hpp"
 #include "services/cloud/cloud_storage.hpp"
 #include "services/online/authentication.hpp"
+#include "services/web/known_hosts.hpp"
 #include "support/finish.hpp"
 #include "support/jpeg_file.hpp"
 #include "support/popups.hpp"
@@ -150,10 +151,13 @@ TEST_F(Leaderboard, DownloadsOnlyModestPicturesFromSafeAddresses) {
   Upload("text.png", "no picture");
   RunningGame& game = Start();
   CloudStorage& cloud = game.Get<CloudStorage>();
-  auto download = [&](const char* address) { return finish(DownloadPicture(cloud, cloud, address)); };
+  auto download = [&](const char* address) {
+    return finish(DownloadPicture(cloud, cloud, game.Get<KnownHosts>(), address));
+  };
   EXPECT_EQ(download("cloud://eu-store/photo.png")->size(), glm::ivec2(151, 151));
   EXPECT_EQ(download("cloud://eu-store/photo.jpg")->size(), glm::ivec2(200, 200));
-  for (const char* address : {"http://localhost/a.png", "file:///a.png", "eu-store/photo.png", "cloud://../a.png"})
+  for (const char* address :
+       {"https://localhost/a.png", "http://localhost/a.png", "file:///a.png", "eu-store/photo.png", "cloud://../a.png"})
     EXPECT_THROW(download(address), std::invalid_argument) << address;
   for (const char* address : {"cloud://eu-store/huge.png", "cloud://eu-store/text.png", "cloud://eu-store/none.png"})
     EXPECT_THROW(download(address), std::runtime_error) << address;

@@ -6,6 +6,7 @@
 
 #include <gtest/gtest.h>
 
+#include "services/web/known_hosts.hpp"
 #include "support/small_server.hpp"
 
 using namespace ladle;
@@ -39,6 +40,24 @@ TEST(WebRequest, IsNotLedToAPlainAddress) {
   SmallServer plain("HTTP/1.0 200 OK\r\n\r\nHello");
   SmallServer moved("HTTP/1.0 302 Found\r\nLocation: " + plain.address() + "\r\n\r\n");
   EXPECT_EQ(fetch(moved.address()), std::nullopt);
+}
+
+TEST(WebRequest, TellsWhereAPageHasMovedInsteadOfGoingThere) {
+  SmallServer moved("HTTP/1.0 302 Found\r\nLocation: https://localhost/b\r\n\r\n");
+  WebRequest request(moved.address(), WebRequest::Moved::Tell);
+  while (!request.isDone()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  EXPECT_EQ(request.movedTo(), "https://localhost/b");
+}
+
+TEST(KnownHosts, AreNoOthersByAnyWayOfWriting) {
+  const KnownHosts hosts({"pictures.example"});
+  EXPECT_TRUE(hosts.have("https://Pictures.example/a.png?b=c"));
+  for (const char* address :
+       {"http://pictures.example/a", "https://192.168.0.1/a", "https://localhost/a", "https://pictures.example:8443/a",
+        "https://pictures.example@localhost/a", "https://localhost#@pictures.example/a", "https://a.pictures.example/",
+        "https://localhost\\@pictures.example/a", "https://pictures.example.localhost/a", "//pictures.example/a", ""})
+    EXPECT_FALSE(hosts.have(address)) << address;
+  EXPECT_FALSE(KnownHosts({}).have("https:///a"));
 }
 
 TEST(WebRequest, CanBeTakenBack) {

@@ -25,12 +25,13 @@ const ChefPicture& OrTheFirst(const std::vector<ChefPicture>& table, int index) 
 LeaderboardPictures::LeaderboardPictures(std::vector<ChefPicture> profilePictures,
                                          std::vector<ChefPicture> flagPictures,
                                          Owned<zeph::ITrackableAssetProvider> assets, WorldUnlockAccessor& worlds,
-                                         CloudStorage& cloud, zeph::IZephLogger& logger)
+                                         CloudStorage& cloud, const KnownHosts& hosts, zeph::IZephLogger& logger)
     : profilePictures_(std::move(profilePictures)),
       flagPictures_(std::move(flagPictures)),
       assets_(std::move(assets)),
       worlds_(worlds),
       cloud_(cloud),
+      hosts_(hosts),
       logger_(logger),
       badges_(assets_->Load<SpriteAtlas>("Badges")) {}
 
@@ -43,7 +44,7 @@ const std::string& LeaderboardPictures::GetFlagPicture(int index) const {
 
 Task<std::shared_ptr<Sheet>> LeaderboardPictures::LoadImage(std::string url) {
   try {
-    co_return co_await DownloadPicture(*this, cloud_, url);
+    co_return co_await DownloadPicture(*this, cloud_, hosts_, url);
   } catch (const std::exception& failure) {
     logger_.W("Something went wrong during FB image load operation with url: {0} with message: {1}",
               {url.substr(0, longestLoggedAddress), std::string(failure.what()).substr(0, longestLoggedAddress)});

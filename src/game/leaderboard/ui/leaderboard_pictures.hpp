@@ -11,6 +11,9 @@
 #include "kernel/task.hpp"
 #include "services/forward.hpp"
 
+namespace ladle {
+class KnownHosts;
+}
 namespace ladle::world::inline accessors {
 class WorldUnlockAccessor;
 }
@@ -22,7 +25,7 @@ class LeaderboardPictures final : public Lifetime {
  public:
   INJECTED(LeaderboardPictures, (std::vector<ChefPicture> profilePictures, std::vector<ChefPicture> flagPictures,
                                  Owned<zeph::ITrackableAssetProvider> assets, WorldUnlockAccessor& worlds,
-                                 CloudStorage& cloud, zeph::IZephLogger& logger));
+                                 CloudStorage& cloud, const KnownHosts& hosts, zeph::IZephLogger& logger));
 
   // What names none of ours gives the first.
   const ChefPicture& GetProfilePicture(const std::string& number) const;
@@ -39,6 +42,7 @@ class LeaderboardPictures final : public Lifetime {
   Owned<zeph::ITrackableAssetProvider> assets_;
   WorldUnlockAccessor& worlds_;
   CloudStorage& cloud_;
+  const KnownHosts& hosts_;
   zeph::IZephLogger& logger_;
   std::shared_ptr<const SpriteAtlas> badges_;
 };

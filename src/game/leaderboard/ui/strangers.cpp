@@ -10,6 +10,7 @@
 #include "kernel/utf8.hpp"
 #include "kernel/waits.hpp"
 #include "services/cloud/cloud_storage.hpp"
+#include "services/web/known_hosts.hpp"
 #include "services/web/web_request.hpp"
 
 namespace ladle::world::inline ui {
@@ -20,7 +21,8 @@ constexpr std::int64_t largestFile = 1 << 20;
 constexpr std::uint32_t largestSide = 1024;
 constexpr int keptSide = 256;
 constexpr double patience = 10;
-constexpr std::string_view webScheme = "https://", cloudScheme = "cloud://";
+constexpr int mostMoves = 3;
+constexpr std::string_view cloudScheme = "cloud://";
 
 /// Breaks a line, or turns the direction of writing round.
 bool Steers(char32_t c) {
@@ -73,16 +75,20 @@ std::shared_ptr<Sheet> Unpack(const std::string& file) {
   return std::make_shared<Sheet>(std::move(picture));
 }
 
-Task<std::string> Fetch(const Lifetime&, CloudStorage& cloud, std::string address) {
+Task<std::string> Fetch(const Lifetime&, CloudStorage& cloud, const KnownHosts& hosts, std::string address) {
   CancelSource limit;
   limit.cancelAfter(patience, TimeKind::Real);
   try {
     if (address.starts_with(cloudScheme))
       co_return co_await cloud.download(address.substr(cloudScheme.size()), largestFile, limit.token());
-    if (!address.starts_with(webScheme)) throw std::invalid_argument("pictures do not come from such addresses");
-    WebRequest request(address);
-    co_await nextFrameWhen([&] { return request.isDone(); }, limit.token());
-    co_return request.answer();
+    for (int moves = 0; moves <= mostMoves; ++moves) {
+      if (!hosts.have(address)) throw std::invalid_argument("pictures do not come from such addresses");
+      WebRequest request(address, WebRequest::Moved::Tell);
+      co_await nextFrameWhen([&] { return request.isDone(); }, limit.token());
+      address = request.movedTo();
+      if (address.empty()) co_return request.answer();
+    }
+    throw std::runtime_error("it moves about");
   } catch (const OperationCancelled&) {
     throw std::runtime_error("it takes too long");
   }
@@ -100,8 +106,9 @@ std::string HarmlessName(std::string_view name) {
   return withoutMarkup(shown);
 }
 
-Task<std::shared_ptr<Sheet>> DownloadPicture(const Lifetime& owner, CloudStorage& cloud, std::string address) {
-  std::string file = co_await Fetch(owner, cloud, std::move(address));
+Task<std::shared_ptr<Sheet>> DownloadPicture(const Lifetime& owner, CloudStorage& cloud, const KnownHosts& hosts,
+                                             std::string address) {
+  std::string file = co_await Fetch(owner, cloud, hosts, std::move(address));
   auto unpacking = inBackground([file = std::move(file)] { return Unpack(file); });
   co_return co_await unpacking;
 }
