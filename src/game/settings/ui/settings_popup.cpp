@@ -5,6 +5,7 @@
 #include "engine/ui/graphics/label.hpp"
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/feedback/last_logs.hpp"
+#include "foundation/files/crypto.hpp"
 #include "game/data/content_version.hpp"
 #include "game/data/session_info.hpp"
 #include "game/online/social/ui/account_blocks.hpp"
@@ -128,7 +129,7 @@ void SettingsPopupUIView::UserIdClicked() {
 }
 
 void SettingsPopupUIView::OpenDebugCanvas() {
-  const bool isRight = !support_.accessCode.empty() && debugPasswordInputField_->text() == support_.accessCode;
+  const bool isRight = zeph::Crypto::Sha256Text(debugPasswordInputField_->text()) == support_.accessCodeDigest;
   Signals().fire(universe::UserTriedToOpenDebugCanvas{"Player_Open_DebugCanvas", isRight});
   debugPasswordInputField_->setText({});
   if (!isRight) return wrongCode_->Float();

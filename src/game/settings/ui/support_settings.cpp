@@ -4,7 +4,7 @@
 
 namespace ladle::world::inline ui {
 
-FIELDS(SupportSettings, privacyPolicyUrl, instagramUrl, facebookUrl, tiktokUrl, accessCode)
+FIELDS(SupportSettings, privacyPolicyUrl, instagramUrl, facebookUrl, tiktokUrl, accessCodeDigest)
 
 SupportSettings SupportSettings::Of(Content& content) {
   auto written = content.get<SupportSettings>("support.json");

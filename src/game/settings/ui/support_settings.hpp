@@ -9,7 +9,7 @@ namespace ladle::world::inline ui {
 /// The content "support.json".
 struct SupportSettings {
   std::string privacyPolicyUrl, instagramUrl, facebookUrl, tiktokUrl;
-  std::string accessCode;  // of the developers' panel; where it is empty, nothing opens that
+  std::string accessCodeDigest;  // of what opens the developers' panel, by SHA-256; where it is empty, nothing does
 
   static SupportSettings Of(Content& content);
   DESCRIBED(SupportSettings);
