@@ -6,12 +6,14 @@
 
 #include <fcntl.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace ladle {
 namespace {
 
 int openFolder(const std::filesystem::path& folder) {
+  umask(S_IRWXG | S_IRWXO);  // what the game writes is no other user's business
   std::error_code failure;
   std::filesystem::create_directories(folder, failure);
   if (failure)
