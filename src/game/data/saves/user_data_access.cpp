@@ -196,6 +196,7 @@ Task<bool> UserDataAccess::UpdateFields(JsonNode fields) {
   std::vector<std::string> names;
   for (auto& member : fields.items()) names.push_back(member.name());
   const std::string field = join(names, ", ");  // for the log
+  bool isNews = true;
   if (!device_.isOnline()) co_return false;
   if (!_authenticationManager.IsLoggedIn()) {
     _logger.I("UserDataAccess: Update field cancelled user is not signed in.");
@@ -218,7 +219,9 @@ Task<bool> UserDataAccess::UpdateFields(JsonNode fields) {
       WarnIfOnline("Could not save because " + (refusal + field));
       co_return false;
     }
-    _logger.I("UserDataAccess: Update field requested: " + field);
+    // With each guest comes a new score, all day long: what went well the last time is no news.
+    isNews = confirmed_.erase(field) == 0;
+    if (isNews) _logger.I("UserDataAccess: Update field requested: " + field);
     for (auto& member : fields.items()) written_.set(member.name(), member);
     if (!co_await Limited(store_.update(collection_, _userDocument, std::move(fields)), 5)) {
       WarnIfOnline("Update field timeout.");
@@ -230,7 +233,8 @@ Task<bool> UserDataAccess::UpdateFields(JsonNode fields) {
     _logger.E(failure.what() + ("Error Occurred When Saving to Server: " + field));
     co_return false;
   }
-  _logger.I("UserDataAccess: Update field successful: " + field);
+  if (isNews) _logger.I("UserDataAccess: Update field successful: " + field);
+  confirmed_.insert(field);
   co_return true;
 }
 

@@ -70,6 +70,7 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
   std::string currentZephUser;  // and of the one that was read last
   std::optional<DocumentSnapshot> _latestSnapshot;
   std::set<std::string> settledFields_;
+  std::set<std::string> confirmed_;        // updates that have succeeded when last tried, as the log names them
   JsonNode written_ = JsonNode::object();  // since it was read
   bool _modificationLocked = false, _attemptedInitialSetup = false;
   std::string _documentSource;
