@@ -8,7 +8,7 @@ option(LADLE_PRECOMPILE "Use precompiled headers; without them, a forgotten #inc
 
 set(LADLE_FLAGS_ground "")
 set(LADLE_FLAGS_game "")
-if(LADLE_SANITIZE)
+if(LADLE_SANITIZE AND NOT LADLE_FUZZ)
   set(LADLE_FLAGS_game -O0)
 endif()
 set(LADLE_FLAGS_tests ${LADLE_FLAGS_game} -DLADLE_TESTS)

@@ -11,6 +11,7 @@ if(NOT CMAKE_BUILD_TYPE)
 endif()
 
 option(LADLE_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
+option(LADLE_FUZZ "Let a fuzzer see what its inputs reach; for scripts/fuzz" OFF)
 
 # Deprecations stay silent: g++ 12's own std::stable_sort uses something deprecated.
 add_compile_options(-Wall -Wextra -Wpedantic -Werror -Wno-invalid-offsetof -Wno-gnu-zero-variadic-macro-arguments
@@ -21,6 +22,9 @@ if(LADLE_SANITIZE)
   add_compile_options(-O1 -UNDEBUG -D_GLIBCXX_ASSERTIONS -gline-tables-only -fno-omit-frame-pointer
                       -fsanitize=address,undefined -fno-sanitize-recover=undefined)
   add_link_options(-fsanitize=address,undefined)
+endif()
+if(LADLE_FUZZ)
+  add_compile_options(-fsanitize=fuzzer-no-link)
 endif()
 
 # Compilers and linkers of all checkouts take turns. What ccache has already does not wait.
