@@ -160,6 +160,18 @@ def check_format():
         fault(Path(path), line, "is not formatted: run clang-format-19 -i on it")
 
 
+def check_needs():
+    """A bare pointer to what content may lack ends the game; need<T>() and Ref() throw."""
+    inner = r"\((?:[^()]|\((?:[^()]|\(\))*\))*\)"
+    bare = re.compile(
+        rf"""(?:\.|->)(?:(?:get|getBelow|getAbove)<[\w:]+>\(\)|find\("[^"]*"\))->(?!second)|Rectangle::of{inner}->"""
+    )
+    for path in files(["src/engine", "src/flow", "src/foundation", "src/game"], ".cpp"):
+        for number, line in enumerate(path.read_text().splitlines(), 1):
+            if bare.search(line) and not line.lstrip().startswith("//"):
+                fault(path, number, "relies on content that may be broken: use need<T>() of engine/scene/need.hpp, or Ref(...)")
+
+
 def check_text_keys():
     """Those that sources give to labels as they stand. The checker reads those of prefabs."""
     tables = source / "assets/texts/en"
@@ -190,6 +202,7 @@ check_game(uses)
 check_circles(uses)
 check_includes(uses)
 check_format()
+check_needs()
 check_text_keys()
 check_machine_paths()
 print("\n".join(faults) or f"{len(uses)} folders in order")

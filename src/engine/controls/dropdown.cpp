@@ -1,6 +1,7 @@
 #include "engine/controls/dropdown.hpp"
 
 #include "engine/prefab/prefabs.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/graphics/label.hpp"
@@ -36,7 +37,7 @@ void Dropdown::open() {
   for (int index = 0; index < count; ++index) addRow(index);
 
   constexpr float margin = 12;
-  const float rowHeight = Rectangle::of(*rows_->object().children().back())->size().y;
+  const float rowHeight = need<Rectangle>(*rows_->object().children().back()).size().y;
   const float shown = count > rowsInSight_ ? float(rowsInSight_) - 0.5f : float(count);  // half a row says: scroll
   rows_->setSizeDelta({rows_->sizeDelta().x, float(count) * rowHeight});
   rows_->setAnchoredPosition({0, 0});
@@ -46,12 +47,12 @@ void Dropdown::open() {
 void Dropdown::addRow(int index) {
   Object& row = prefabs_->make(row_, scene(), &rows_->object(), [&](Object& made) {
     made.setName(toText(index));
-    made.find("Text")->get<Label>()->setText(options_[std::size_t(index)]);
-    made.find("Chosen")->setActive(index == value_);
+    need<Label>(made, "Text").setText(options_[std::size_t(index)]);
+    Ref(made.find("Chosen"))->setActive(index == value_);
   });
-  Rectangle& place = *Rectangle::of(row);
+  Rectangle& place = need<Rectangle>(row);
   place.setAnchoredPosition({0, -float(index) * place.size().y});
-  clicks_ += row.get<Button>()->clicked().add([this, index] { choose(index); });
+  clicks_ += need<Button>(row).clicked().add([this, index] { choose(index); });
 }
 
 void Dropdown::close() {

@@ -7,6 +7,7 @@
 #include "engine/input/input.hpp"
 #include "engine/paint/fonts.hpp"
 #include "engine/paint/look.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "kernel/characters.hpp"
@@ -68,7 +69,7 @@ void TextField::focus() {
 }
 
 void TextField::leaveIfTouchedElsewhere() {
-  const Rect room = Rectangle::of(object())->rect();
+  const Rect room = need<Rectangle>(object()).rect();
   for (const Touch& touch : input_->touches())
     if (touch.phase == Touch::Phase::Began && !room.contains(Canvas::toLocal(object(), touch.position)))
       keyboard_->release(*this);
@@ -193,7 +194,7 @@ float TextField::rowHeight() const {
 }
 
 Rect TextField::window() const {
-  const Rect room = Rectangle::of(object())->rect();
+  const Rect room = need<Rectangle>(object()).rect();
   const float width = std::max(room.size.x - 2 * padding.x, size_);
   const float rows = isMultiline_ ? std::max(std::floor((room.size.y - 2 * padding.y) / rowHeight()), 1.f) : 1;
   const float top = isMultiline_ ? room.end().y - padding.y : room.middle().y + rowHeight() / 2;

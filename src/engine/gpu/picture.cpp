@@ -48,6 +48,11 @@ Picture readPng(std::span<const std::byte> file) {
   image.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_memory(&image, file.data(), file.size()))
     throw std::runtime_error(std::string("not a PNG picture: ") + image.message);
+  constexpr png_uint_32 most = 8192;  // a few bytes can claim gigabytes
+  if (image.width > most || image.height > most) {
+    png_image_free(&image);
+    throw std::runtime_error("a PNG picture of more than 8,192 pixels a side");
+  }
   image.format = PNG_FORMAT_RGBA;
   Picture picture({int(image.width), int(image.height)});
   if (!png_image_finish_read(&image, nullptr, picture.bytes.data(), rowStride(picture), nullptr))

@@ -17,7 +17,12 @@ FIELDS(MeshRecipe, parts, tints, light, surface)
 
 namespace {
 
-constexpr int deepest = 8;  // meshes within meshes; more means that one contains itself
+constexpr int deepest = 8;   // meshes within meshes; more means that one contains itself
+constexpr int most = 10000;  // parts, with their copies and those of meshes within
+
+struct TooManyParts : std::length_error {
+  TooManyParts() : length_error("it has more than 10,000 parts") {}
+};
 
 glm::vec3 toVector(const Colour& colour) {
   return {colour.r, colour.g, colour.b};
@@ -57,6 +62,7 @@ class Builder {
   }
 
   void add(const MeshPart& part, const glm::mat4& place, const glm::vec3& light, int depth) {
+    if (++added_ > most) throw TooManyParts();
     if (part.shape == MeshPart::Shape::Mesh) {
       auto recipe = find_ ? find_(part.mesh) : nullptr;
       if (!recipe) throw std::invalid_argument("there is no mesh \"" + part.mesh + '"');
@@ -101,6 +107,7 @@ class Builder {
   const RecipeFinder& find_;
   std::vector<std::string>& problems_;
   float tolerance_;
+  int added_ = 0;
 };
 
 }  // namespace
@@ -108,7 +115,11 @@ class Builder {
 Mesh buildMesh(const MeshRecipe& recipe, const RecipeFinder& find, std::vector<std::string>& problems,
                float tolerance) {
   Builder builder(find, problems, tolerance);
-  builder.addAll(recipe, glm::mat4(1), glm::vec3(1), 0);
+  try {
+    builder.addAll(recipe, glm::mat4(1), glm::vec3(1), 0);
+  } catch (const TooManyParts& error) {
+    problems.push_back(error.what());
+  }
   Mesh& mesh = builder.mesh;
   for (std::size_t i = 0; i < std::min(mesh.tints.size(), recipe.tints.size()); ++i)
     mesh.tints[i] = recipe.tints[i].packed();

@@ -8,6 +8,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/mesh/mesh_recipe.hpp"
+#include "kernel/text.hpp"
 
 namespace ladle {
 namespace {
@@ -269,7 +270,7 @@ float linesRound(float radius, float tolerance) {
 MeshPart coarsened(MeshPart part, float tolerance) {
   using enum MeshPart::Shape;
   auto fewer = [](int count, float enough, int least) {
-    return std::min(count, std::max(int(std::ceil(enough)), least));
+    return std::min(count, std::max(saturate<int>(std::ceil(enough)), least));
   };
   if (part.bevel <= 2 * tolerance) part.bevel = 0;
   if (part.bevel <= 6 * tolerance && part.shape == Box) part.rings = 0;
@@ -285,6 +286,9 @@ MeshPart coarsened(MeshPart part, float tolerance) {
 }
 
 Shape makeShape(const MeshPart& part) {
+  constexpr int most = 256;
+  if (part.sides < 1 || part.sides > most || part.rings < 0 || part.rings > most)
+    throw std::invalid_argument("sides and rings are counted up to 256");
   if (part.sides < 3 && part.shape != MeshPart::Shape::Box && part.arc >= 360)
     throw std::invalid_argument("nothing is round with fewer than three sides");
   if (std::min({part.size.x, part.size.y, part.size.z}) <= 0 && part.shape != MeshPart::Shape::Flat)

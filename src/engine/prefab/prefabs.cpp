@@ -68,7 +68,11 @@ JsonNode Prefabs::resolve(JsonNode node, int depth) {
     mergeJson(whole, node);
     node = std::move(whole);
   }
-  if (JsonNode* children = node.find("children")) {
+  JsonNode* children = node.find("children");
+  if (children && !children->isNull() && children->kind() != JsonNode::Kind::Object) {
+    content_.complain(children->place() + R"(: children are described by {"Name": {...}})");
+    node.remove("children");
+  } else if (children) {
     for (JsonNode& child : children->items()) {
       if (child.isNull()) continue;
       std::string name = child.name();
@@ -83,7 +87,7 @@ void Prefabs::addChildrenOfFolder(JsonNode& node) {
   node.remove("childrenFrom");
   if (!from.text().ends_with('/'))
     return content_.complain(from.place() + ": childrenFrom names a folder, with \"/\" at its end");
-  JsonNode children = node["children"];
+  JsonNode children = node["children"].kind() == JsonNode::Kind::Object ? node["children"] : JsonNode();
   std::set<std::string> taken;
   for (const std::string& file : content_.list(from.text())) {
     std::string_view inFolder = std::string_view(file).substr(from.text().size());

@@ -5,6 +5,7 @@
 #include <glm/glm.hpp>
 
 #include "engine/scene/camera.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/canvases.hpp"
 #include "engine/ui/rectangle.hpp"
@@ -47,7 +48,7 @@ void Canvas::raise() {
 void Canvas::fit() {
   if (space_ == Space::World || &root() != this) return;
   glm::vec2 screen = scene().screen();
-  Rectangle& room = *object().get<Rectangle>();
+  Rectangle& room = need<Rectangle>(object());
   room.setSizeDelta(screen / scaleOn(screen));
 }
 

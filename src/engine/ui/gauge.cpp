@@ -5,6 +5,7 @@
 
 #include "engine/motion/ease.hpp"
 #include "engine/paint/look.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "kernel/clock.hpp"
@@ -72,7 +73,7 @@ bool Slider::canDrag(const Pointer& pointer) const {
 }
 
 void Slider::follow(const Pointer& pointer) {
-  Rect room = Rectangle::of(object())->rect();
+  Rect room = need<Rectangle>(object()).rect();
   float place = Canvas::toLocal(object(), pointer.position).x - room.corner.x - room.size.y / 2;
   setShare(place / std::max(room.size.x - room.size.y, 1.f));
 }

@@ -5,6 +5,7 @@
 #include <glm/vec4.hpp>
 
 #include "engine/scene/component.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "kernel/describe.hpp"
 
@@ -27,7 +28,7 @@ class Layout : public Component, public Arranger, public Sized {
   DESCRIBED(Layout);
   virtual void place() = 0;
   std::vector<Rectangle*> items() const;
-  Rectangle& own() const { return *Rectangle::of(object()); }
+  Rectangle& own() const { return need<Rectangle>(object()); }
   /// The corner is measured from the upper left one of the layout's room.
   static void put(Rectangle& item, glm::vec2 corner, glm::vec2 size);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/prefab/prefabs.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "kernel/console.hpp"
 #include "kernel/while.hpp"
@@ -62,7 +63,7 @@ void RecyclingList::refresh(int item) {
 float RecyclingList::offsetOf(int item, Spot spot) const {
   if (heights_.empty()) return 0;
   auto i = std::size_t(std::clamp(item, 0, count() - 1));
-  return starts_[i] + spot.pivot * heights_[i] - spot.at * Rectangle::of(object())->size().y;
+  return starts_[i] + spot.pivot * heights_[i] - spot.at * need<Rectangle>(object()).size().y;
 }
 
 void RecyclingList::jumpTo(int item, Spot spot) {
@@ -80,7 +81,7 @@ void RecyclingList::move(glm::vec2 offset) {
 }
 
 void RecyclingList::lateUpdate() {
-  if (Rectangle::of(object())->size().y != window_) arrange();
+  if (need<Rectangle>(object()).size().y != window_) arrange();
 }
 
 // Rows
@@ -110,7 +111,7 @@ void RecyclingList::arrange() {
   While arranging(isArranging_);
   while (isStale_) {
     isStale_ = false;
-    window_ = Rectangle::of(object())->size().y;
+    window_ = need<Rectangle>(object()).size().y;
     int end = itemsAbove(offset_ + window_ + preload_), first = end;
     while (first > 0 && starts_[std::size_t(first)] - spacing_ > offset_ - preload_) --first;
     recycle(first, end);
@@ -153,7 +154,7 @@ void RecyclingList::fill(int first, int end) {
 }
 
 void RecyclingList::place(const Row& row) {
-  Rectangle& rectangle = *Rectangle::of(*row.object);
+  Rectangle& rectangle = need<Rectangle>(*row.object);
   auto item = std::size_t(row.item);
   rectangle.setAnchors({0, 1}, {1, 1});
   rectangle.setPivot({0.5f, 1});

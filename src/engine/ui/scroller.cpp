@@ -6,6 +6,7 @@
 #include <glm/glm.hpp>
 
 #include "engine/motion/ease.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/rectangle.hpp"
@@ -128,7 +129,7 @@ void Scroller::dragged(const Pointer& pointer) {
   glm::vec2 by =
       Canvas::toLocal(object(), pointer.position) - Canvas::toLocal(object(), pointer.position - pointer.delta);
   pulled_ += glm::vec2(-by.x, by.y) * axes();
-  glm::vec2 range = this->range(), length = glm::max(Rectangle::of(object())->size(), 1.f);
+  glm::vec2 range = this->range(), length = glm::max(need<Rectangle>(object()).size(), 1.f);
   move({withEnds(pulled_.x, range.x, length.x), withEnds(pulled_.y, range.y, length.y)});
 }
 
@@ -162,7 +163,7 @@ glm::vec2 ScrollView::contentSize() const {
 glm::vec2 ScrollView::offset() const {
   const Rectangle* content = this->content();
   if (!content) return {0, 0};
-  Rect window = Rectangle::of(object())->rect(), all = content->rect();
+  Rect window = need<Rectangle>(object()).rect(), all = content->rect();
   glm::vec2 place(content->object().localPosition());
   return {window.corner.x - all.corner.x - place.x, place.y + all.end().y - window.end().y};
 }

@@ -1,6 +1,7 @@
 #include "engine/ui/slide.hpp"
 
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "kernel/class.hpp"
@@ -51,7 +52,7 @@ void Slide::start(float to, double seconds, const Easing& easing) {
 }
 
 void Slide::show(float way) {
-  Rectangle& room = *Rectangle::of(object());
+  Rectangle& room = need<Rectangle>(object());
   if (!hasPlace_) place_ = room.anchoredPosition();
   hasPlace_ = true;
   way_ = way;

@@ -59,7 +59,7 @@ void WorldTouches::lookThrough(const Canvas& canvas, bool isOpen) {
 
 bool WorldTouches::isCovered(glm::vec2 pixel) const {
   auto covers = [this](const Object* object) {
-    const Canvas& canvas = object->getAbove<Canvas>()->root();
+    const Canvas& canvas = Ref(object->getAbove<Canvas>())->root();
     return object->tag() != openTag && std::find(open_.begin(), open_.end(), &canvas) == open_.end();
   };
   auto hits = interface_.hits(pixel);

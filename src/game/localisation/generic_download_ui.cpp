@@ -1,6 +1,7 @@
 #include "game/localisation/generic_download_ui.hpp"
 
 #include "engine/device/device.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/frame.hpp"
@@ -37,7 +38,7 @@ void GenericDownloadUI::Inject(zeph::IZephLogger& logger, zeph::IAssetProvider& 
 }
 
 void GenericDownloadUI::created() {
-  hintHeight_ = Rectangle::of(noInternetText_->object())->anchoredPosition().y;
+  hintHeight_ = need<Rectangle>(noInternetText_->object()).anchoredPosition().y;
   dismissal_ = frame_->dismissed().add([this] { OnRejectClicked(); });
 }
 
@@ -81,8 +82,8 @@ void GenericDownloadUI::OnRejectClicked() {
 void GenericDownloadUI::PromptNoInternet() {
   hasFailed_ = true;
   auto rise = [this](float way) {
-    Rectangle::of(noInternetText_->object())
-        ->setAnchoredPosition({0, hintHeight_ + connectToInternetFloatHeight_ * way});
+    need<Rectangle>(noInternetText_->object())
+        .setAnchoredPosition({0, hintHeight_ + connectToInternetFloatHeight_ * way});
     noInternetText_->setAlpha(1 - way);
   };
   hint_.kill();

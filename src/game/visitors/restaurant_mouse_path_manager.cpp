@@ -2,6 +2,7 @@
 
 #include "engine/motion/animator.hpp"
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/view/particle_view.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "game/agents/movement.hpp"
@@ -34,7 +35,7 @@ void RestaurantMousePathManager::started() {
 }
 
 Movement& RestaurantMousePathManager::GetMovement() const {
-  return *mouse_->object().get<Movement>();
+  return need<Movement>(mouse_->object());
 }
 
 // The wait

@@ -69,7 +69,7 @@ void SupervisorManager::ManagerClicked() {
 
 class RestaurantManagerClickable final : public ClickableMono {
   DESCRIBED(RestaurantManagerClickable);
-  void OnObjectClicked() override { object().getAbove<SupervisorManager>()->ManagerClicked(); }
+  void OnObjectClicked() override { Ref(object().getAbove<SupervisorManager>())->ManagerClicked(); }
 };
 
 FIELDS_OF(RestaurantManagerClickable, ClickableMono)

@@ -125,6 +125,17 @@ TEST(Mesh, TellsWhatCannotBeBuilt) {
                                     HasSubstr("no mesh \"nowhere\""), HasSubstr("contains itself")));
 }
 
+TEST(Mesh, RefusesAbsurdNumbers) {
+  auto empty = [](auto&) { return std::make_shared<MeshRecipe>(); };
+  for (const char* part : {R"("shape": "Ball", "rings": -6)", R"("shape": "Ball", "rings": 2000000000)",
+                           R"("shape": "Flat", "arc": 90, "sides": -1)", R"("shape": "Lathe", "sides": 2000000000)",
+                           R"("shape": "Mesh", "copies": 2000000000)"}) {
+    std::vector<std::string> problems;
+    EXPECT_TRUE(build(("{" + std::string(part) + "}").c_str(), problems, empty).indices.empty()) << part;
+    EXPECT_EQ(problems.size(), 1u) << part;
+  }
+}
+
 TEST(Meshes, AllOfOursCanBeBuiltAndAreShared) {
   Content content(assetFolders());
   Meshes meshes(content);

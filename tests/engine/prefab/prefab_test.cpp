@@ -128,4 +128,12 @@ TEST_F(PrefabTest, FaultsAreNamedAndLeftOut) {
   EXPECT_EQ(prefabs.make("../../etc/passwd", scene).tag(), "Placeholder");
 }
 
+TEST_F(PrefabTest, ChildrenInAListAreNone) {
+  write("list.json", R"({"tag": "Shelf", "children": [{}, {"tag": "Jar"}, {}], "components": [{}]})");
+  Object& shelf = prefabs.make("list.json", scene);
+  EXPECT_EQ(shelf.tag(), "Shelf");
+  EXPECT_TRUE(shelf.children().empty());
+  EXPECT_THAT(logged, testing::Contains(HasSubstr("list.json:1: children are described by")));
+}
+
 }  // namespace

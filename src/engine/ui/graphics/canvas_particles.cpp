@@ -7,6 +7,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "engine/paint/painter.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "kernel/class.hpp"
@@ -98,8 +99,8 @@ void CanvasParticles::paintShape(Painter& painter, const Particle& particle, flo
 class UIParticleResizer final : public Component {
   DESCRIBED(UIParticleResizer);
   void update() override {
-    glm::vec2 size = Rectangle::of(object())->size();
-    object().get<CanvasParticles>()->setRate(size.x * size.y * emissionByRectArea_ / 10000);
+    glm::vec2 size = need<Rectangle>(object()).size();
+    need<CanvasParticles>(object()).setRate(size.x * size.y * emissionByRectArea_ / 10000);
   }
 
   float emissionByRectArea_ = 1;  // a second, on 100 by 100 units

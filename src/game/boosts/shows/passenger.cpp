@@ -1,6 +1,7 @@
 #include "game/boosts/shows/passenger.hpp"
 
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "game/agents/movement.hpp"
 
 namespace ladle::world {
@@ -10,7 +11,7 @@ namespace {
 void hopOnto(Object& passenger, Object& parent) {
   constexpr float height = 1.1f;
   constexpr double time = 0.4;
-  passenger.get<Movement>()->TeleportToLocation(passenger.position());  // ends a hop or a slide
+  need<Movement>(passenger).TeleportToLocation(passenger.position());  // ends a hop or a slide
   if (!passenger.isActive() || !parent.isActive()) {
     passenger.setParent(&parent, Object::Keep::LocalPose);
     return passenger.setLocalPose({});
@@ -24,7 +25,7 @@ void hopOnto(Object& passenger, Object& parent) {
 }  // namespace
 
 void TakeSeat(Object& passenger, Object* seat) {
-  passenger.get<Movement>()->ChangeMobility(false);
+  need<Movement>(passenger).ChangeMobility(false);
   if (seat) hopOnto(passenger, *seat);
   passenger.setActive(seat);
 }
@@ -32,7 +33,7 @@ void TakeSeat(Object& passenger, Object* seat) {
 void GetOut(Object& passenger, Object& place) {
   hopOnto(passenger, place);
   passenger.setActive(true);
-  passenger.get<Movement>()->ChangeMobility(true);
+  need<Movement>(passenger).ChangeMobility(true);
 }
 
 }  // namespace ladle::world

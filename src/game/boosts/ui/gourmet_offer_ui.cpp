@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/graphics/label.hpp"
@@ -19,7 +20,7 @@ namespace ladle::world::inline ui {
 /// One of the dishes that the gourmet has ordered. The Toggle beside it says whether it is chosen.
 class GourmetDishUI final : public Component {
  public:
-  Toggle& Choice() const { return *object().get<Toggle>(); }
+  Toggle& Choice() const { return need<Toggle>(object()); }
 
   void Show(const RecipeAccessor& recipe, bool isReady, const GourmetBoostUIVisualData& looks) {
     auto amount = [](const CurrencyValue& value) {

@@ -145,7 +145,7 @@ void ProductSaleUI::ShowPrize(bool isShown) {
 }
 
 void ProductSaleUI::CollectDiscount() {
-  if (!chosenProduct_) return object().getAbove<Frame>()->dismiss();  // the sale is over
+  if (!chosenProduct_) return Ref(object().getAbove<Frame>())->dismiss();  // the sale is over
   canvases_->RequestCanvas(
       screens_->ProductLineUIIdentifier(),
       ProductLineContextData{chosenProduct_->BelongingProductLine(), "ProductSale", chosenProduct_->Identifier()});

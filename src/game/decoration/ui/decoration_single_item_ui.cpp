@@ -1,5 +1,6 @@
 #include "game/decoration/ui/decoration_single_item_ui.hpp"
 
+#include "engine/scene/need.hpp"
 #include "engine/ui/graphics/box.hpp"
 #include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/graphics/label.hpp"
@@ -42,7 +43,7 @@ void DecorationSingleItemUI::ShowPrice() {
 void DecorationSingleItemUI::ShowBalance() {
   bool isTooDear = !decorations_->IsDecorationUnlocked(skinID_) && !decorations_->IsGiftOnly(skinID_) &&
                    !decorations_->CanAffordDecoration(skinID_);
-  unlockButton_->get<Box>()->setStyle(isTooDear ? Box::Style::TooDear : Box::Style::Buy);
+  need<Box>(*unlockButton_).setStyle(isTooDear ? Box::Style::TooDear : Box::Style::Buy);
   priceText_->setColour(isTooDear ? std::optional(tooDearColour_) : std::nullopt);
 }
 

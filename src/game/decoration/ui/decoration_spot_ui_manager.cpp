@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/camera.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/scene_installer.hpp"
 #include "game/decoration/decoration_mode_ui_manager.hpp"
 #include "game/decoration/ui/decoration_spot_indicator_ui.hpp"
@@ -106,7 +107,7 @@ CancelToken DecorationSpotUIManager::NextSequence() {
 /// Offers the manager beside it to the markers, the display and tutorials.
 class DecorationSpotInstaller final : public SceneInstaller {
  public:
-  void Install(Container& container) override { container.bindInstance(*object().get<DecorationSpotUIManager>()); }
+  void Install(Container& container) override { container.bindInstance(need<DecorationSpotUIManager>(object())); }
 
  private:
   DESCRIBED(DecorationSpotInstaller);

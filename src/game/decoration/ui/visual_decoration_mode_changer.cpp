@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/decoration/decoration_mode_ui_manager.hpp"
@@ -53,7 +54,7 @@ void VisualDecorationModeChanger::Show(float time) {
     float late = lag_ * float(i) / float(strokes.size());
     auto way = [&](float start) { return std::clamp((time - start - late) / (1 - rest_ - lag_), 0.f, 1.f); };
     float middle = 0.5f + (way(0) + way(1 + rest_) - 1) * (length + 1) / 2 * (i % 2 ? -1.f : 1.f);
-    Rectangle& stroke = *Rectangle::of(*strokes[i]);
+    Rectangle& stroke = need<Rectangle>(*strokes[i]);
     stroke.setAnchors({middle - length / 2, stroke.anchorMin().y}, {middle + length / 2, stroke.anchorMax().y});
   }
 }

@@ -1,5 +1,6 @@
 #include "game/leaderboard/ui/leaderboard_list_adapter.hpp"
 
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/recycling_list.hpp"
 #include "game/leaderboard/ui/single_leaderboard_ui.hpp"
@@ -11,11 +12,11 @@ FIELDS_OF(LeaderboardListAdapter, ScrollableList, preparedRows_)
 void LeaderboardListAdapter::Setup(const LeaderboardPictures& pictures,
                                    std::function<void(SingleLeaderboardUI*)> playerClicked) {
   auto bind = [this, &pictures, playerClicked](Object& row, int index) {
-    SingleLeaderboardUI& view = *row.get<SingleLeaderboardUI>();
+    SingleLeaderboardUI& view = need<SingleLeaderboardUI>(row);
     view.Initialize(playerClicked);
     view.SetUp(items_[std::size_t(index)], pictures);
   };
-  auto release = [](Object& row, int) { row.get<SingleLeaderboardUI>()->CloseVisitButton(); };
+  auto release = [](Object& row, int) { need<SingleLeaderboardUI>(row).CloseVisitButton(); };
   dragging_ = List().dragStarted().add([playerClicked] { playerClicked(nullptr); });
   List().setRows({.make = {}, .bind = bind, .release = release});
   List().prepare(preparedRows_);

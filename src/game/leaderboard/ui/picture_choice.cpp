@@ -1,6 +1,7 @@
 #include "game/leaderboard/ui/picture_choice.hpp"
 
 #include "engine/prefab/prefabs.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/frame.hpp"
@@ -71,7 +72,7 @@ void LeaderBoardSelectPicturePanelUI::AddOwnPictures() {
 LeaderBoardEditPanelPicture& LeaderBoardSelectPicturePanelUI::Add(std::string name) {
   Object& cell = prefabs_->make(cell_, scene(), &object());
   cell.setName(std::move(name));
-  auto& picture = *cell.get<LeaderBoardEditPanelPicture>();
+  auto& picture = need<LeaderBoardEditPanelPicture>(cell);
   listening_ += picture.Clicked().add([this, index = int(pictures_.size())] { tapped_(index); });
   pictures_.emplace_back(picture);
   return picture;
@@ -97,7 +98,7 @@ METHODS(LeaderBoardPictureFlagEditPanel, ButtonClicked)
 
 void LeaderBoardPictureFlagEditPanel::Open() {
   ButtonClicked(true);
-  object().get<Frame>()->open().forget();
+  need<Frame>(object()).open().forget();
 }
 void LeaderBoardPictureFlagEditPanel::CloseUI() {
   object().setActive(false);

@@ -1,5 +1,6 @@
 #include "game/leaderboard/ui/user_edit_panel.hpp"
 
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/frame.hpp"
 #include "engine/ui/graphics/label.hpp"
@@ -31,7 +32,7 @@ void UserEditPanel::Initialize(Save save) {
   save_ = std::move(save);
   if (!account_->OffersApple()) {
     applePart_->setActive(false);
-    panel_->setSize(panel_->size() - glm::vec2(0, Rectangle::of(*applePart_)->size().y));
+    panel_->setSize(panel_->size() - glm::vec2(0, need<Rectangle>(*applePart_).size().y));
   }
   selectPicturePanelUI_->AddOwnPictures();
   selectFlagPanelUI_->AddOwnPictures();
@@ -41,7 +42,7 @@ void UserEditPanel::Initialize(Save save) {
     selectWorldPanelUI_->Add(world.identifier).Show(WorldPicture{world.introImageAddress, world.iconAddress});
   }
 
-  Frame& choice = *pictureFlagPanel_->object().get<Frame>();
+  Frame& choice = need<Frame>(pictureFlagPanel_->object());
   listening_ += choice.dismissed().add([this, &choice] {
     choice.close(Frame::Sound::Mute).forget();
     OpenEditPanel();
@@ -79,7 +80,7 @@ void UserEditPanel::ShowChoices(const PersistentLeaderboardData& profile) {
 
 void UserEditPanel::OpenEditPanel() {
   ShowAccount();
-  object().get<Frame>()->open().forget();
+  need<Frame>(object()).open().forget();
 }
 
 void UserEditPanel::CloseEditPanel() {
@@ -88,7 +89,7 @@ void UserEditPanel::CloseEditPanel() {
 }
 
 void UserEditPanel::OpenPictureFlagPanel() {
-  object().get<Frame>()->close(Frame::Sound::Mute).forget();
+  need<Frame>(object()).close(Frame::Sound::Mute).forget();
   pictureFlagPanel_->Open();
 }
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/rectangle.hpp"
@@ -58,7 +59,7 @@ void DecorationTokenPanel::Receive(const DTAreaCalled& call) {
 
 void DecorationTokenPanel::SetDrop(float drop) {
   drop_ = drop;
-  Rectangle& rectangle = *Rectangle::of(object());
+  Rectangle& rectangle = need<Rectangle>(object());
   rectangle.setAnchoredPosition({rectangle.anchoredPosition().x, hiddenY_ + (shownY_ - hiddenY_) * drop});
 }
 

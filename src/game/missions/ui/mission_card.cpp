@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/graphic.hpp"
@@ -108,7 +109,7 @@ void MissionCardGroup::Deal(Motion motion) {
   std::vector<glm::vec2> stood;
   for (auto& card : cards_) {
     before.push_back(card->Mission());
-    stood.push_back(Rectangle::of(card->object())->anchoredPosition());
+    stood.push_back(need<Rectangle>(card->object()).anchoredPosition());
   }
 
   int newOnes = 0;
@@ -134,9 +135,9 @@ void MissionCardGroup::Deal(Motion motion) {
 }
 
 void MissionCardGroup::Place(MissionCard& card, int index, int count, const glm::vec2* from) {
-  Rectangle& rectangle = *Rectangle::of(card.object());
+  Rectangle& rectangle = need<Rectangle>(card.object());
   const int axis = isRow_ ? 0 : 1;
-  const float room = Rectangle::of(object())->size()[axis];
+  const float room = need<Rectangle>(object()).size()[axis];
   glm::vec2 size = rectangle.sizeDelta();
   size[axis] = std::min(longest_, (room + spacing_) / float(count) - spacing_);
   rectangle.setSizeDelta(size);

@@ -4,6 +4,7 @@
 
 #include "engine/motion/object_tweens.hpp"
 #include "engine/prefab/prefabs.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/gauge.hpp"
 #include "engine/ui/graphics/label.hpp"
@@ -115,7 +116,7 @@ std::size_t MissionNotificationHandler::PlaceOf(const std::string& mission) cons
 void MissionNotificationHandler::AddPlace() {
   Object& toast = prefabs_->make(toast_, scene(), &object());
   toast.setName(toText(places_.size()));
-  Rectangle& rectangle = *Rectangle::of(toast);
+  Rectangle& rectangle = need<Rectangle>(toast);
   const float height = rectangle.size().y;
   rectangle.setAnchoredPosition({0, -(upperPadding_ + height / 2 + (height + spacing_) * float(places_.size()))});
   places_.push_back({toast.get<MissionNotificationItem>(), {}});

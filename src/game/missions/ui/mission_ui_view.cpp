@@ -1,3 +1,4 @@
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/missions/mission_group_accessor.hpp"
@@ -90,7 +91,7 @@ void MissionUIView::OnUIClosed(bool) {
 }
 
 void MissionUIView::OnGroupClaimClicked() {
-  if (auto* group = ActiveGroup()) actions_->ClaimGroup(*group, *Rectangle::of(missionGroupRewardControl_->object()));
+  if (auto* group = ActiveGroup()) actions_->ClaimGroup(*group, need<Rectangle>(missionGroupRewardControl_->object()));
 }
 
 }  // namespace ladle::world::inline ui

@@ -1,4 +1,5 @@
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/rectangle.hpp"
@@ -41,7 +42,7 @@ METHODS(StandardMissionElement, Claim, Go)
 
 void StandardMissionElement::OnShown() {
   for (auto& part : signature_) part->setActive(Mission()->IsSignatureMission());
-  hint_->setActive(Rectangle::of(object())->size().y >= heightForHint_);
+  hint_->setActive(need<Rectangle>(object()).size().y >= heightForHint_);
   if (Mission()->IsGoalAchieved() && !Mission()->IsRewardClaimed()) AnimateBackgroundGlow();
 }
 

@@ -1,6 +1,7 @@
 #include "game/missions/ui/star_controls.hpp"
 
 #include "engine/prefab/prefabs.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/gauge.hpp"
 #include "engine/ui/graphics/canvas_particles.hpp"
@@ -27,7 +28,7 @@ static float ShareOf(int points, int maxPrestige) {
 
 void StarThresholdItem::SetPrestigePoint(int prestigePoint, int maxPrestige) {
   for (auto& label : targetTexts_) label->setText(toText(prestigePoint));
-  Rectangle::of(object())->setAnchor({ShareOf(prestigePoint, maxPrestige), 0.5f});
+  need<Rectangle>(object()).setAnchor({ShareOf(prestigePoint, maxPrestige), 0.5f});
 }
 
 void StarThresholdItem::SetState(bool isEarned) {

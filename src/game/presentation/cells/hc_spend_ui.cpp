@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "engine/paint/markup.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/graphics/box.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
@@ -74,7 +75,7 @@ void HCSpendUI::SetUp(HCPurchase purchase) {
 /// Below the button, or above it where there is no room, and never over the screen's edge. It grows out of its tip.
 void HCSpendUI::PointAt(const Object* position) {
   constexpr float margin = 48, tail = 30;
-  Rect room = Rectangle::of(object())->rect();
+  Rect room = need<Rectangle>(object()).rect();
   const Rectangle* pressed = position ? Rectangle::of(*position) : nullptr;
   Rect button = pressed ? pressed->rectIn(object()) : Rect{room.middle(), {0, 0}};
   glm::vec2 size = dialog_->size();

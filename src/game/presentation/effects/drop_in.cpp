@@ -1,6 +1,7 @@
 #include "game/presentation/effects/drop_in.hpp"
 
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/view/particle_view.hpp"
 
@@ -18,7 +19,7 @@ Tween DropIn(Object& thing, double delay) {
       .append(moveLocalTo(thing, rest.position, fallSeconds).ease(Ease::InQuad))
       .join(scaleTo(thing, rest.scale, fallSeconds / 2))
       .call([&thing] {
-        if (Object* dust = thing.find("Dust")) dust->get<ParticleView>()->play();
+        if (Object* dust = thing.find("Dust")) need<ParticleView>(*dust).play();
       })
       .append(scaleTo(thing, rest.scale * glm::vec3(1.12f, 0.8f, 1.12f), 0.08))
       .append(scaleTo(thing, rest.scale, 0.27).ease(Ease::OutBack))

@@ -8,6 +8,7 @@
 #include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "kernel/clock.hpp"
+#include "kernel/console.hpp"
 #include "kernel/loop.hpp"
 
 namespace ladle::world::inline ui {
@@ -16,6 +17,10 @@ FIELDS(FlightElement, image_, background_, trailRenderer_, particleSystemElement
        animDuration_, tumbles_)
 
 void FlightElement::created() {
+  if (!image_) {
+    console::error(object().path() + " names no image_ that could fly");
+    image_ = object().add<ImageView>();
+  }
   rectTransform_ = Rectangle::of(object());
   rectTransform_->setPivot({0.5f, 0.5f});
   rectTransform_->setAnchor({0, 0});

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/graphics/box.hpp"
 #include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/rectangle.hpp"
@@ -44,7 +45,7 @@ void CustomerSatisfactionUI::update() {
 }
 
 void CustomerSatisfactionUI::ShowMeter() {
-  Rectangle::of(colorfulBar_->object())->setAnchors({0, 0}, {1, std::clamp(face_.CurrentValue(), 0.f, 1.f)});
+  need<Rectangle>(colorfulBar_->object()).setAnchors({0, 0}, {1, std::clamp(face_.CurrentValue(), 0.f, 1.f)});
 }
 
 Task<> CustomerSatisfactionUI::Peek() {

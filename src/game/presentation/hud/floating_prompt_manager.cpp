@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/world_core/events/screen_events.hpp"
@@ -18,13 +19,13 @@ void InGameUIFloatingPromptManager::Inject(SignalBus& signals) {
 }
 
 void InGameUIFloatingPromptManager::created() {
-  textOriginalLocalY_ = Rectangle::of(connectToInternetText_->object())->anchoredPosition().y;
+  textOriginalLocalY_ = need<Rectangle>(connectToInternetText_->object()).anchoredPosition().y;
   listening_ = signals_->on<NoInternetPromptRequiredEvent>([this](auto&) { ActivateConnectToInternetText(); });
 }
 
 void InGameUIFloatingPromptManager::ActivateConnectToInternetText() {
   auto show = [this](float way) {
-    Rectangle& text = *Rectangle::of(connectToInternetText_->object());
+    Rectangle& text = need<Rectangle>(connectToInternetText_->object());
     text.setAnchoredPosition(
         {text.anchoredPosition().x, std::lerp(textOriginalLocalY_, connectToInternetFloatHeight_, way)});
     connectToInternetText_->setAlpha(1 - way);

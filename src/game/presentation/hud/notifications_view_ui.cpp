@@ -1,6 +1,7 @@
 #include "game/presentation/hud/notifications_view_ui.hpp"
 
 #include "engine/prefab/prefabs.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
@@ -93,7 +94,7 @@ NotificationItemUI* NotificationsViewUI::SpawnOrRefreshNotification(const std::s
   Expire(key).forget();
   item->OnVisibilityChanged(!decorationMode_->Visibility());
   made.setLocalScale({0.6f, 0.6f, 1});
-  PopIn(made).onComplete([&made] { made.get<CanvasGroup>()->setBlocksTouches(true); });
+  PopIn(made).onComplete([&made] { need<CanvasGroup>(made).setBlocksTouches(true); });
   if (audioPlayer_) audioPlayer_->Play();
   return item.get();
 }
@@ -103,7 +104,7 @@ Task<> NotificationsViewUI::Expire(std::string key) {
   co_await nextFrameWhen([&toast] { return Loop::current().clock().time() >= toast.end; });
   if (toast.item) {
     constexpr double leaving = 0.14;
-    toast.item->object().get<CanvasGroup>()->setBlocksTouches(false);
+    need<CanvasGroup>(toast.item->object()).setBlocksTouches(false);
     PopOut(toast.item->object(), leaving);
     toast.item->object().destroyAfter(leaving);
   }

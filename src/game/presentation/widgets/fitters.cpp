@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/scene/need.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/layout.hpp"
@@ -43,7 +44,7 @@ void DynamicGridLayout::UpdateCellSize() {
   if (!grid) return;
   int along = expand_ == Axis::X ? 0 : 1;
   auto count = float(std::max({grid->columns(), grid->rows(), 1}));
-  float room = Rectangle::of(object())->size()[along] - grid->padding()[along] - grid->padding()[along + 2];
+  float room = need<Rectangle>(object()).size()[along] - grid->padding()[along] - grid->padding()[along + 2];
   glm::vec2 cell = grid->cell();
   cell[along] = (room - grid->spacing()[along] * (count - 1)) / count;
   if (ratioMode_ == RatioMode::Fixed) cell[1 - along] = cell[along] * cellRatio_;

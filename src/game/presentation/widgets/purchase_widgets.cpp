@@ -6,6 +6,7 @@
 
 #include "engine/motion/object_tweens.hpp"
 #include "engine/paint/markup.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/graphics/image_view.hpp"
@@ -101,8 +102,8 @@ void ProgressBarClaimTweenHandler::AnimateHighlights() {
 void ProgressBarClaimTweenHandler::Sweep(float round) {
   constexpr float brightest = 0.8f;
   highlight_->setAlpha(brightest * ease(highlightFadeEase_, 1 - std::abs(1 - 2 * round)));
-  Rectangle::of(highlight_->object())
-      ->setAnchor(glm::mix(highlightStart_->anchorMin(), highlightEnd_->anchorMin(), ease(highlightMoveEase_, round)));
+  need<Rectangle>(highlight_->object())
+      .setAnchor(glm::mix(highlightStart_->anchorMin(), highlightEnd_->anchorMin(), ease(highlightMoveEase_, round)));
 }
 
 }  // namespace ladle::world::inline ui

@@ -2,6 +2,7 @@
 
 #include <glm/glm.hpp>
 
+#include "engine/scene/need.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/graphics/box.hpp"
@@ -23,7 +24,7 @@ void ShiftingSign::lateUpdate() {
   constexpr float margin = 136;  // as wide as the columns of the head-up display
   const Object& sign = *object().parent();
   const float scale = ground_->object().localScale().x;
-  const float half = ground_->object().get<Rectangle>()->size().x * scale / 2;
+  const float half = need<Rectangle>(ground_->object()).size().x * scale / 2;
   const float left = Canvas::toLocal(sign, {0, 0}).x + margin + half;
   const float right = Canvas::toLocal(sign, scene().screen()).x - margin - half;
   const float wanted = left < right ? std::clamp(0.f, left, right) : (left + right) / 2;

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/scene/need.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "foundation/assets/asset_icon.hpp"
@@ -163,7 +164,7 @@ void OfflineEarningPopupUIView::ShowEarnedTime(bool hasManager) {
   if (hasManager) most = std::max(most, float(managerOfflineImpactTime_));
   bool isFull = earned > most - 0.01f;
   progressText_->setKey(isFull ? "Common/offlineEarnedMax" : "Common/offlineEarnedTime", {{"amount", Written(earned)}});
-  fillbarEarned_->object().get<Gauge>()->setTone(isFull ? Gauge::Tone::Alert : Gauge::Tone::Buy);
+  need<Gauge>(fillbarEarned_->object()).setTone(isFull ? Gauge::Tone::Alert : Gauge::Tone::Buy);
   fillbarEarned_->SetValue(0, {.forceInstant = true});
   fillbarEarned_->SetValue(isFull ? 100 : TimeBarPercent(earned / most));
 }

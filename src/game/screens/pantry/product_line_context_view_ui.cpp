@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/scene/need.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "engine/ui/recycling_list.hpp"
@@ -118,10 +119,10 @@ void ProductLineContextViewUI::Inject(ProductLineContextAccessor& lines, Product
 void ProductLineContextViewUI::OnAwake() {
   sentToShop_ = hcSpendUI_->RequestClose().add([this] { RequestClose(); });
   auto bind = [this](Object& row, int item) {
-    row.get<SingleProductUI>()->Setup(rows_.at(std::size_t(item)).Data(), {hcSpendUI_, flights_, ScreenSequenceID()});
+    need<SingleProductUI>(row).Setup(rows_.at(std::size_t(item)).Data(), {hcSpendUI_, flights_, ScreenSequenceID()});
   };
   list_->List().setRows(
-      {.make = {}, .bind = bind, .release = [](Object& row, int) { row.get<SingleProductUI>()->Exit(); }});
+      {.make = {}, .bind = bind, .release = [](Object& row, int) { need<SingleProductUI>(row).Exit(); }});
   list_->List().prepare(4);
 }
 

@@ -1,6 +1,7 @@
 #include "game/screens/pantry/single_product_ui.hpp"
 
 #include "engine/paint/markup.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
@@ -108,7 +109,7 @@ void SingleProductUI::ShowUnlocked() {
   productLabel_->setKey("World/" + data_.ProductName);
   productLevelLabel_->setArguments({{"0", toText(data_.CurrentLevel)}});
   thresholdText_->setText(toText(data_.ActiveThresholdState + 1) + "/" + toText(data_.ThresholdLength));
-  fillBar_->object().get<Gauge>()->setTone(isMax ? Gauge::Tone::Claim : Gauge::Tone::Buy);
+  need<Gauge>(fillBar_->object()).setTone(isMax ? Gauge::Tone::Claim : Gauge::Tone::Buy);
 
   bool makesMore = data_.NextProduction - data_.CurrentProduction > 0.0001f;
   bool holdsMore = data_.NextMaxStock != data_.CurrentMaxStock;
@@ -119,7 +120,7 @@ void SingleProductUI::ShowUnlocked() {
   const CurrencyValue& reward = data_.MaxReward;
   const bool showsReward = !isMax && reward.Amount() > 0;
   reward_->setActive(showsReward);
-  Rectangle::of(fillBar_->object())->setOffsets({0, 0}, {showsReward ? -rewardWidth_ : 0, 0});
+  need<Rectangle>(fillBar_->object()).setOffsets({0, 0}, {showsReward ? -rewardWidth_ : 0, 0});
   if (reward.Amount() > 0) {
     rewardText_->setText(iconTag(economy_->Get(reward.Identifier()).IconAddress()) + " +" +
                          reward.Amount().GetReadableName());

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/scene/need.hpp"
 #include "engine/ui/graphics/box.hpp"
 #include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/graphics/label.hpp"
@@ -97,8 +98,8 @@ void CustomerSatisfactionPopupUIView::PlaceBubbles() {
     Object& bubble = *bubbles_->children()[i];
     bubble.setActive(i + 1 < thresholds_.size());
     if (i + 1 >= thresholds_.size()) continue;
-    Rectangle::of(bubble)->setAnchor({thresholds_[i], 0.5f});
-    bubble.getBelow<Label>()->setKey("Common/percent", {{"0", toText(RoundedPercent(thresholds_[i]))}});
+    need<Rectangle>(bubble).setAnchor({thresholds_[i], 0.5f});
+    Ref(bubble.getBelow<Label>())->setKey("Common/percent", {{"0", toText(RoundedPercent(thresholds_[i]))}});
   }
 }
 
@@ -112,7 +113,7 @@ void CustomerSatisfactionPopupUIView::OnSatisfactionUpdated(float value, Filling
   float pace = system_->GetValues().at(range);
   resultText_->setKey(pace < 1 ? resultLow_ : pace > 1 ? resultHigh_ : resultMiddle_, {{"value", toText(pace)}});
   resultText_->setColour(ModeOf(range).result);
-  fillBar_->object().get<Gauge>()->setTone(ModeOf(range).tone);
+  need<Gauge>(fillBar_->object()).setTone(ModeOf(range).tone);
   ranges_->Mark(range);
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/prefab/prefab.hpp"
 #include "engine/prefab/prefabs.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/graphics/box.hpp"
 #include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/graphics/label.hpp"
@@ -126,7 +127,7 @@ void ProductToRecipeUI::MakeCells(const ProductAccessor& product) {
   for (const RecipeAccessor* recipe : product.GetRecipesOfProduct()) {
     Object& item = prefabs_->make(recipeGridItemPrefab_, scene(), &gridLayoutTransform_->object(),
                                   [&](Object& made) { made.setName(recipe->Identifier()); });
-    item.get<ProductToRecipeGridItem>()->Setup(*recipe, product_, int(items_.size()));
+    need<ProductToRecipeGridItem>(item).Setup(*recipe, product_, int(items_.size()));
     items_.emplace_back(&item);
   }
 }

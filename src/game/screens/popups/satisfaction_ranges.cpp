@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/scene/need.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "kernel/class.hpp"
 #include "kernel/text.hpp"
@@ -38,14 +39,14 @@ void SatisfactionRanges::Fill() {
     const std::string& key = i == 0                      ? explanationLow_
                              : i + 1 < thresholds.size() ? explanationMiddle_
                                                          : explanationHigh_;
-    row.find("Range")->get<Label>()->setKey(key, {{"amount", SatisfactionRangeText(thresholds, i)}});
-    row.find("Pace")->get<Label>()->setArguments({{"value", toText(values.at(i))}});
+    need<Label>(row, "Range").setKey(key, {{"amount", SatisfactionRangeText(thresholds, i)}});
+    need<Label>(row, "Pace").setArguments({{"value", toText(values.at(i))}});
   }
 }
 
 void SatisfactionRanges::Mark(std::size_t range) {
   for (std::size_t i = 0; i < object().children().size(); ++i)
-    object().children()[i]->find("Current")->setActive(i == range);
+    Ref(object().children()[i]->find("Current"))->setActive(i == range);
 }
 
 }  // namespace ladle::world::inline ui

@@ -1,6 +1,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/scene/need.hpp"
 #include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "game/data/values/ingredient.hpp"
@@ -134,8 +135,8 @@ void SuccessfulRecipeUnlockedUI::ShowIngredients(const std::vector<Ingredient>& 
     for (const Owned<Object>& slot : row->children()) {
       slot->setActive(next != ingredients.end());
       if (next == ingredients.end()) continue;
-      slot->find("Icon")->get<ImageView>()->setIcon(products_->Get(next->productIdentifier).IconAddress());
-      slot->find("Text")->get<Label>()->setText("×" + toText(next->amount));
+      need<ImageView>(*slot, "Icon").setIcon(products_->Get(next->productIdentifier).IconAddress());
+      need<Label>(*slot, "Text").setText("×" + toText(next->amount));
       ++next;
     }
   }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
@@ -62,7 +63,7 @@ void MenuDeckUI::SetOpen(bool isOpen) {
 
 void MenuDeckUI::ShowWay(float way) {
   way_ = way;
-  Rectangle& panel = *Rectangle::of(object());
+  Rectangle& panel = need<Rectangle>(object());
   float height = panel.sizeDelta().y, shown = std::lerp(closedHeight_, height, way);
   panel.setAnchoredPosition({0, shown - height});
   above_->setOffsets({above_->offsetMin().x, shown}, above_->offsetMax());

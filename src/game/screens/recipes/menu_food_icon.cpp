@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/graphics/box.hpp"
 #include "engine/ui/graphics/canvas_particles.hpp"
@@ -80,7 +81,7 @@ ImageView& MenuFoodIcon::Picture() const {
 }
 
 Rectangle& MenuFoodIcon::FlyingIconPlace() const {
-  return *Ref(Rectangle::of(foodImage_->object()));
+  return need<Rectangle>(foodImage_->object());
 }
 
 // How it moves
@@ -108,7 +109,7 @@ void MenuFoodIcon::Animate() {
   auto swing = [this](float turns) {
     float angle = turns * 2 * std::numbers::pi_v<float>;
     animationFrame_->setLocalEuler({0, 0, wiggle_ * std::sin(2 * angle)});
-    Rectangle::of(*invitation_)->setPivot({0.5f, 0.5f + 0.06f * wiggle_ * std::sin(angle)});
+    need<Rectangle>(*invitation_).setPivot({0.5f, 0.5f + 0.06f * wiggle_ * std::sin(angle)});
   };
   wiggling_ = tweenValue(*this, 0, 1, 0.7, swing).ease(Ease::Linear).loops(Tween::forever);
 }

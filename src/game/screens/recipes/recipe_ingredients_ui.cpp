@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
@@ -40,7 +41,7 @@ float RecipeIngredientsUI::ShowGroup(const RecipeUIData& data, bool isFound, flo
     cell.SetActive(isFound);
     cell.SetIcon(data.Unlocked ? ingredient.Icon : ingredient.LockedIcon);
     Ref(cell.object().getBelow<Label>())->setText("×" + std::to_string(ingredient.Amount));
-    PutAt(*Rectangle::of(cell.object()), left + step_ / 2);
+    PutAt(need<Rectangle>(cell.object()), left + step_ / 2);
     left += step_;
   }
   return left;

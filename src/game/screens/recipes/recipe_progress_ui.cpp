@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/paint/markup.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/graphics/canvas_particles.hpp"
 #include "engine/ui/graphics/label.hpp"
@@ -25,7 +26,7 @@ void RecipeProgressUI::Bind(const RecipeUIData& data) {
 void RecipeProgressUI::Refresh(const RecipeUIData& data) {
   if (data.RecipeLevel != lastLevel_) Fill(data, false);
   bar_->setTone(data.Max ? Gauge::Tone::Claim : Gauge::Tone::Buy);
-  Rectangle& bar = *Rectangle::of(bar_->object());
+  Rectangle& bar = need<Rectangle>(bar_->object());
   if (float less = data.Max ? 0 : -goalWidth_; less != bar.sizeDelta().x) bar.setSizeDelta({less, bar.sizeDelta().y});
   goal_->setActive(!data.Max);
   orderPriceText_->setText(OrderPriceText(data));
@@ -54,9 +55,9 @@ void RecipeProgressUI::ShowPreview(const RecipeUIData& data) {
   maxUpgradePointer_->setActive(data.IsMaxUpgrade && levels > 0 && data.IsMaxUpgradeAvailable);
   upgradeableLevelAmount_->setText(levels > 0 ? "+" + std::to_string(levels) : "");
   // In the middle of what it would add, but clear of the bar's ends
-  Rectangle& amount = *Rectangle::of(upgradeableLevelAmount_->object());
+  Rectangle& amount = need<Rectangle>(upgradeableLevelAmount_->object());
   float middle = std::clamp((share(0) + share(levels)) / 2, 0.09f, 0.84f);
-  amount.setAnchoredPosition({middle * Rectangle::of(bar_->object())->size().x, amount.anchoredPosition().y});
+  amount.setAnchoredPosition({middle * need<Rectangle>(bar_->object()).size().x, amount.anchoredPosition().y});
 }
 
 std::string RecipeProgressUI::IconOf(const CurrencyValue& value) const {
@@ -95,7 +96,7 @@ void RecipeProgressUI::CelebrateThreshold() {
 }
 
 Rectangle& RecipeProgressUI::RewardPlace() const {
-  return *Ref(Rectangle::of(rewardText_->object()));
+  return need<Rectangle>(rewardText_->object());
 }
 
 }  // namespace ladle::world::inline ui

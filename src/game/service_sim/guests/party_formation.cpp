@@ -8,6 +8,7 @@
 #include <glm/gtc/quaternion.hpp>
 
 #include "engine/motion/placement_overlay.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/world/box_collider.hpp"
 #include "engine/world/path_walker.hpp"
@@ -72,7 +73,7 @@ glm::vec3 PartyFormation::Member::DodgeFor(const Member& other, float room) cons
 }
 
 void PartyFormation::Gather(const std::vector<CustomerModel*>& models) {
-  follower_ = &object().get<PathWalker>()->follower();
+  follower_ = &need<PathWalker>(object()).follower();
   ground_ = &scene().part<Ground>().grid();
   if (!furniture_) furniture_ = &scene().part<Colliders>().world();
   if (members_.empty()) {

@@ -4,6 +4,7 @@
 
 #include "engine/motion/animator.hpp"
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/view/particle_view.hpp"
 #include "engine/world/box_collider.hpp"
@@ -79,7 +80,7 @@ void Table::UpdateStatus() {
 }
 
 void Table::SetShown(bool isShown) {
-  object().get<BoxCollider>()->setEnabled(isShown);
+  need<BoxCollider>(object()).setEnabled(isShown);
   unlockAnimator_->object().setActive(isShown);
 }
 
@@ -101,7 +102,7 @@ Task<> Table::UpdateGraphLater() {
 
 Task<> Table::UpdateGraph() {
   for (int i = 0; i < 4; ++i) co_await nextFrame();
-  scene().part<Ground>().grid().scan(object().get<BoxCollider>()->bounds());
+  scene().part<Ground>().grid().scan(need<BoxCollider>(object()).bounds());
 }
 
 Task<std::string> Table::GetIdentifier(CancelToken) {

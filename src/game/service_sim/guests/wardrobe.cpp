@@ -2,6 +2,7 @@
 
 #include "engine/scene/object.hpp"
 #include "engine/view/mesh_view.hpp"
+#include "kernel/console.hpp"
 #include "kernel/random.hpp"
 
 namespace ladle::world {
@@ -13,14 +14,22 @@ FIELDS(Wardrobe, male, female)
 void Wardrobe::Dress(Object& person, Gender gender, Random& random) const {
   const Outfits& outfits = gender == Gender::MALE ? male : female;
   auto pick = [&]<class T>(const std::vector<T>& all) { return all.empty() ? T() : all[random.index(all.size())]; };
+  // A part that the body lacks is not worn; the guest comes all the same.
+  auto view = [&](std::string_view path) {
+    Object* part = person.find(path);
+    MeshView* found = part ? part->get<MeshView>() : nullptr;
+    if (!found) console::error(person.path() + " has no MeshView at " + std::string(path));
+    return found;
+  };
   auto tint = [&](std::string_view path, std::vector<Colour> tints) {
-    Ref(person.find(path))->get<MeshView>()->setTints(std::move(tints));
+    if (MeshView* part = view(path)) part->setTints(std::move(tints));
   };
   auto wear = [&](std::string_view path, const std::string& mesh, Colour colour) {
-    Ref<Object> part = person.find(path);
-    part->setActive(!mesh.empty());
-    if (!mesh.empty()) part->get<MeshView>()->setMesh("meshes/people/" + mesh + ".json");
-    tint(path, {colour});
+    MeshView* part = view(path);
+    if (!part) return;
+    part->object().setActive(!mesh.empty());
+    if (!mesh.empty()) part->setMesh("meshes/people/" + mesh + ".json");
+    part->setTints({colour});
   };
   auto wearAny = [&](std::string_view path, const std::vector<std::string>& meshes) {
     std::string mesh = pick(meshes);

@@ -1,6 +1,7 @@
 #include "game/service_sim/special_guests/gourmet_customer.hpp"
 
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "game/agents/behaviour_agent.hpp"
 #include "game/agents/casting.hpp"
 #include "game/agents/movement.hpp"
@@ -66,8 +67,8 @@ class GourmetBehaviour final : public SpecialGuestBehaviour {
 
 void GourmetCustomer::OnAwake() {
   type_ = CustomerType::GOURMET;
-  object().get<BehaviourAgent>()->AddNewBehaviour(makeBehaviour<GourmetBehaviour>(*this),
-                                                  InterruptionType::ForceInterrupt);
+  need<BehaviourAgent>(object()).AddNewBehaviour(makeBehaviour<GourmetBehaviour>(*this),
+                                                 InterruptionType::ForceInterrupt);
 }
 
 void GourmetCustomer::Ready(Table& table) {

@@ -1,5 +1,6 @@
 #include "game/service_sim/special_guests/special_guest.hpp"
 
+#include "engine/scene/need.hpp"
 #include "game/agents/animator_manager.hpp"
 #include "game/service_sim/guests/customer_model.hpp"
 #include "game/service_sim/guests/party_formation.hpp"
@@ -14,7 +15,7 @@ FIELDS_OF(SpecialGuest, Customer)
 void SpecialGuest::StandReady() {
   ResetVisit();
   isTasting_ = false;
-  auto& formation = *object().get<PartyFormation>();
+  auto& formation = need<PartyFormation>(object());
   formation.Gather(Models());
   formation.setEnabled(false);  // until they walk, so that they can be carried
   for (CustomerModel* model : Models()) {

@@ -1,5 +1,6 @@
 #include "game/service_sim/special_guests/vip_customer.hpp"
 
+#include "engine/scene/need.hpp"
 #include "game/agents/behaviour_agent.hpp"
 #include "game/agents/casting.hpp"
 #include "game/boosts/shows/boosted_car.hpp"
@@ -44,8 +45,8 @@ class VIPCustomerBehaviour final : public SpecialGuestBehaviour {
 
 void VIPCustomer::OnAwake() {
   type_ = CustomerType::VIP;
-  object().get<BehaviourAgent>()->AddNewBehaviour(makeBehaviour<VIPCustomerBehaviour>(*this),
-                                                  InterruptionType::ForceInterrupt);
+  need<BehaviourAgent>(object()).AddNewBehaviour(makeBehaviour<VIPCustomerBehaviour>(*this),
+                                                 InterruptionType::ForceInterrupt);
 }
 
 Task<> VIPCustomer::PrepareVIP() {

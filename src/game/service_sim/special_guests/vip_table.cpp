@@ -138,7 +138,7 @@ Task<> VIPTableManager::OnUnlocked() {
   vipTable_->object().setLocalScale(glm::vec3(0.7f));
   scaleTo(vipTable_->object(), glm::vec3(1), 0.5).delay(0.5).ease(Ease::OutBack);
   if (unveiling_) unveiling_->setActive(true);
-  co_await curtain_->getBelow<VipTableCurtainShaderAnimator>()->Animate();
+  co_await Ref(curtain_->getBelow<VipTableCurtainShaderAnimator>())->Animate();
   curtain_->destroy();
   TryUnlockDecorationSpot();
 }

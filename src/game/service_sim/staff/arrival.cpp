@@ -4,6 +4,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/scene/need.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "game/presentation/effects/drop_in.hpp"
 #include "kernel/colour.hpp"
@@ -33,7 +34,7 @@ FIELDS(StaffLooks, faces_)
 void StaffLooks::Wear(int number) {
   if (faces_.empty()) return;
   const Face& face = faces_[number % faces_.size()];
-  auto part = [this](std::string_view path) -> MeshView& { return *Ref(object().find(path))->get<MeshView>(); };
+  auto part = [this](std::string_view path) -> MeshView& { return need<MeshView>(object(), path); };
   part("Body/Head").setTints({face.skin});
   part("Body/Head/Hair").setMesh("meshes/people/hair/" + face.style + ".json");
   part("Body/Head/Hair").setTints({face.hair});

@@ -1,5 +1,6 @@
 #include "game/service_sim/staff/boosted_cook.hpp"
 
+#include "engine/scene/need.hpp"
 #include "game/agents/animator_manager.hpp"
 #include "game/agents/behaviour_agent.hpp"
 #include "game/agents/movement.hpp"
@@ -68,8 +69,8 @@ void BoostedCook::Inject(IBoostedCarManager& cars, Named<Object&, "BoostedCookPo
 }
 
 void BoostedCook::OnAwake() {
-  object().get<BehaviourAgent>()->AddNewBehaviour(makeBehaviour<BoostedCookBehaviour>(*this),
-                                                  InterruptionType::ForceInterrupt);
+  need<BehaviourAgent>(object()).AddNewBehaviour(makeBehaviour<BoostedCookBehaviour>(*this),
+                                                 InterruptionType::ForceInterrupt);
 }
 
 Task<> BoostedCook::PrepareBoost() {

@@ -1,6 +1,7 @@
 #include "game/service_sim/staff/cook.hpp"
 
 #include "engine/motion/animator.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "engine/view/particle_view.hpp"
 #include "foundation/audio/zeph_audio_source.hpp"
@@ -55,8 +56,7 @@ void Cook::started() {
   SetSpeed(walkSpeed_ + float(id_), 1);
   GetAnimatorManager().SetParameter("Lead", float(id_));
   if (!counterTop_) return;  // he is only being looked at
-  object().get<BehaviourAgent>()->AddNewBehaviour(makeBehaviour<CookBehaviour>(*this),
-                                                  InterruptionType::ForceInterrupt);
+  need<BehaviourAgent>(object()).AddNewBehaviour(makeBehaviour<CookBehaviour>(*this), InterruptionType::ForceInterrupt);
 }
 
 // His food

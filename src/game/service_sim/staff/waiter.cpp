@@ -1,6 +1,7 @@
 #include "game/service_sim/staff/waiter.hpp"
 
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/agents/animator_manager.hpp"
 #include "game/agents/behaviour_agent.hpp"
@@ -45,7 +46,7 @@ void Waiter::started() {
   orderTable_->RegisterWaiter(*this);
   dispatcher_->RegisterNewWaiter(*this);
   behaviour_ = makeBehaviour<WaiterBehaviour>(*this, *waiterTable_);
-  object().get<BehaviourAgent>()->AddNewBehaviour(behaviour_, InterruptionType::ForceInterrupt);
+  need<BehaviourAgent>(object()).AddNewBehaviour(behaviour_, InterruptionType::ForceInterrupt);
   if (jukebox_ == Jukebox::Playing) SetJukebox(jukebox_);
   listening_ = offers_->RegisterToJukeboxBoost(*this, {BoostStateEnum::BoostActive, BoostStateEnum::BoostDeactivating});
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/prefab/prefab.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "engine/ui/scroller.hpp"
@@ -96,13 +97,13 @@ Section& ShopUI::MakeSection(const std::string& currency, const std::string& add
   Object& section = prefab->make(scene(), shopItemsParent_.get(), [&](Object& made) { made.setName(currency); });
   if (!section.get<Section>()) throw std::runtime_error(address + " is no layout for " + currency);
   sections_[currency] = section;
-  return *section.get<Section>();
+  return need<Section>(section);
 }
 
 void ShopUI::GoToItem(std::string currencyIdentifier) {
   auto found = sections_.find(currencyIdentifier);
   if (found == sections_.end()) return Logger().W("The shop has no section for {0}", {currencyIdentifier});
-  auto topOf = [this](const Object& part) { return Rectangle::of(part)->rectIn(object()).end().y; };
+  auto topOf = [this](const Object& part) { return need<Rectangle>(part).rectIn(object()).end().y; };
   const float below = found->second->isOn() ? topOf(*shopItemsParent_) - topOf(*found->second) : 0;
   OnScrolled();
   scrollRect_->scrollTo({0, std::clamp(below - awningHeight, 0.f, scrollRect_->range().y)}, duration_);

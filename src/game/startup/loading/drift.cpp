@@ -1,6 +1,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "kernel/clock.hpp"
@@ -14,13 +15,13 @@ namespace ladle::inline startup {
 class Drift final : public Component {
   DESCRIBED(Drift);
 
-  void created() override { home_ = Rectangle::of(object())->anchoredPosition(); }
+  void created() override { home_ = need<Rectangle>(object()).anchoredPosition(); }
   void update() override {
     time_ += float(Loop::current().clock().unscaledDelta());
-    Rectangle& own = *Rectangle::of(object());
+    Rectangle& own = need<Rectangle>(object());
     glm::vec2 place = home_ + sway_ * std::sin(2 * std::numbers::pi_v<float> * time_ / seconds_);
     if (speed_ != 0)
-      place.x = std::remainder(place.x + speed_ * time_, Rectangle::of(*object().parent())->size().x + own.size().x);
+      place.x = std::remainder(place.x + speed_ * time_, need<Rectangle>(*object().parent()).size().x + own.size().x);
     own.setAnchoredPosition(place);
   }
 

@@ -2,6 +2,7 @@
 
 #include "engine/device/device.hpp"
 #include "engine/prefab/prefabs.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/stage.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/graphics/label.hpp"
@@ -74,7 +75,7 @@ void LoadingUI::update() {
     Object* logo = picture ? picture->find("Logo") : nullptr;
     if (!logo) continue;
     logo->setLocalScale(glm::vec3(1 - 0.226f * eased));
-    Rectangle::of(*logo)->setPivot({0.5f, 0.5f - 0.12f * eased});
+    need<Rectangle>(*logo).setPivot({0.5f, 0.5f - 0.12f * eased});
   }
 }
 

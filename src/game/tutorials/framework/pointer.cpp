@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "kernel/console.hpp"
@@ -75,7 +76,7 @@ void GeneralPointerAnimation::Show(const KeyframeData& from, const KeyframeData&
 // The hand
 
 Rectangle& Pointer::Room() const {
-  return *Rectangle::of(object());
+  return need<Rectangle>(object());
 }
 
 void Pointer::SetPosition(glm::vec2 position) {

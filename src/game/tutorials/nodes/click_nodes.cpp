@@ -4,6 +4,7 @@
 
 #include "engine/input/input.hpp"
 #include "engine/scene/camera.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/scroller.hpp"
 #include "engine/world/box_collider.hpp"
 #include "foundation/logging/logger.hpp"
@@ -33,7 +34,7 @@ void HoldPageAt(Rectangle& target, CleanUp& cleanUp) {
   constexpr double scrollSeconds = 0.7;
   const Ref page(target.object().getAbove<ScrollView>());
   if (!page) return;
-  const float below = Rectangle::of(page->object())->rect().middle().y - target.rectIn(page->object()).middle().y;
+  const float below = need<Rectangle>(page->object()).rect().middle().y - target.rectIn(page->object()).middle().y;
   page->scrollTo({0, std::clamp(page->offset().y + below, 0.f, page->range().y)}, scrollSeconds);
   auto allow = [page](bool isAllowed) {
     if (!page) return;
@@ -47,7 +48,7 @@ void HoldPageAt(Rectangle& target, CleanUp& cleanUp) {
 /// The player cannot move the list that the target lies in, if any.
 void HoldListStill(Object& target, CleanUp& cleanUp) {
   auto* list = target.getAbove<IScrollableHolder>();
-  if (!list) return HoldPageAt(*Rectangle::of(target), cleanUp);
+  if (!list) return HoldPageAt(need<Rectangle>(target), cleanUp);
   list->DisableInteraction();
   cleanUp += [list, isThere = Ref(dynamic_cast<Component&>(*list))] {
     if (isThere) list->EnableInteraction();

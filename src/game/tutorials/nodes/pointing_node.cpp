@@ -75,7 +75,7 @@ bool SpotlightNode::CanGoOn(const Object& target) const {
   auto isTarget = [&](const Interface::Touchable& one) {
     return one.isEnabled && one.object->isWithin(target) && screen.contains(one.corner + one.size / 2.f);
   };
-  auto liesAbove = [](const Object* hit) { return hit->getAbove<Canvas>()->order() >= aboveTutorials; };
+  auto liesAbove = [](const Object* hit) { return Ref(hit->getAbove<Canvas>())->order() >= aboveTutorials; };
   return std::ranges::any_of(interface_->touchables(), isTarget) ||
          std::ranges::any_of(worldTouches_->touchables(), isTarget) ||
          std::ranges::any_of(interface_->hits(screen.middle()), liesAbove);

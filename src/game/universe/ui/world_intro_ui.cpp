@@ -149,7 +149,7 @@ void WorldIntroUI::ShowSatisfaction() {
 
 void WorldIntroUI::ShowProgress() {
   auto show = [](FillBar& bar, int count, int all) {
-    bar.object().getBelow<Label>()->setText(toText(count) + "/" + toText(all));
+    Ref(bar.object().getBelow<Label>())->setText(toText(count) + "/" + toText(all));
     bar.SetValue(all > 0 ? int(float(count) / float(all) * 100) : 0);
   };
   show(*missionsFillBar_, missions_->CompletedMissionCount(), missions_->TotalNumOfOverridenMissions());

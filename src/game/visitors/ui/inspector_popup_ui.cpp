@@ -1,4 +1,5 @@
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/frame.hpp"
 #include "engine/ui/graphic.hpp"
@@ -127,7 +128,7 @@ void InspectorPopupUI::SetUIObjects(State state) {
   state_ = state;
   for (const Look& each : looks) each.page->setActive(&each == &look);
   title_->setKey(look.title);
-  object().get<Frame>()->setHue(look.hue);
+  need<Frame>(object()).setHue(look.hue);
   closeButton_->setActive(state != State::Fine);
   fade_.kill();
   backgroundButtonText_->setAlpha(0);

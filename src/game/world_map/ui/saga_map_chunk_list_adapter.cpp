@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "engine/ui/recycling_list.hpp"
@@ -32,13 +33,13 @@ void SagaMapChunkListAdapter::Clear() {
 void SagaMapChunkListAdapter::Uncover() {
   isUncovered_ = true;
   for (int index : List().itemsInSight())
-    if (SagaMapIconMono* icon = List().row(index)->get<SingleSagaMapChunkUI>()->Icon()) icon->Celebrate();
+    if (SagaMapIconMono* icon = need<SingleSagaMapChunkUI>(*List().row(index)).Icon()) icon->Celebrate();
 }
 
 // Its size
 
 float SagaMapChunkListAdapter::FittingScale() const {
-  return std::min(Rectangle::of(object())->size().x, maximumWidth_) / referenceWidth_;
+  return std::min(need<Rectangle>(object()).size().x, maximumWidth_) / referenceWidth_;
 }
 
 void SagaMapChunkListAdapter::update() {
@@ -58,7 +59,7 @@ void SagaMapChunkListAdapter::Resize() {
 // Its rows
 
 void SagaMapChunkListAdapter::Bind(Object& row, int index) {
-  auto& view = *row.get<SingleSagaMapChunkUI>();
+  auto& view = need<SingleSagaMapChunkUI>(row);
   view.SetScale(scale_);
   if (view.IsSetUp()) return;             // only the window has changed
   for (int item : List().itemsInSight())  // each land laps over the one above it
@@ -71,7 +72,7 @@ void SagaMapChunkListAdapter::Bind(Object& row, int index) {
 }
 
 void SagaMapChunkListAdapter::Release(Object& row) {
-  auto& view = *row.get<SingleSagaMapChunkUI>();
+  auto& view = need<SingleSagaMapChunkUI>(row);
   if (SagaMapIconMono* icon = view.Icon()) chunkReleased_(*icon);
   view.CleanUp();
 }

@@ -5,6 +5,7 @@
 
 #include "engine/device/preferences.hpp"
 #include "engine/motion/ease.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/frame.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
@@ -241,8 +242,8 @@ Task<> SagaMapContextViewUI::Travel(CancelToken token) {
 
 void SagaMapContextViewUI::ShowMessage(float height, std::string key, TextArguments keys) {
   constexpr float way = 200;  // with the text itself; a house at the screen's edge leaves no room for it
-  const float reach = Rectangle::of(*blocker_)->size().y / 2 - way;
-  Rectangle::of(*messageText_->object().parent())->setAnchoredPosition({0, std::clamp(height, -reach, reach)});
+  const float reach = need<Rectangle>(*blocker_).size().y / 2 - way;
+  need<Rectangle>(*messageText_->object().parent()).setAnchoredPosition({0, std::clamp(height, -reach, reach)});
   messageText_->Text().setKey(std::move(key), {}, std::move(keys));
   messageText_->Float();
   messageAudio_->Play();

@@ -5,6 +5,7 @@
 #include "engine/device/preferences.hpp"
 #include "engine/motion/ease.hpp"
 #include "engine/prefab/prefabs.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/graphics/box.hpp"
@@ -57,7 +58,7 @@ static void Darken(Object& house, const std::string& shape) {
 }
 
 static void MoveAcross(Object& object, float x) {
-  Rectangle& place = *Rectangle::of(object);
+  Rectangle& place = need<Rectangle>(object);
   place.setAnchoredPosition({x, place.anchoredPosition().y});
 }
 
@@ -122,7 +123,7 @@ void SagaMapIconMono::SetState(SagaMapIconState state) {
 
 /// The colours rise from the ground.
 void SagaMapIconMono::Reveal(float share) {
-  const float height = Rectangle::of(reveal_->object())->size().y;
+  const float height = need<Rectangle>(reveal_->object()).size().y;
   darkHouse_->setActive(share < 1);
   reveal_->object().setActive(share > 0);
   reveal_->setInsets(0, 0, 0, (1 - share) * height);

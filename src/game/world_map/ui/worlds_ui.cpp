@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "engine/paint/markup.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/frame.hpp"
 #include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/graphics/label.hpp"
@@ -45,7 +46,7 @@ class WorldsUI final : public WorldsScreen {
 class WorldEntryUIView final : public Component {
  public:
   void Show(const WorldInfo& world, const WorldUnlockAccessor& worlds);
-  void GoPressed() { object().getAbove<WorldsUI>()->WorldSelected(); }
+  void GoPressed() { Ref(object().getAbove<WorldsUI>())->WorldSelected(); }
 
  private:
   DESCRIBED(WorldEntryUIView);
@@ -89,7 +90,7 @@ void WorldsUI::OnShown() {
   list_->setRows(
       {.make = {},
        .bind = [this](Object& row,
-                      int item) { row.get<WorldEntryUIView>()->Show(*entries_[std::size_t(item)], Worlds()); },
+                      int item) { need<WorldEntryUIView>(row).Show(*entries_[std::size_t(item)], Worlds()); },
        .release = {}});
   list_->setItems(int(entries_.size()));
   Signals().fire(SagaMapWorldUnlockAnimationCompletedEvent{});  // he has seen what is new

@@ -1,6 +1,7 @@
 #include "game/events/pass/ui/purchase_popup.hpp"
 
 #include "engine/prefab/prefab.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/graphics/box.hpp"
@@ -137,7 +138,7 @@ void EventPassPurchasePopupUI::ShowPreview() {
   for (const CurrencyValue& sum : sums.Get()) {
     Object* row = (items_.size() < inFirstRow ? itemsParent1_ : itemsParent2_).get();
     Object& item = prefabs_->make(item_, scene(), row, [&](Object& it) { it.setName(sum.Identifier()); });
-    item.get<SingleEventPassRewardVisualiserItem>()->Setup(sum);
+    need<SingleEventPassRewardVisualiserItem>(item).Setup(sum);
     items_.emplace_back(item);
   }
 }

@@ -1,6 +1,7 @@
 #include "game/events/pass/ui/threshold_list.hpp"
 
 #include "engine/prefab/prefab.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "engine/ui/scroller.hpp"
 #include "foundation/logging/logger.hpp"
@@ -81,9 +82,9 @@ void EventPassThresholdListManager::FillTrack(float entries) {
 }
 
 float EventPassThresholdListManager::GetY(int index) const {
-  const float entry = Rectangle::of(entries_.at(std::size_t(index))->object())->size().y;
+  const float entry = need<Rectangle>(entries_.at(std::size_t(index))->object()).size().y;
   const float middle = bannersHolderTransform_->size().y + entry * (float(index) + 0.5f);
-  return std::clamp(middle - Rectangle::of(scrollRect_->object())->size().y / 2, 0.f, scrollRect_->range().y);
+  return std::clamp(middle - need<Rectangle>(scrollRect_->object()).size().y / 2, 0.f, scrollRect_->range().y);
 }
 
 void EventPassThresholdListManager::ScrollTo(int index) {

@@ -1,5 +1,6 @@
 #include "game/events/rushes/ui/threshold_item.hpp"
 
+#include "engine/scene/need.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/events/rushes/data/weekly_event_data.hpp"
@@ -27,7 +28,7 @@ void WeeklyEventRewardItem::Fill(const std::vector<Ref<WeeklyEventRewardItem>>& 
 }
 
 void WeeklyEventRewardItem::SetupReward(const CurrencyValue& reward) {
-  object().get<CurrencyRewardVisualizer>()->SetCurrency(reward.Identifier(), "x" + toText(reward.Amount().ToInt()));
+  need<CurrencyRewardVisualizer>(object()).SetCurrency(reward.Identifier(), "x" + toText(reward.Amount().ToInt()));
 }
 
 void WeeklyEventThresholdItem::SetThresholds(const EventThreshold& threshold) {

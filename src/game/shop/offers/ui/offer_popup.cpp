@@ -1,6 +1,7 @@
 #include <map>
 #include <set>
 
+#include "engine/scene/need.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
@@ -92,7 +93,7 @@ bool ShopOfferUICanvasView::MakeCard(const std::string& identifier) {
     if (!offer) throw std::runtime_error("this world has no offer " + identifier);
     card_ = ShopOfferUIElementView::Make<ShopOfferPopupCard>(*assets_, offer->Definition().popupPrefabAddress,
                                                              identifier, *elementParent_);
-    panel_->setSize(Rectangle::of(card_->object())->ownSize());
+    panel_->setSize(need<Rectangle>(card_->object()).ownSize());
     card_->Setup(*offer, *closeButton_);
     shownOffer_ = identifier;
     TellOfRefusal();

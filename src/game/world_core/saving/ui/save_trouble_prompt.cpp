@@ -1,6 +1,7 @@
 #include "game/world_core/saving/ui/save_trouble_prompt.hpp"
 
 #include "engine/prefab/prefabs.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/ui/frame.hpp"
 #include "engine/ui/graphics/label.hpp"
 
@@ -19,12 +20,12 @@ void SaveTroublePrompt::started() {
 }
 
 void SaveTroublePrompt::Refresh() {
-  if (!trouble_->IsOn() && popup_) popup_->get<Frame>()->close().forget();
+  if (!trouble_->IsOn() && popup_) need<Frame>(*popup_).close().forget();
   auto reason = trouble_->TakeUntold();
   if (!reason) return;
   if (!popup_) popup_ = prefabs_->make(screen_, scene());
-  popup_->find("Panel/Body/Reason")->get<Label>()->setKey("Common/saveTrouble" + std::string(enumName(*reason)));
-  popup_->get<Frame>()->open().forget();
+  need<Label>(*popup_, "Panel/Body/Reason").setKey("Common/saveTrouble" + std::string(enumName(*reason)));
+  need<Frame>(*popup_).open().forget();
 }
 
 }  // namespace ladle::world
