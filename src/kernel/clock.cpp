@@ -2,44 +2,55 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ctime>
 
+#include "kernel/thorough.hpp"
 #include "kernel/time_zone.hpp"
 
 namespace ladle {
+
+static Utc::duration microseconds(double seconds) {
+  return Utc::duration(std::llround(seconds * 1e6));
+}
 
 void Clock::tick() {
   unscaledDelta_ = advance();
   unscaledTime_ += unscaledDelta_;
   delta_ = unscaledDelta_ * scale_;
   time_ += delta_;
-  ++frame_;
-  Utc now = utc();
-  if (now < seen_) setBack_ += seen_ - now;
-  seen_ = now;
+  // The calendar counts once, and then the stopwatch, which nobody can set.
+  const Utc watch{microseconds(stopwatch())};
+  if (++frame_ == 1) setBack_ = utc() - watch;
+  seen_ = watch + setBack_;
 }
 
 Utc Clock::steadyUtc() const {
-  return std::max(utc(), seen_) + setBack_;
+  return frame_ > 0 ? seen_ : utc();
 }
 
 DeviceClock::DeviceClock() : last_(stopwatch()) {}
 
+/// Of the frame, also when it ends only after the computer has slept.
 Utc DeviceClock::utc() const {
-  return std::chrono::time_point_cast<std::chrono::microseconds>(std::chrono::system_clock::now());
+  const auto now = std::chrono::time_point_cast<std::chrono::microseconds>(std::chrono::system_clock::now());
+  return now - microseconds(stopwatch() - last_);
 }
 
 std::chrono::minutes DeviceClock::zone() const {
   return deviceZoneAt(utc());
 }
 
+/// It goes on while the computer sleeps.
 double DeviceClock::stopwatch() const {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+  std::timespec now{};
+  clock_gettime(CLOCK_BOOTTIME, &now);
+  return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
 }
 
 double DeviceClock::advance() {
-  double now = stopwatch();
-  double passed = std::min(now - last_, 1.0 / 3);
-  last_ = now;
+  tzset();  // or nobody hears that the player has travelled
+  const double now = stopwatch(), passed = std::min(now - last_, Thorough::isOn() ? Thorough::frame : 1.0 / 3);
+  last_ = Thorough::isOn() ? last_ + passed : now;
   return passed;
 }
 

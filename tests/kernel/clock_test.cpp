@@ -1,6 +1,11 @@
 #include "kernel/clock.hpp"
 
+#include <thread>
+
 #include <gtest/gtest.h>
+
+#include "kernel/sleepy_clock.hpp"
+#include "kernel/thorough.hpp"
 
 using namespace ladle;
 
@@ -16,22 +21,40 @@ TEST(Clock, VirtualFramesDriveEveryKindOfTime) {
   EXPECT_EQ(std::chrono::floor<std::chrono::minutes>(clock.local()).time_since_epoch().count() % 1440, 8 * 60 + 1);
 }
 
-TEST(Clock, SteadyTimeGoesForwardWhereTheCalendarIsSetBack) {
-  VirtualClock clock;
+TEST(Clock, SteadyTimeCountsSleepAndNoChangeOfTheCalendar) {
+  using namespace std::chrono_literals;
+  SleepyClock clock;
   clock.tick();
-  Utc start = clock.steadyUtc();
-  clock.setUtc(clock.utc() - std::chrono::hours(3));
+  const Utc start = clock.steadyUtc();
+  EXPECT_EQ(start, clock.utc());
+  for (auto change : {-3h, +1h, +48h, -48h}) {
+    clock.setUtc(clock.utc() + change);
+    clock.tick();
+  }
+  clock.sleep(5h);
+  EXPECT_LT(clock.steadyUtc() - start, 1s) << "until the next frame";
+  const double before = clock.time();
   clock.tick();
-  clock.setUtc(clock.utc() + std::chrono::hours(1));
-  clock.tick();
-  auto passed = std::chrono::floor<std::chrono::seconds>(clock.steadyUtc() - start);
-  EXPECT_EQ(passed, std::chrono::hours(1));
+  EXPECT_EQ(std::chrono::floor<std::chrono::seconds>(clock.steadyUtc() - start), 5h);
+  EXPECT_EQ(std::chrono::floor<std::chrono::seconds>(clock.utc() - start), 3h);
+  EXPECT_LT(clock.time() - before, 0.1) << "nobody lives through it";
 }
 
-TEST(Clock, SteadyTimeStandsStillUntilTheNextFrameHasSeenTheChange) {
-  VirtualClock clock;
-  clock.tick();
-  Utc before = clock.steadyUtc();
-  clock.setUtc(clock.utc() - std::chrono::hours(3));
-  EXPECT_EQ(clock.steadyUtc(), before);
+TEST(Clock, ADeviceLeavesOutAHitchUnlessItIsThorough) {
+  for (bool isThorough : {false, true}) {
+    Thorough::set(isThorough);
+    DeviceClock clock;
+    clock.tick();
+    const double start = clock.stopwatch(), before = clock.unscaledTime();
+    const Utc frame = clock.utc();
+    std::this_thread::sleep_for(std::chrono::milliseconds(500));
+    EXPECT_LT(std::chrono::abs(clock.utc() - frame), std::chrono::milliseconds(1)) << "it is still the same frame";
+    for (int i = 0; i < 25; ++i) clock.tick();
+    const double passed = clock.unscaledTime() - before;
+    if (isThorough)
+      EXPECT_NEAR(passed, 25 * Thorough::frame, 1e-6);
+    else
+      EXPECT_LT(passed, clock.stopwatch() - start - 0.1);
+  }
+  Thorough::set(false);
 }

@@ -109,7 +109,7 @@ void Driver::open(Utc now) {
     JsonNode unread;
     for (const std::string& line : std::vector(settings_.atStart)) obey(line, unread);
   };
-  auto clock = std::make_unique<VirtualClock>(now);
+  auto clock = std::make_unique<SleepyClock>(now);
   game.speakers = [this, &time = *clock] { return std::make_unique<Ear>(time, heard_); };
   if (zone_) clock->setZone(deviceZoneAt(now));
   try {
@@ -159,10 +159,13 @@ Utc Driver::close() {
   return end;
 }
 
+SleepyClock& Driver::clock() {
+  return static_cast<SleepyClock&>(host().loop().clock());
+}
+
 void Driver::setClock(Utc now) {
-  auto& clock = static_cast<VirtualClock&>(host().loop().clock());
-  clock.setUtc(now);
-  if (zone_) clock.setZone(deviceZoneAt(now));
+  clock().setUtc(now);
+  if (zone_) clock().setZone(deviceZoneAt(now));
 }
 
 void Driver::keepClock() {

@@ -13,10 +13,10 @@
 #include "engine/device/device.hpp"
 #include "engine/forward.hpp"
 #include "game/data/session_info.hpp"
-#include "kernel/clock.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/json.hpp"
+#include "kernel/sleepy_clock.hpp"
 
 namespace ladle {
 
@@ -76,7 +76,8 @@ class Driver {
   /// Leaves as a player would, and answers when that was.
   Utc close();
   void open(Utc now);
-  /// As a player can set his device's, or as it is when he comes back to the game.
+  SleepyClock& clock();
+  /// As a player can set his device's.
   void setClock(Utc now);
   /// Writes what a player would see to a PNG file, and answers who drew it.
   const Screen& draw(const std::string& file);

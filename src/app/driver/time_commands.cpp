@@ -30,9 +30,23 @@ void putAway(Driver& driver, Words& words, JsonNode&) {
   auto time = absence(words);
   Host& host = driver.host();
   host.pause(true);
-  driver.setClock(host.loop().clock().utc() + time);
+  host.frame();
+  driver.clock().sleep(time);
   host.pause(false);
-  host.loop().frame();
+  host.frame();
+}
+
+void sleep(Driver& driver, Words& words, JsonNode&) {
+  driver.clock().sleep(absence(words));
+  driver.host().frame();
+}
+
+void hide(Driver& driver, Words&, JsonNode&) {
+  driver.host().setHidden(true);
+}
+
+void show(Driver& driver, Words&, JsonNode&) {
+  driver.host().setHidden(false);
 }
 
 void setClock(Driver& driver, Words& words, JsonNode&) {
@@ -50,8 +64,9 @@ void quit(Driver& driver, Words&, JsonNode&) {
 }
 
 const Commands commands{
-    {"run", "SECONDS", run}, {"away", "SECONDS", away}, {"put-away", "SECONDS", putAway},
-    {"crash", "", crash},    {"quit", "", quit},        {"set-clock", "UTC", setClock},
+    {"run", "SECONDS", run},     {"away", "SECONDS", away}, {"put-away", "SECONDS", putAway},
+    {"sleep", "SECONDS", sleep}, {"minimise", "", hide},    {"restore", "", show},
+    {"crash", "", crash},        {"quit", "", quit},        {"set-clock", "UTC", setClock},
 };
 
 }  // namespace

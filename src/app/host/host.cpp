@@ -16,11 +16,13 @@
 #include "game/startup/loading/loading_ui_system.hpp"
 #include "game/universe/universe_manager.hpp"
 #include "kernel/clock.hpp"
+#include "kernel/thorough.hpp"
 
 namespace ladle {
 namespace {
 
-constexpr double patience = 5;  // seconds that a player who leaves waits for the cloud at most
+constexpr double patience = 5;      // seconds that a player who leaves waits for the cloud at most
+constexpr double longestHitch = 5;  // and that a busy computer may need for a frame
 
 /// Without these, there is not even a dialog that could tell of it.
 const std::vector<std::filesystem::path>& checked(const std::vector<std::filesystem::path>& folders) {
@@ -53,7 +55,8 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       atlas_(Fonts::shared()),
       icons_(atlas_, iconList(content_)),
       mixer_(loop_.clock(), content_, settings.speakers),
-      container_(std::make_unique<Container>()) {
+      container_(std::make_unique<Container>()),
+      lastFrame_(loop_.clock().stopwatch()) {
   loop_.setBackground(settings.background);
   device_->setPlatform(settings.platform);
   device_->setDataFolder(settings.data.string());
@@ -81,6 +84,7 @@ Host::Host(std::unique_ptr<Clock> clock, const Settings& settings)
       if (Container* universe = session_->universe()) answerWorldQuestions(*universe);
     });
   }
+  ticks_ += loop_.on(Phase::Input, [this] { lastFrame_ = loop_.clock().stopwatch(); });
   ticks_ += loop_.on(Phase::FixedStep, [this] { container_->fixedTick(); });
   ticks_ += loop_.on(Phase::Update, [this] { container_->tick(); });
   ticks_ += loop_.on(Phase::LateUpdate, [this] { container_->lateTick(); });
@@ -124,19 +128,37 @@ Host::~Host() {
 }
 
 void Host::frame() {
-  loop_.frame();
+  Clock& clock = loop_.clock();
+  if (!isPaused_ && clock.stopwatch() - lastFrame_ > longestHitch) {
+    pause(true);  // the clock still shows the last frame
+    pause(false);
+  }
+  const double now = clock.stopwatch();
+  do loop_.frame();
+  while (Thorough::isOn() && now - clock.unscaledTime() - missed_ > Thorough::frame);
+  if (!Thorough::isOn()) missed_ = clock.stopwatch() - clock.unscaledTime();
 }
 
 void Host::pause(bool isPaused) {
   if (std::exchange(isPaused_, isPaused) == isPaused) return;
-  if (isPaused) input_.cancelAll();  // nobody tells when they leave
+  if (isPaused)
+    input_.cancelAll();  // nobody tells when they leave
+  else
+    loop_.clock().tick();  // in no frame, since nobody was there
+  lastFrame_ = loop_.clock().stopwatch();
   stage_.pause(isPaused);
-  mixer_.setResting(isPaused_ || isHidden_);
+  adapt();
 }
 
 void Host::setHidden(bool isHidden) {
   isHidden_ = isHidden;
+  adapt();
+}
+
+void Host::adapt() {
+  missed_ = loop_.clock().stopwatch() - loop_.clock().unscaledTime();
   mixer_.setResting(isPaused_ || isHidden_);
+  Thorough::set(isHidden_ && !isPaused_);
 }
 
 void Host::leave() {

@@ -84,17 +84,20 @@ class Host {
   /// He is in one, and the loading screen has gone.
   bool isPlaying() const;
 
-  /// One frame of the loop.
+  /// One frame of the loop. If there was none for long, the computer has slept or the program was stopped: then the
+  /// game was paused since the last one.
   void frame();
-  /// The player puts the game away, or takes it up again. Saying it twice changes nothing.
+  /// The player puts the game away, or takes it up again. Saying it twice changes nothing. There may be frames between
+  /// the two, for what was begun.
   void pause(bool isPaused);
-  /// Nobody sees the window: the restaurant goes on in silence.
+  /// Nobody sees the window: the restaurant goes on in silence, and at its full pace however rarely frame() comes.
   void setHidden(bool isHidden);
   /// Pauses, and lets the saves that are under way come to their end, within reason.
   void leave();
 
  private:
   void bindEngine(const Settings& settings);
+  void adapt();
 
   DataFolderLock lock_;
   Loop loop_;
@@ -115,6 +118,7 @@ class Host {
   std::unique_ptr<Container> container_;
   Owned<Session> session_;
   bool isPaused_ = false, isHidden_ = false;
+  double lastFrame_, missed_ = 0;  // on the stopwatch; seconds for which no frame has lasted
   Subscriptions sounds_, ticks_;
 };
 

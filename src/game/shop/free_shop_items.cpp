@@ -87,14 +87,14 @@ Task<> FreeShopItemsAccessor::Count(CancelToken token) {
 }
 
 void FreeShopItemsAccessor::LookAtTheClock() {
-  const Local now = clock_.local();
-  if (now < endOfDay_) return;
+  const Local now = clock_.local(), midnight = std::chrono::floor<std::chrono::days>(now) + std::chrono::days(1);
+  if (now < endOfDay_ && endOfDay_ <= midnight) return;
   if (now >= GetNextClaimTime()) {
     controller_.SetActiveIndex(0, "HC");
     controller_.SetActiveIndex(0, "DT");
     controller_.SetSCRewardClaimed(false);
-    controller_.SetNextClaimTime(std::chrono::floor<std::chrono::days>(now) + std::chrono::days(1));
   }
+  controller_.SetNextClaimTime(midnight);  // sooner than it was, if his clock was ahead or he has travelled west
   endOfDay_ = GetNextClaimTime();
   changed_(IsClaimableRewardExists());
 }

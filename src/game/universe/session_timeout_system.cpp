@@ -22,12 +22,14 @@ SessionTimeoutSystem::SessionTimeoutSystem(IUniverseManager& universe, IDataLoad
                                            zeph::IApplicationEventListener& application,
                                            zeph::SessionReloader& reloader, zeph::IAnalyticsManager& analytics,
                                            Preferences& preferences, Device& device, const Clock& clock,
-                                           SignalBus& signals, zeph::IZephLogger& logger)
+                                           world::UniversalTimers& timers, SignalBus& signals,
+                                           zeph::IZephLogger& logger)
     : universe_(universe),
       reloader_(reloader),
       analytics_(analytics),
       preferences_(preferences),
       clock_(clock),
+      timers_(timers),
       logger_(logger) {
   device.setSleep(Sleep::Never);
   listening_ += signals.on<FirstWorldOfSessionLoadedEvent>([this, &loaders] { ReadTimeout(loaders).forget(); });
@@ -50,17 +52,20 @@ void SessionTimeoutSystem::OnPause() {
   if (isReloading_) return;
   universe_.SaveTimeStamp();
   universe_.SetLockSaveTimeStamp(true);
-  pausedTime_ = clock_.utc();
+  timers_.Pause();
+  pausedTime_ = clock_.steadyUtc();
 }
 
 void SessionTimeoutSystem::OnResume() {
   if (isReloading_) return;
-  const Utc now = clock_.utc();
-  if (!pausedTime_) return logger_.W("SessionTimeoutSystem.OnResume: no pause was recorded");
-  if (*pausedTime_ > now) return logger_.W("SessionTimeoutSystem.OnResume: paused time is bigger than current time");
-  if (!timeout_ || now - *pausedTime_ < *timeout_) return universe_.SetLockSaveTimeStamp(false);
-  preferences_.set("AppStartTime", dateText(now));
-  Reload().forget();
+  const std::optional<Utc> paused = std::exchange(pausedTime_, {});
+  if (!paused) return logger_.W("SessionTimeoutSystem.OnResume: no pause was recorded");
+  if (timeout_ && clock_.steadyUtc() - *paused >= *timeout_) {
+    preferences_.set("AppStartTime", dateText(clock_.utc()));
+    return Reload().forget();  // the timers have run on, as the save has them
+  }
+  timers_.Resume();
+  universe_.SetLockSaveTimeStamp(false);
 }
 
 Task<> SessionTimeoutSystem::Reload() {

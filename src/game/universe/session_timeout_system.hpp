@@ -5,6 +5,7 @@
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
 #include "game/world_core/interfaces/universe_manager.hpp"
+#include "game/world_core/timelines/persistent_timers.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injection/injected.hpp"
@@ -12,15 +13,17 @@
 
 namespace ladle::universe {
 
-/// While the game is put away, saves keep the moment at which the player left. When he comes back after as long as the
-/// universe's data says, the game begins anew, and so pays him for his absence. An advertisement or a login that has
-/// led him away is finished first.
+/// Decides whether the player has paused or was absent. While the game is put away, saves keep the moment at which he
+/// left, and what he has paid for stands still. If he comes back before the time that the universe's data says, both go
+/// on. Otherwise the game begins anew from that save, as after any absence. An advertisement or a login that has led
+/// him away is finished first.
 class SessionTimeoutSystem final : public IDisposable, public Lifetime {
  public:
   INJECTED(SessionTimeoutSystem,
            (IUniverseManager & universe, IDataLoaderManager& loaders, zeph::IApplicationEventListener& application,
             zeph::SessionReloader& reloader, zeph::IAnalyticsManager& analytics, Preferences& preferences,
-            Device& device, const Clock& clock, SignalBus& signals, zeph::IZephLogger& logger));
+            Device& device, const Clock& clock, world::UniversalTimers& timers, SignalBus& signals,
+            zeph::IZephLogger& logger));
   void Dispose() override;
 
  private:
@@ -34,6 +37,7 @@ class SessionTimeoutSystem final : public IDisposable, public Lifetime {
   zeph::IAnalyticsManager& analytics_;
   Preferences& preferences_;
   const Clock& clock_;
+  world::UniversalTimers& timers_;
   zeph::IZephLogger& logger_;
   std::optional<std::chrono::duration<double, std::ratio<60>>> timeout_;  // known once a world has loaded
   std::optional<Utc> pausedTime_;

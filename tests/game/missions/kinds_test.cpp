@@ -194,8 +194,9 @@ TEST(MissionKinds, AClockThatWasSetBackIsNoAbsence) {
   MissionWorld world;
   world.loop.frame();
   const Utc before = world.loop.clock().utc();
-  static_cast<VirtualClock&>(world.loop.clock()).setUtc(before - 24h);
-  world.state.stateTimeStamp = before - 24h;
+  static_cast<SleepyClock&>(world.loop.clock()).setUtc(before - 24h);
+  world.loop.frame();
+  world.state.stateTimeStamp = world.loop.clock().steadyUtc();
   world.universeState.unlockedWorlds.push_back("ItalyWorld");
   world.Start();
   EXPECT_LT(world.Get<MissionOfflineAccessor>().GetOfflineMinutes(), 1);

@@ -21,8 +21,9 @@ using testing::IsEmpty;
 
 constexpr const char* closeButton = "advertisement/Top/Close";
 
-void Skip(VirtualClock& clock, int seconds) {
-  clock.setUtc(clock.utc() + std::chrono::seconds(seconds));
+void Skip(SleepyClock& clock, int seconds) {
+  clock.sleep(std::chrono::seconds(seconds));
+  clock.tick();
 }
 
 struct Advertisements : testing::Test {
@@ -153,7 +154,7 @@ TEST_F(Advertisements, InterstitialsWaitForTheirTimeAndSpareNewcomersTutorialsAn
     if (game.Sees(closeButton)) game.Tap(closeButton);
     return std::exchange(viewer->outcomes, "") == "yes ";
   };
-  auto pass = [&](int seconds) { Skip(dynamic_cast<VirtualClock&>(game.Get<Clock>()), seconds); };
+  auto pass = [&](int seconds) { Skip(dynamic_cast<SleepyClock&>(game.Get<Clock>()), seconds); };
   pass(600);
   EXPECT_FALSE(attempt()) << "it is his first session";
   game.Restart();
@@ -175,14 +176,14 @@ TEST_F(Advertisements, InterstitialsWaitForTheirTimeAndSpareNewcomersTutorialsAn
 
 TEST_F(Advertisements, TimeInTheBackgroundDoesNotShortenTheGap) {
   using namespace std::chrono_literals;
-  VirtualClock clock;
+  SleepyClock clock;
   zeph::InterstitialPacing pacing(clock, game.Get<zeph::IAdDataGetter>(), clock.utc() - 1h);
   pacing.OnClosed(AdKind::Interstitial);
   Skip(clock, 30);
   pacing.OnPause(true);
   Skip(clock, 600);
   pacing.OnPause(false);
-  Skip(clock, 150);
+  Skip(clock, 149);
   EXPECT_FALSE(pacing.Allows());
   Skip(clock, 1);
   EXPECT_TRUE(pacing.Allows());

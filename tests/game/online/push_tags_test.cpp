@@ -48,7 +48,8 @@ TEST(PushTags, CallHimBackForEventsWhenHeLeavesAndGoWhenAWorldStarts) {
   game.Do("console trigger-event-world");
   game.Do("console hurry-event-worlds");
   game.Do("run 5");
-  game.Do("set-clock 2026-01-05 13:30:00");  // of the 24 hours that were announced, 20 and a half are left
+  game.driver().clock().sleep(
+      std::chrono::minutes(210));  // of the 24 hours that were announced, 20 and a half are left
   game.Do("run 1");
   game.Get<PushService>().setTags({{"Chef", "1"}, {"CustomerRushEnd", "1"}, {"PRWorld", "1"}});
   auto& universe = game.Get<universe::IUniverseManager>();
@@ -101,7 +102,7 @@ struct EventTags : testing::Test, TestWorld, zeph::IZephPush {
   void AddTriggers(Values) override {}
   void SetSubscription(bool) override {}
 
-  VirtualClock& clock = static_cast<VirtualClock&>(loop.clock());
+  SleepyClock& clock = static_cast<SleepyClock&>(loop.clock());
   Values tags;
 };
 

@@ -208,13 +208,24 @@ TEST(Hud, TheDailyButtonCountsDownAfterAClaim) {
   EXPECT_EQ(game.Text("Daily/Tag"), "Ready");
   auto& daily = game.Get<DailyRewardAccessor>();
   daily.IncreaseClaimedRewardAmount(game.Get<Clock>().utc() + std::chrono::seconds(5));
-  daily.OnClaimedReward();
   game.Do("run 1");
   EXPECT_THAT(game.Text("Daily/Tag"), MatchesRegex("0.s"));
   EXPECT_FALSE(game.Shows("Daily/Badge/Mark"));
   game.Do("run 6");
   EXPECT_EQ(game.Text("Daily/Tag"), "Ready");
   EXPECT_TRUE(game.Shows("Daily/Badge/Mark"));
+
+  // The clock was ahead, and is put right
+  const Utc now = game.Get<Clock>().utc();
+  daily.IncreaseClaimedRewardAmount(now + std::chrono::hours(9000));
+  game.Do("run 1");
+  EXPECT_THAT(game.Text("Daily/Tag"), MatchesRegex("01d.*")) << "nobody waits longer than a day";
+  daily.IncreaseClaimedRewardAmount(now);
+  game.Do("run 1");
+  EXPECT_EQ(game.Text("Daily/Tag"), "Ready");
+  game.driver().setClock(now - std::chrono::hours(2));
+  game.Do("run 1");
+  EXPECT_THAT(game.Text("Daily/Tag"), MatchesRegex(".*h.*"));
 }
 
 TEST(Hud, OfflineEarningsGreetWhoWasAway) {

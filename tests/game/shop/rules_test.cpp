@@ -26,7 +26,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 struct ShopRules : testing::Test, TestWorld {
-  VirtualClock& clock = static_cast<VirtualClock&>(loop.clock());
+  SleepyClock& clock = static_cast<SleepyClock&>(loop.clock());
 };
 
 TEST_F(ShopRules, FreeItemsReturnAtThePlayersMidnight) {
@@ -55,6 +55,30 @@ TEST_F(ShopRules, FreeItemsReturnAtThePlayersMidnight) {
     loop.run(2);
     EXPECT_TRUE(exists && free.GetActiveIndex("HC") == 0 && free.GetActiveIndex("DT") == 0);
     EXPECT_FALSE(free.IsSCRewardClaimed());
+  }
+}
+
+TEST_F(ShopRules, FreeItemsReturnAtTheNextMidnightThoughTheClockWasAheadOrThePlayerHasFlownWest) {
+  const Utc day = std::chrono::sys_days(std::chrono::March / 10 / 2026);
+  Start();
+  auto& free = Get<FreeShopItemsAccessor>();
+  struct Claim {
+    Utc now;
+    std::chrono::minutes zone;
+  };
+  for (Claim claim : {Claim{day + 400 * 24h, 0h}, Claim{day + 12h, 14h}}) {
+    clock.setUtc(claim.now);
+    clock.setZone(claim.zone);
+    loop.run(1);
+    free.SetActiveIndex(3, "HC");
+    clock.setUtc(day + 13h);
+    clock.setZone(0h);
+    loop.run(1);
+    EXPECT_EQ(free.GetActiveIndex("HC"), 3) << "it is no new day";
+    EXPECT_NEAR(double(free.RemainingTime() / 1min), 11 * 60, 1);
+    clock.setUtc(day + 24h);
+    loop.run(1);
+    EXPECT_EQ(free.GetActiveIndex("HC"), 0);
   }
 }
 

@@ -329,10 +329,10 @@ TEST_F(Universe, ALongPauseBeginsTheGameAnewFromTheMomentHeLeft) {
   game.Do("run 1");
   auto pause = [&](std::chrono::seconds time) {
     Host& host = game.driver().host();
-    auto& clock = static_cast<VirtualClock&>(host.loop().clock());
-    const TimeStamp left = clock.utc();
+    auto& clock = static_cast<SleepyClock&>(host.loop().clock());
+    const TimeStamp left = clock.steadyUtc();
     host.pause(true);
-    clock.setUtc(clock.utc() + time);
+    clock.sleep(time);
     host.pause(false);
     game.Do("run 3");
     return left;

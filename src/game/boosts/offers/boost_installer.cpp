@@ -26,7 +26,7 @@ class BoostManagerInstaller final : public SceneInstaller {
     container.bind<DeliveryBoostDataProvider>();
     container.bind<BoostTrials>();
 
-    BindController<RevenueBoostController>(container).as<IRevenueBoostController>();
+    BindController<RevenueBoostController>(container).asInterfaces().atStart().order(-5);
     BindAccessor<RevenueBoostAccessor>(container);
     container.bind<RevenueBoostSystem>().asInterfaces().atStart();
 

@@ -75,7 +75,7 @@ Task<> WorldBoundDataSaver::CountDevices() {
 }
 
 void WorldBoundDataSaver::SaveTimeStamp() {
-  _persistentStateData->stateTimeStamp = _persistentUniverseStateData->stateTimeStamp = clock_.utc();
+  _persistentStateData->stateTimeStamp = _persistentUniverseStateData->stateTimeStamp = clock_.steadyUtc();
 }
 
 Task<> WorldBoundDataSaver::AsyncSaveData(SaveOptions options) {

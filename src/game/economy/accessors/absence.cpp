@@ -6,7 +6,7 @@ namespace ladle::world {
 
 Utc LastLogOut(const universe::IWorldManager& world, const Clock& clock) {
   Utc left = world.PreviousLoadLastLogOutTimeStamp().DateTime();
-  return left == TimeStamp().DateTime() ? clock.utc() : left;
+  return left == TimeStamp().DateTime() ? clock.steadyUtc() : left;
 }
 
 float HoursBetween(Utc from, Utc to) {

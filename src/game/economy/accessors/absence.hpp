@@ -5,9 +5,9 @@
 /// How long the player was not in this world.
 namespace ladle::world {
 
-/// Now, if he was never here before.
+/// On the clock's steady time: now, if he was never here before.
 Utc LastLogOut(const universe::IWorldManager& world, const Clock& clock);
-/// Negative when the device's clock was set back.
+/// Negative when the device's clock was set back between two starts of the game.
 float HoursBetween(Utc from, Utc to);
 
 }  // namespace ladle::world

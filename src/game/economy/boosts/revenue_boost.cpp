@@ -8,11 +8,28 @@
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "game/world_core/listeners.hpp"
+#include "kernel/json.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world {
 
 using namespace std::chrono_literals;
+
+/// When guests paid double, as the universe's save keeps it for the restaurants that the player has left.
+struct PastBoost {
+  TimeStamp start, end;
+  DESCRIBED(PastBoost);
+};
+FIELDS(PastBoost, start, end)
+
+static const std::string pastBoosts = "PastRevenueBoosts";
+
+static std::vector<PastBoost> PastBoosts(const zeph::IPersistentDataStoreController& store) {
+  std::vector<PastBoost> all;
+  if (store.HasValue(zeph::PersistentScope::Universe, pastBoosts))
+    std::ignore = fromJson(all, store.GetValue(zeph::PersistentScope::Universe, pastBoosts).text());
+  return all;
+}
 
 static Utc EndOfTimer(const PersistentUniverseStateData& universeState) {
   auto* timer = Find(universeState.persistentUnlockTimeData, IRevenueBoostController::EventIdentifier());
@@ -26,14 +43,18 @@ static std::chrono::seconds FromMinutes(double minutes) {
 // The controller
 
 RevenueBoostController::RevenueBoostController(const EconomicData& economicData,
-                                               const PersistentUniverseStateData& universeState, const Clock& clock,
+                                               const PersistentUniverseStateData& universeState,
+                                               zeph::IPersistentDataStoreController& store, const Clock& clock,
                                                IPersistentTimelineEventManager& timers,
-                                               IPersistentTimelineEventManipulator& manipulator, SignalBus& signals)
+                                               IPersistentTimelineEventManipulator& manipulator,
+                                               IPersistentTimelineRealizationRegistry& registry, SignalBus& signals)
     : data_(economicData.boostsConfig),
       universeState_(universeState),
+      store_(store),
       clock_(clock),
       timers_(timers),
       manipulator_(manipulator),
+      registry_(registry),
       signals_(signals) {}
 
 void RevenueBoostController::IncreaseRevenueDurationFromBoost() {
@@ -58,12 +79,29 @@ void RevenueBoostController::Increase(std::chrono::seconds time) {
   signals_.fireAbstract(RevenueBoostDurationIncreasedEvent());
 }
 
+bool RevenueBoostController::RealizeEvent(const EventInfo& info) {
+  if (info.Identifier != EventIdentifier()) return true;
+  std::vector<PastBoost> past = PastBoosts(store_);
+  std::erase_if(past, [&](const PastBoost& boost) {
+    const Utc end = boost.end.DateTime();  // later than this one if the clock was ahead then
+    return end > info.InvocationTime || end < info.InvocationTime - 7 * 24h;
+  });
+  past.push_back({info.RequestTime, info.InvocationTime});
+  store_.SetValue(zeph::PersistentScope::Universe, pastBoosts, toJson(past));
+  return true;
+}
+
 // The accessor
 
 RevenueBoostAccessor::RevenueBoostAccessor(const EconomicData& economicData,
                                            const PersistentUniverseStateData& universeState,
+                                           const zeph::IPersistentDataStoreController& store,
                                            Lazy<IRevenueBoostController> controller, SignalBus& signals)
-    : data_(economicData.boostsConfig), universeState_(universeState), controller_(controller), signals_(signals) {}
+    : data_(economicData.boostsConfig),
+      universeState_(universeState),
+      store_(store),
+      controller_(controller),
+      signals_(signals) {}
 
 float RevenueBoostAccessor::MaxDuration() const {
   return data_.revenueBoostMaxDuration;
@@ -77,6 +115,17 @@ bool RevenueBoostAccessor::HasRevenueEventInData() const {
 }
 Utc RevenueBoostAccessor::GetInvocationTimeOfRevenueEvent() const {
   return EndOfTimer(universeState_);
+}
+
+Utc::duration RevenueBoostAccessor::TimeWithin(Utc from, Utc to) const {
+  Utc::duration sum{0};
+  auto add = [&](const TimeStamp& start, const TimeStamp& end) {
+    sum += std::max(std::min(to, end.DateTime()) - std::max(from, start.DateTime()), Utc::duration(0));
+  };
+  for (const PastBoost& boost : PastBoosts(store_)) add(boost.start, boost.end);
+  if (auto* timer = Find(universeState_.persistentUnlockTimeData, RevenueEventIdentifier()))
+    add(timer->startTime, timer->completionTime);
+  return sum;
 }
 
 Subscription RevenueBoostAccessor::RegisterToRemainingTimeChange(std::function<void(Utc::duration)> callback) {

@@ -3,8 +3,10 @@
 #include <memory>
 #include <string>
 
+#include "flow/interfaces/persistent_data_store_controller.hpp"
 #include "game/data/forward.hpp"
 #include "game/world_core/forward.hpp"
+#include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
@@ -25,23 +27,35 @@ class IRevenueBoostController {
   static std::string EventIdentifier() { return "REVENUE"; }
 };
 
-class RevenueBoostController final : public IRevenueBoostController {
+class RevenueBoostController final : public IRevenueBoostController,
+                                     public IPersistentEventRealizer,
+                                     public IInitializable,
+                                     public IDisposable {
  public:
-  INJECTED(RevenueBoostController, (const EconomicData& economicData, const PersistentUniverseStateData& universeState,
-                                    const Clock& clock, IPersistentTimelineEventManager& timers,
-                                    IPersistentTimelineEventManipulator& manipulator, SignalBus& signals));
+  INJECTED(RevenueBoostController,
+           (const EconomicData& economicData, const PersistentUniverseStateData& universeState,
+            zeph::IPersistentDataStoreController& store, const Clock& clock, IPersistentTimelineEventManager& timers,
+            IPersistentTimelineEventManipulator& manipulator, IPersistentTimelineRealizationRegistry& registry,
+            SignalBus& signals));
 
   void IncreaseRevenueDurationFromBoost() override;
   void IncreaseRevenueDurationWithoutLimit(float hours) override;
+
+  void Initialize() override { registry_.RegisterListener(*this); }
+  void Dispose() override { registry_.UnregisterListener(*this); }
+  /// Notes when it ran, for the restaurants that the player has left.
+  bool RealizeEvent(const EventInfo& info) override;
 
  private:
   void Increase(std::chrono::seconds time);
 
   const BoostsEconomicData& data_;
   const PersistentUniverseStateData& universeState_;
+  zeph::IPersistentDataStoreController& store_;
   const Clock& clock_;
   IPersistentTimelineEventManager& timers_;
   IPersistentTimelineEventManipulator& manipulator_;
+  IPersistentTimelineRealizationRegistry& registry_;
   SignalBus& signals_;
 };
 
@@ -52,6 +66,7 @@ inline namespace accessors {
 class RevenueBoostAccessor final {
  public:
   INJECTED(RevenueBoostAccessor, (const EconomicData& economicData, const PersistentUniverseStateData& universeState,
+                                  const zeph::IPersistentDataStoreController& store,
                                   Lazy<IRevenueBoostController> controller, SignalBus& signals));
 
   // As of the last tick; there are two a second
@@ -72,6 +87,8 @@ class RevenueBoostAccessor final {
   bool HasRevenueEventInData() const;
   /// The beginning of the year 1 when there is none.
   Utc GetInvocationTimeOfRevenueEvent() const;
+  /// For how long it ran between these two, of the last week.
+  Utc::duration TimeWithin(Utc from, Utc to) const;
 
   /// Calls back at once, and at each tick.
   Subscription RegisterToRemainingTimeChange(std::function<void(Utc::duration)> callback);
@@ -84,6 +101,7 @@ class RevenueBoostAccessor final {
  private:
   const BoostsEconomicData& data_;
   const PersistentUniverseStateData& universeState_;
+  const zeph::IPersistentDataStoreController& store_;
   Lazy<IRevenueBoostController> controller_;
   SignalBus& signals_;
   Utc::duration remainingTime_{};

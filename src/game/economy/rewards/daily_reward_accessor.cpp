@@ -5,13 +5,6 @@
 
 namespace ladle::world {
 
-static const std::string identifier = "dailyRewardIdentifier";
-
-DailyRewardAccessor::DailyRewardAccessor(IDailyRewardController& controller,
-                                         TimelineEventSystem::ITimelineSystem& timeline,
-                                         TimelineEventSystem::ITimelineEventTrackerHandler& trackers)
-    : controller_(controller), timeline_(timeline), trackers_(trackers) {}
-
 std::vector<DailyLoginReward> DailyRewardAccessor::GetSevenDailyRewards() const {
   return controller_.GetSevenDailyRewards();
 }
@@ -19,6 +12,9 @@ int DailyRewardAccessor::GetDailyRewardClaimedCount() const {
   return controller_.GetDailyRewardClaimedCount();
 }
 Utc DailyRewardAccessor::GetNextClaimTime() const {
+  // Whoever claimed with a clock that was ahead need not wait for that date. A day in autumn has 25 hours.
+  const Utc latest = clock_.utc() + std::chrono::hours(25);
+  if (latest < controller_.GetNextClaimTime()) controller_.SetNextClaimTime(latest);
   return controller_.GetNextClaimTime();
 }
 Local DailyRewardAccessor::GetClaimTime() const {
@@ -27,21 +23,6 @@ Local DailyRewardAccessor::GetClaimTime() const {
 void DailyRewardAccessor::IncreaseClaimedRewardAmount(Utc nextTime) {
   controller_.IncreaseClaimedRewardAmount();
   controller_.SetNextClaimTime(nextTime);
-}
-
-Subscriptions DailyRewardAccessor::RegisterToCountdown(EndCallback callback, TickCallback tickCallback) {
-  Subscriptions following;
-  following += ended_.add(std::move(callback));
-  // The timeline may keep the event for longer than this world lasts.
-  timeline_.AddEvent(
-      controller_.GetNextClaimTime(),
-      [self = Ref<DailyRewardAccessor>(this)] {
-        if (self) self->ended_({identifier});
-      },
-      identifier);
-  following += ticked_.add(std::move(tickCallback));
-  counting_ = trackers_.GetTracker(identifier)->BindToRemainingTime([this](Utc::duration left) { ticked_(left); });
-  return following;
 }
 
 }  // namespace ladle::world

@@ -67,7 +67,7 @@ void OfflineEarningController::SetManagerExtraHours(float hours) {
 
 void OfflineEarningController::TellAnalytics(Choice choice, const CurrencyValue& amount) const {
   int multiplier = choice == Choice::Watched ? AdWatchedCoeff() : 1;
-  auto away = clock_.utc() - LastLogOut(world_, clock_);
+  auto away = clock_.steadyUtc() - LastLogOut(world_, clock_);
   signals_.fire(OfflineEarningInfoAnalyticsEvent{
       "Progression_OfflineEarning_Info", int(choice),
       amount.Amount().GetReadableName() + "-" + amount.Identifier() + "-" + toText(multiplier),

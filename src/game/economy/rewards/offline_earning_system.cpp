@@ -47,11 +47,12 @@ CurrencyValue OfflineEarningSystem::GetEarnedAmount() {
   logger_.I("OfflineEarning: incomePerHour: " + income.ToString());
   logger_.I("OfflineEarning: maxHoursTruckCanWork: " + toText(maxHours));
 
-  float away = HoursBetween(left, clock_.utc());
+  float away = HoursBetween(left, clock_.steadyUtc());
   // Nobody owes more for a clock that was set back than one absence can bring: it may have been wrong by years.
-  float earned = std::max(std::min(maxHours, away), -maxHours), boosted = 0;
-  if (revenueBoost_.HasRevenueEventInData())
-    boosted = std::max(std::min(earned, HoursBetween(left, revenueBoost_.GetInvocationTimeOfRevenueEvent())), 0.f);
+  const float earned = std::max(std::min(maxHours, away), -maxHours);
+  const Utc end =
+      left + std::chrono::duration_cast<Utc::duration>(std::chrono::duration<float, std::ratio<3600>>(earned));
+  const float boosted = HoursBetween(Utc(), Utc(revenueBoost_.TimeWithin(left, end)));
   accessor_.AwayDuration = away;
   accessor_.EarnedDuration = earned;
   accessor_.DoubleRevenueDuration = boosted;

@@ -57,7 +57,7 @@ void CustomerSatisfactionSystem::Set(float satisfaction) {
 }
 
 void CustomerSatisfactionSystem::CalculateSatisfactionDecaySinceLastLogout() {
-  float hours = HoursBetween(LastLogOut(world_, clock_), clock_.utc());
+  float hours = HoursBetween(LastLogOut(world_, clock_), clock_.steadyUtc());
   for (; hours >= DECAY_INTERVAL_IN_HOURS && satisfaction_ > 0; hours -= DECAY_INTERVAL_IN_HOURS)
     Set(satisfaction_ - satisfaction_ * DECAY_RATE_PER_INTERVAL);
 }

@@ -27,8 +27,9 @@ std::vector<EventInfo> UnlockTimerAccessor::GetSavedTimers() const {
                      .ProgressionID = timer.progressionID,
                      .EventName = timer.eventName,
                      .IsUniversal = isUniversal});
-      // A save does not say what stops a timer. Double revenue must not run out while the game is put away.
-      if (timer.eventName == "Revenue") all.back().StopPurposes = {TimelineEventSystem::TimerStopPurpose::OnPause};
+      // A save does not say what stops a timer. What was paid for must not run out while the game is put away.
+      if (timer.eventName == "Revenue" || timer.eventName == "OfflineManager")
+        all.back().StopPurposes = {TimelineEventSystem::TimerStopPurpose::OnPause};
     }
   };
   add(state_.persistentUnlockTimeData, false);

@@ -8,8 +8,23 @@
 namespace ladle::world {
 
 UnlockTimerController::UnlockTimerController(PersistentStateData& state, PersistentUniverseStateData& universeState,
-                                             zeph::IZephLogger& logger)
-    : state_(state), universeState_(universeState), logger_(logger) {}
+                                             const Clock& clock, zeph::IZephLogger& logger)
+    : state_(state), universeState_(universeState), clock_(clock), logger_(logger) {}
+
+void UnlockTimerController::FixData() {
+  const Utc now = clock_.steadyUtc();
+  auto catchUp = [now](IPersistentData& save, std::vector<UnlockTimeData>& timers) {
+    const Utc::duration ahead = save.stateTimeStamp.DateTime() - now;
+    if (ahead <= ahead.zero()) return;
+    for (UnlockTimeData& timer : timers) {
+      timer.startTime = timer.startTime.DateTime() - ahead;
+      timer.completionTime = timer.completionTime.DateTime() - ahead;
+    }
+    save.stateTimeStamp = now;  // the next world to be loaded finds the universe's timers moved
+  };
+  catchUp(state_, state_.persistentUnlockTimeData);
+  catchUp(universeState_, universeState_.persistentUnlockTimeData);
+}
 
 void UnlockTimerController::AddUnlockTimer(const std::string& identifier, Utc requestTime, Utc invocationTime,
                                            const std::string& prodID, const std::string& eventName, bool isUniversal) {

@@ -37,7 +37,7 @@ MissionOfflineAccessor::MissionOfflineAccessor(const EconomicData& economicData,
 
 float MissionOfflineAccessor::GetOfflineMinutes() const {
   if (isNewestWorld_) return 0;
-  float hours = std::max(HoursBetween(LastLogOut(world_, clock_), clock_.utc()), 0.f);
+  float hours = std::max(HoursBetween(LastLogOut(world_, clock_), clock_.steadyUtc()), 0.f);
   return economicData_.trucks.incomeCoeff * hours * 60;
 }
 

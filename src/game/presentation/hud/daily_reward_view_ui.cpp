@@ -11,6 +11,7 @@
 #include "kernel/class.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/loop.hpp"
+#include "kernel/waits.hpp"
 
 namespace ladle::world::inline ui {
 
@@ -27,24 +28,22 @@ void DailyRewardViewUI::Inject(DailyRewardAccessor& rewards, const zeph::Localiz
 }
 
 void DailyRewardViewUI::started() {
-  claiming_ = rewards_->RegisterAgainToClaim([this] { CountDown(); });
-  if (Loop::current().clock().utc() < rewards_->GetNextClaimTime())
-    CountDown();
-  else
-    ShowReady(true);
+  CountDown().forget();
 }
 
-void DailyRewardViewUI::CountDown() {
-  ShowReady(false);
-  counting_ = rewards_->RegisterToCountdown(
-      [this](auto&) { ShowReady(true); },
-      [this](Utc::duration left) {
-        countdownText_->setText(times_->ConvertToStringAnchoredToMax(left, maxTimeElementCount_));
-      });
+/// Reads the calendar each time, as the popup does: the player may set his clock.
+Task<> DailyRewardViewUI::CountDown() {
+  for (std::optional<bool> wasReady;; co_await seconds(0.5, TimeKind::Real)) {
+    const auto left = rewards_->GetNextClaimTime() - Loop::current().clock().utc();
+    const bool isReady = left <= left.zero();
+    if (std::exchange(wasReady, isReady) != isReady) ShowReady(isReady);
+    if (!isReady)
+      countdownText_->setText(
+          times_->ConvertToStringAnchoredToMax(std::chrono::ceil<std::chrono::seconds>(left), maxTimeElementCount_));
+  }
 }
 
 void DailyRewardViewUI::ShowReady(bool isReady) {
-  counting_.clear();
   face_->setStyle(isReady ? Box::Style::Claim : Box::Style::Plain);
   tag_->setFill(Colour::parse(isReady ? "#74CF46" : "#4A2B3F"));
   exclamation_->Show(isReady);

@@ -8,6 +8,7 @@
 #include "game/presentation/canvases/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "kernel/describe.hpp"
+#include "kernel/task.hpp"
 
 namespace ladle::world::inline ui {
 
@@ -23,7 +24,7 @@ class DailyRewardViewUI final : public Component {
  private:
   DESCRIBED(DailyRewardViewUI);
   void started() override;
-  void CountDown();
+  Task<> CountDown();
   void ShowReady(bool isReady);
 
   Ref<Box> face_, tag_;
@@ -40,8 +41,6 @@ class DailyRewardViewUI final : public Component {
   const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
-  Subscriptions counting_;
-  Subscription claiming_;
 };
 
 }  // namespace ladle::world::inline ui

@@ -41,7 +41,7 @@ void CollectOfflineEarningUI::Inject(const OfflineEarningAccessor& earnings, con
 Task<> CollectOfflineEarningUI::CheckForMoney() {
   if (earnings_->EarnedAmount <= earnings_->MinimumEarningForClaim()) co_return;
   const Clock& clock = Loop::current().clock();
-  auto away = std::chrono::floor<std::chrono::seconds>(clock.utc() - LastLogOut(*world_, clock));
+  auto away = std::chrono::floor<std::chrono::seconds>(clock.steadyUtc() - LastLogOut(*world_, clock));
   const CurrencyValue& income = earnings_->AccumulatedIncome();
   signals_->fire(
       OfflineEarningInfoAnalyticsEvent{"Progression_OfflineEarning_Info", 0, AnalyticsText(income), int(away.count())});

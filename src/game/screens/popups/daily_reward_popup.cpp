@@ -153,7 +153,6 @@ void DailyRewardPopupUIView::ClaimReward() {
   Pay(reward);
   rewards_->IncreaseClaimedRewardAmount(CalculateNextRewardTime());
   saves_->ForceSaveData(false, false).forget();
-  rewards_->OnClaimedReward();
   Signals().fire(DailyLoginEvent{toText(today + 1)});
 
   SetActiveClaimButton(false);

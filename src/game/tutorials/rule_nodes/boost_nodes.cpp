@@ -30,7 +30,7 @@ class ManagerBoostTimeLeft final : public zeph::BaseNode {
 
  private:
   Value GetValue(std::string_view) override {
-    return WholeSeconds(offline_->GetInvocationTimeOfOfflineManagerEvent() - clock_->utc());
+    return WholeSeconds(offline_->GetInvocationTimeOfOfflineManagerEvent() - clock_->steadyUtc());
   }
 
   zeph::Out secondsLeft_;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "foundation/logging/logger.hpp"
-#include "foundation/scenes/application_event_listener.hpp"
 #include "game/world_core/timelines/event_timeline_system.hpp"
 #include "kernel/class.hpp"
 
@@ -35,28 +34,27 @@ class TimerCompleteEvent final : public TimelineEventSystem::ITimelineEvent {
 
 }  // namespace
 
-PersistentTimelineEventManager::PersistentTimelineEventManager(
-    const Clock& clock, zeph::IZephLogger& logger, IPersistentEventSaver& saver,
-    TimelineEventSystem::TimelineSystem& timeline, UniversalTimers& universal,
-    zeph::IApplicationEventListener& applicationEventListener)
-    : clock_(clock),
-      _logger(logger),
-      _saver(saver),
-      _timeline(timeline),
-      universal_(universal),
-      _applicationEventListener(applicationEventListener) {}
+void UniversalTimers::Pause() {
+  for (auto* world : Worlds) world->StopTimeline(TimerStopPurpose::OnPause);
+}
+
+void UniversalTimers::Resume() {
+  for (auto* world : Worlds) world->ResumeTimeline(TimerStopPurpose::OnPause);
+}
+
+PersistentTimelineEventManager::PersistentTimelineEventManager(const Clock& clock, zeph::IZephLogger& logger,
+                                                               IPersistentEventSaver& saver,
+                                                               TimelineEventSystem::TimelineSystem& timeline,
+                                                               UniversalTimers& universal)
+    : clock_(clock), _logger(logger), _saver(saver), _timeline(timeline), universal_(universal) {}
 
 void PersistentTimelineEventManager::Initialize() {
   universal_.Worlds.push_back(this);
   for (auto& info : _saver.GetSavedTimers()) Restore(info);
-  pausing_ = _applicationEventListener.RegisterToApplicationPause([this](bool isPaused) {
-    isPaused ? StopTimeline(TimerStopPurpose::OnPause) : ResumeTimeline(TimerStopPurpose::OnPause);
-  });
   isInitialized_ = true;
 }
 
 void PersistentTimelineEventManager::Dispose() {
-  pausing_.end();
   std::erase(universal_.Worlds, this);
 }
 

@@ -14,6 +14,10 @@ class PersistentTimelineEventManager;
 struct UniversalTimers {
   INJECTED(UniversalTimers, (TimelineEventSystem::TimelineSystem & timeline)) : Timeline(timeline) {}
 
+  /// Stops the timers of all worlds that do not go on while the game is put away, and lets them run again.
+  void Pause();
+  void Resume();
+
   TimelineEventSystem::TimelineSystem& Timeline;
   std::vector<PersistentTimelineEventManager*> Worlds;  // in the order in which they were loaded
 };
@@ -27,8 +31,7 @@ class PersistentTimelineEventManager final : public IPersistentTimelineEventMana
                                              public IDisposable {
  public:
   INJECTED(PersistentTimelineEventManager, (const Clock& clock, zeph::IZephLogger& logger, IPersistentEventSaver& saver,
-                                            TimelineEventSystem::TimelineSystem& timeline, UniversalTimers& universal,
-                                            zeph::IApplicationEventListener& applicationEventListener));
+                                            TimelineEventSystem::TimelineSystem& timeline, UniversalTimers& universal));
 
   void RegisterPersistentEvent(const std::string& identifier, Utc::duration timeToUnlock, const std::string& progId,
                                const std::string& eventName, StopPurposes timerStopPurposes = {},
@@ -63,9 +66,7 @@ class PersistentTimelineEventManager final : public IPersistentTimelineEventMana
   IPersistentEventSaver& _saver;
   TimelineEventSystem::TimelineSystem& _timeline;
   UniversalTimers& universal_;
-  zeph::IApplicationEventListener& _applicationEventListener;
   std::vector<IPersistentEventRealizer*> _persistentEventRealizers;
-  Subscription pausing_;
   bool isInitialized_ = false;
 };
 

@@ -61,7 +61,10 @@ void TimelineSystem::Call(int id, Utc now) {
   if (!timer) return;
   if (!timer->IsContinuous) return void(Remove(id));
   timer->EventAction = std::move(action);
-  timer->CounterBeginTime = now;
+  // It was due a little before this frame: the next round is no longer for that.
+  const Utc due = timer->DueTime(timer->Boost);
+  const bool isOnTime = due <= now && now - due < due - timer->CounterBeginTime;
+  timer->CounterBeginTime = isOnTime ? due : now;
 }
 
 // Timers

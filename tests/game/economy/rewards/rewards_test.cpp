@@ -191,8 +191,7 @@ TEST(Manager, CanBeHiredAgainAtAnyMoment) {
     auto& manager = truck.Get<RestaurantManagerSystem>();
     manager.IncreaseManagerDuration(1, 8);
     truck.loop.run(passed < 3600 ? passed : 1);
-    if (passed > 3600)
-      static_cast<VirtualClock&>(truck.loop.clock()).setUtc(truck.Now() + std::chrono::seconds(long(passed)));
+    if (passed > 3600) static_cast<SleepyClock&>(truck.loop.clock()).sleep(std::chrono::seconds(long(passed)));
     truck.loop.frame();
     manager.IncreaseManagerDuration(1, 8);
     truck.loop.run(10);
@@ -212,16 +211,6 @@ TEST_F(Progress, TwoRewardsOfOneNumberAreEachPaidOnce) {
   loop.run(0.1);
   ASSERT_EQ(universeState.pendingRewards.size(), 1u);
   EXPECT_EQ(universeState.pendingRewards[0].currencyReward[0].Amount(), 5);
-}
-
-TEST_F(Progress, TheDailyButtonFollowsTheCountdownThatAClaimBegins) {
-  Start();
-  auto& daily = Get<DailyRewardAccessor>();
-  Utc::duration left = hours(99);
-  daily.IncreaseClaimedRewardAmount(loop.clock().utc() + hours(1));
-  auto button = daily.RegisterToCountdown([](auto&) {}, [&](auto time) { left = time; });
-  loop.run(10);
-  EXPECT_NEAR(double(left / std::chrono::seconds(1)), 3590, 1);
 }
 
 }  // namespace

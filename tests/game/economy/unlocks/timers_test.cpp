@@ -41,8 +41,8 @@ struct Timers : testing::Test, TestWorld {
     Get<IPersistentTimelineEventManager>().RegisterPersistentEvent(key, time, key.substr(0, key.find('@')), "Kind");
   }
   void Pass(Utc::duration time) {
-    auto& clock = static_cast<VirtualClock&>(loop.clock());
-    clock.setUtc(clock.utc() + time);
+    auto& clock = static_cast<SleepyClock&>(loop.clock());
+    clock.sleep(time);
     loop.frame();
   }
   bool Owns(const std::string& product) { return state.persistentProductData.Find(product)->isUnlocked; }

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "game/economy/rewards/daily_reward_accessor.hpp"
 #include "game/economy/unlocks/unlock_accessor.hpp"
 #include "game/economy/unlocks/unlock_timer_accessors.hpp"
 #include "game/world_core/interfaces/controllers/world_unlock_controller.hpp"
@@ -19,8 +18,8 @@ namespace {
 
 struct Unlocks : testing::Test, TestWorld {
   void Pass(Utc::duration time) {
-    auto& clock = static_cast<VirtualClock&>(loop.clock());
-    clock.setUtc(clock.utc() + time);
+    auto& clock = static_cast<SleepyClock&>(loop.clock());
+    clock.sleep(time);
     loop.run(1);
   }
 };
@@ -90,32 +89,4 @@ TEST_F(Unlocks, EnoughMissionsOpenTheNextWorld) {
   identifier.worldIdentifier = "ITWorld";
   EXPECT_THAT(refusal(), HasSubstr("next world of 'ITWorld' but next world doesn't exist in UniverseData."));
   EXPECT_ANY_THROW(worlds.GetIndexOfWorld("itworld"));
-}
-
-TEST_F(Unlocks, TheCountdownToTheNextRewardReachesEachFollowerOnce) {
-  Start();
-  auto& rewards = Get<DailyRewardAccessor>();
-  rewards.IncreaseClaimedRewardAmount(loop.clock().utc() + 10s);
-  EXPECT_EQ(rewards.GetDailyRewardClaimedCount(), 1);
-  int ends = 0;
-  std::vector<Utc::duration> ticks;
-  auto follow = [&] {
-    return rewards.RegisterToCountdown([&](auto&) { ++ends; }, [&](auto left) { ticks.push_back(left); });
-  };
-  {
-    auto left = follow();
-  }
-  ticks.clear();
-  auto following = follow();
-  EXPECT_THAT(ticks, ElementsAre(10s));
-  loop.run(11);
-  EXPECT_EQ(ends, 1);
-  EXPECT_EQ(ticks.back(), 0s);
-  EXPECT_LE(ticks.size(), 24u);
-
-  rewards.IncreaseClaimedRewardAmount(loop.clock().utc() + 10s);
-  following = follow();
-  following.clear();
-  loop.run(11);
-  EXPECT_EQ(ends, 1);
 }

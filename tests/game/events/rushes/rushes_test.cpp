@@ -133,7 +133,7 @@ TEST(Rushes, FollowAClockThatIsSet) {
   EXPECT_THAT(game.Running(), ElementsAre(testing::MatchesRegex("CutRush: 10. points, 600 minutes left")));
   game.SetClock("2026-01-06 20:00:00");
   EXPECT_THAT(game.Running(), ElementsAre("CustomerRush: 0 points, 60 minutes left"));
-  game.Do("run 43");  // what greeted him is some time ago
+  game.Do("run 10");
   game.SetClock("2026-01-06 22:00:00");
   EXPECT_THAT(game.Running(), IsEmpty());
   game.Do("run 1");

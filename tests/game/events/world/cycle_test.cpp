@@ -58,7 +58,7 @@ struct EventWorldCycle : testing::Test, TestWorld {
            now + *timeLeft - 24h});
   }
   void Pass(Utc::duration time) {
-    static_cast<VirtualClock&>(loop.clock()).setUtc(loop.clock().utc() + time);
+    static_cast<SleepyClock&>(loop.clock()).sleep(time);
     loop.run(1);
   }
   void Reach(int level) { container.signals().fire(LevelUpEvent{level - 1, level}); }
@@ -153,7 +153,8 @@ TEST_F(EventWorldCycle, AClockThatIsSetBackMakesNoStateLongerThanItIs) {
   Start();
   loop.run(1);
   EXPECT_EQ(Hours(Beach().RemainingTime()), 24);
-  Pass(-100h);
+  static_cast<SleepyClock&>(loop.clock()).setUtc(loop.clock().utc() - 100h);
+  loop.run(1);
   EXPECT_EQ(Hours(Beach().RemainingTime()), 24);
   Pass(24h);
   EXPECT_EQ(Beach().State(), Active);

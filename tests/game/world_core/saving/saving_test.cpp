@@ -17,7 +17,7 @@ struct Saving : testing::Test, TestWorld {
     loop.run(40);  // whatever the start has changed is saved
     saver.saves = saver.toServer = 0;
   }
-  VirtualClock& clock = static_cast<VirtualClock&>(loop.clock());
+  SleepyClock& clock = static_cast<SleepyClock&>(loop.clock());
   void bigChange() { container.signals().fireAbstract(TableUnlockedEvent{0}); }
   void smallChange() { container.signals().fireAbstract(CurrencyChangedEvent{"SC", 1, 2}); }
 };
@@ -60,7 +60,8 @@ TEST_F(Saving, ReachesTheCloudOnceADayAndWhenAWorldHasBeenOpenForLong) {
   clock.setZone(14h);  // tomorrow for the player, who has travelled
   EXPECT_TRUE(save());
   EXPECT_FALSE(save());
-  clock.setUtc(clock.utc() + 11min);
+  clock.sleep(11min);
+  clock.tick();
   EXPECT_TRUE(save());
   EXPECT_TRUE(save());
 }

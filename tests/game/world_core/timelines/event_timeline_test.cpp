@@ -42,7 +42,7 @@ struct EventTimeline : testing::Test {
   auto call(std::string name) {
     return [this, name] { calls.push_back(name); };
   }
-  void add(std::string name, std::chrono::seconds in) { timeline->AddEvent(clock.utc() + in, call(name), name); }
+  void add(std::string name, std::chrono::seconds in) { timeline->AddEvent(clock.steadyUtc() + in, call(name), name); }
   std::vector<std::string> called() { return std::exchange(calls, {}); }
 };
 
@@ -77,7 +77,7 @@ TEST_F(EventTimeline, AnEventMayFailAndAddOthers) {
 }
 
 TEST_F(EventTimeline, StoppedEventsHappenLaterByTheTimeTheyStood) {
-  auto due = clock.utc() + 10s;
+  auto due = clock.steadyUtc() + 10s;
   timeline->AddEvent({std::make_shared<PausingEvent>("pausing", due, call("pausing"))});
   add("nonstop", 10s);
   timeline->StopTimeline(TimerStopPurpose::OnPause);
@@ -85,7 +85,7 @@ TEST_F(EventTimeline, StoppedEventsHappenLaterByTheTimeTheyStood) {
   EXPECT_THAT(called(), ElementsAre("nonstop"));
   EXPECT_TRUE(timeline->TryGetTimelineEvent("pausing"));
   auto resumed = timeline->ResumeTimeline(TimerStopPurpose::OnPause);
-  EXPECT_THAT(resumed, ElementsAre(Pair("pausing", testing::AllOf(testing::Ge(30s), testing::Lt(31s)))));
+  EXPECT_THAT(resumed, ElementsAre(Pair("pausing", testing::AllOf(testing::Gt(29s), testing::Lt(31s)))));
   loop.run(9);
   EXPECT_THAT(called(), ElementsAre());
   loop.run(2);

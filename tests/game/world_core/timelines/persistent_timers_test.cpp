@@ -4,7 +4,7 @@
 
 #include "game/world_core/timelines/event_timeline_system.hpp"
 #include "kernel/random.hpp"
-#include "support/pausable.hpp"
+#include "kernel/sleepy_clock.hpp"
 #include "support/recording_logger.hpp"
 
 using namespace ladle;
@@ -46,14 +46,17 @@ struct Saver final : IPersistentEventSaver {
 /// Everything that belongs to the player's presence: it ends when he closes the game.
 struct Game {
   Loop loop;
-  VirtualClock& clock = static_cast<VirtualClock&>(loop.clock());
+  SleepyClock& clock = static_cast<SleepyClock&>(loop.clock());
   RecordingLogger logger;
   Random random{1};
-  Pausable player;
   Owned<TimelineEventSystem::TimelineSystem> shared = timeline();
   UniversalTimers universal{*shared};
 
-  explicit Game(Utc now) : loop(std::make_unique<VirtualClock>(now)) {}
+  explicit Game(Utc now) : loop(std::make_unique<SleepyClock>(now)) {}
+  void Sleep(Utc::duration time) {
+    clock.sleep(time);
+    clock.tick();
+  }
   Owned<TimelineEventSystem::TimelineSystem> timeline() {
     return makeOwned<TimelineEventSystem::TimelineSystem>(clock, random, logger, nullptr);
   }
@@ -69,7 +72,7 @@ struct World final : IPersistentEventRealizer {
   World(Game& game, Save& own, Save& shared)
       : saver(own, shared),
         timeline(game.timeline()),
-        manager(game.clock, game.logger, saver, *timeline, game.universal, game.player) {
+        manager(game.clock, game.logger, saver, *timeline, game.universal) {
     manager.RegisterListener(*this);
     manager.Initialize();
   }
@@ -80,7 +83,7 @@ struct World final : IPersistentEventRealizer {
   }
 };
 
-const Utc morning = VirtualClock().utc();
+const Utc morning = SleepyClock().utc();
 
 }  // namespace
 
@@ -134,11 +137,11 @@ TEST(PersistentTimers, APauseMovesThemInTheSaveToo) {
   World world(game, own, shared), other(game, own, shared);
   world.manager.RegisterPersistentEvent("REVENUE", 10min, "REVENUE", "Revenue", {TimerStopPurpose::OnPause}, true);
   world.manager.RegisterPersistentEvent("bun@1", 10min, "bun", "Product");
-  game.player.pauses(true);
-  game.clock.setUtc(morning + 5min);
-  game.player.pauses(false);
-  EXPECT_EQ(shared.at(0).InvocationTime, morning + 15min);
-  EXPECT_EQ(own.at(0).InvocationTime, morning + 10min);
+  game.universal.Pause();
+  game.Sleep(5min);
+  game.universal.Resume();
+  EXPECT_EQ(std::chrono::round<std::chrono::seconds>(shared.at(0).InvocationTime), morning + 15min);
+  EXPECT_EQ(std::chrono::round<std::chrono::seconds>(own.at(0).InvocationTime), morning + 10min);
 }
 
 TEST(PersistentTimers, OneThatIsDueAsThePauseBeginsEndsAfterIt) {
@@ -147,13 +150,13 @@ TEST(PersistentTimers, OneThatIsDueAsThePauseBeginsEndsAfterIt) {
   World world(game, own, shared);
   world.manager.RegisterPersistentEvent("due", 10min, "", "", {TimerStopPurpose::OnPause});
   world.manager.RegisterPersistentEvent("later", 20min, "", "", {TimerStopPurpose::OnPause});
-  game.clock.setUtc(morning + 10min);
-  game.player.pauses(true);
-  game.clock.setUtc(morning + 15min);
-  game.player.pauses(false);
+  game.Sleep(10min);
+  game.universal.Pause();
+  game.Sleep(5min);
+  game.universal.Resume();
   EXPECT_THAT(world.done, ElementsAre("due"));
   ASSERT_EQ(own.size(), 1u);
-  EXPECT_EQ(own.at(0).InvocationTime, morning + 25min);
+  EXPECT_EQ(std::chrono::round<std::chrono::seconds>(own.at(0).InvocationTime), morning + 25min);
 }
 
 TEST(PersistentTimers, WorldsKeepTheirOwnAndRealiseSharedOnesOnce) {

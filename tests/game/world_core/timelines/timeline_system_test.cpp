@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "kernel/sleepy_clock.hpp"
 #include "support/pausable.hpp"
 #include "support/recording_logger.hpp"
 
@@ -14,7 +15,7 @@ using testing::HasSubstr;
 namespace {
 
 struct Timeline : testing::Test {
-  VirtualClock clock;
+  SleepyClock clock;
   RecordingLogger logger;
   Pausable player;
   TimelineSystem timeline{clock, logger, player};
@@ -27,7 +28,7 @@ struct Timeline : testing::Test {
     return timeline.AddEvent(seconds, isContinuous, [this, name] { calls.push_back(name); }, std::move(purpose));
   }
   void pass(std::chrono::microseconds time) {
-    clock.setUtc(clock.utc() + time);
+    clock.sleep(time);
     clock.tick();
     timeline.Tick();
   }
@@ -117,7 +118,7 @@ TEST_F(Timeline, ClocksThatAreSetDoNotStallIt) {
   pass(5s);
   clock.setZone(0h);
   pass(5s);
-  pass(-24h);
+  clock.setUtc(clock.utc() - 24h);
   pass(5s);
   EXPECT_THAT(called(), ElementsAre("stock", "stock", "stock"));
 }
