@@ -25,7 +25,8 @@ FIELDS(PersistentStateData, stateDataVersion, stateTimeStamp, progressionCounter
        persistentMissionVersionData, persistentCustomerSatisfactionData, worldOpenedBefore, lastClaimableLevel,
        worldCompleteRewardClaimed, offlineEarningMultiplier, offlineManagerHours, persistentTutorialTriggerData,
        persistentInspectorData, customerServedCount, score, decorationProgressRewardClaimed,
-       firstInspectorPopupHappened, persistentShopOfferData, flowGraphDictionary, persistentDecorationSpotSheenData)
+       firstInspectorPopupHappened, persistentShopOfferData, flowGraphDictionary, persistentDecorationSpotSheenData,
+       tipJar, boughtBeyondLimits)
 
 PersistentStateData::PersistentStateData() {
   stateTimeStamp = TimeStamp().DateTime();

@@ -123,6 +123,9 @@ struct PersistentStateData : IPersistentData {
   bool decorationProgressRewardClaimed = false, firstInspectorPopupHappened = false;
   Records<PersistentShopOfferData> persistentShopOfferData;
   std::vector<std::string> persistentDecorationSpotSheenData;  // the spots that have shown theirs
+  CurrencyValue tipJar;
+  // Levels, staff and tables that he has, but which the content does not allow now: the whole number by what it is of
+  zeph::SerializableDictionary<std::string, int> boughtBeyondLimits;
 
   DESCRIBED(PersistentStateData);
 };

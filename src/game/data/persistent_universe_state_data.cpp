@@ -5,7 +5,9 @@ namespace ladle::inline data {
 FIELDS(PersistentAdsData, amount, timeStamp)
 FIELDS(PersistentUserReviewData, promptedCount, lastPromptedTime)
 FIELDS(PersistentFreeShopItemsData, freeShopItemClaimTime, freeHcActiveIndex, freeDtActiveIndex, scRewardClaimed)
-FIELDS(PersistentPendingPurchaseData, identifier, lastTransactionID, offerID, isOffer, purchaseType)
+FIELDS(PersistentPendingPurchaseData, identifier, lastTransactionID, offerID, isOffer, purchaseType, contents,
+       offerActivationDuration, worldIdentifier)
+FIELDS_OF(PersistentPendingRewardData, Reward, worldIdentifier, level)
 FIELDS(PersistentLeaderboardData, name, score, badges, worldId, picture, flag)
 FIELDS(PersistentDecorationPrefsData, clusterID, skinIndex)
 FIELDS(PersistentEventWorldPassThresholdData, threshold, freeRewardIsClaimed, passRewardIsClaimed, thresholdSurpassed)

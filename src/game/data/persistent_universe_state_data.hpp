@@ -30,7 +30,18 @@ struct PersistentPendingPurchaseData {
   std::string identifier, lastTransactionID, offerID;
   bool isOffer = false;
   std::string purchaseType;
+  // What he has paid for, in case that it is no longer on sale when he claims it; empty in old saves
+  std::vector<OfferContentData> contents{};
+  float offerActivationDuration = 0;  // hours
+  std::string worldIdentifier{};      // that alone can give the contents; empty when any can
   DESCRIBED(PersistentPendingPurchaseData);
+};
+
+/// Won, and not paid yet. Its coins belong into the restaurant where they were won.
+struct PersistentPendingRewardData : Reward {
+  std::string worldIdentifier{};  // empty in old saves
+  int level = 0;                  // that he has reached; 0 when it has no popup
+  DESCRIBED(PersistentPendingRewardData);
 };
 
 struct PersistentLeaderboardData {
@@ -105,7 +116,7 @@ struct PersistentUniverseStateData : IPersistentData {
   PersistentUserReviewData persistentUserReviewData;
   std::string persistentEventTimerData;
   Records<PersistentCurrencyData> persistentCurrencyData;
-  Records<Reward> pendingRewards;  // to be shown and granted
+  Records<PersistentPendingRewardData> pendingRewards;
   int score = 0;
   CurrencyValue totalCustomerServedCount;
   std::vector<std::string> unlockedWorlds;

@@ -6,16 +6,18 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/world_core/interfaces/controllers/reward_controller.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
 
 namespace ladle::world {
 
 RewardAccessor::RewardAccessor(const EconomicData& economicData, const PersistentStateData& state,
                                const PersistentUniverseStateData& universeState, IRewardController& controller,
-                               const Clock& clock)
+                               const universe::IWorldManager& world, const Clock& clock)
     : economicData_(economicData),
       state_(state),
       universeState_(universeState),
       controller_(controller),
+      world_(world),
       clock_(clock) {}
 
 // By the content
@@ -39,15 +41,37 @@ const Reward& RewardAccessor::GetRewardForTutorial(const std::string& tutorialId
 
 // Pending
 
-const Records<Reward>& RewardAccessor::PendingRewards() const {
+const Records<PersistentPendingRewardData>& RewardAccessor::PendingRewards() const {
   return universeState_.pendingRewards;
+}
+
+std::vector<PersistentPendingRewardData> RewardAccessor::RewardsToPayHere() const {
+  std::vector<PersistentPendingRewardData> all;
+  for (PersistentPendingRewardData reward : PendingRewards()) {
+    if (!reward.worldIdentifier.empty() && reward.worldIdentifier != world_.WorldIdentifier()) {
+      auto event = universeState_.persistentEventWorldData.Find(reward.worldIdentifier);
+      if (!event || event->state == EventWorldState::Active) continue;  // he can still go there
+      auto& values = reward.currencyReward;
+      for (std::size_t i = values.size(); i-- > 0;)
+        if (!universeState_.persistentCurrencyData.Find(values[i].Identifier())) values.Remove(values[i]);
+      reward.level = 0;
+    }
+    all.push_back(std::move(reward));
+  }
+  return all;
+}
+int RewardAccessor::RewardCount() const {
+  return int(PendingRewards().size());
+}
+bool RewardAccessor::RewardIsRecognized(int id) const {
+  return PendingRewards().Find(id) != nullptr;
 }
 Reward RewardAccessor::GetPendingReward(int id) const {
   if (auto found = PendingRewards().Find(id)) return *found;
   return Reward().Regenerate(clock_);
 }
-void RewardAccessor::RecogniseReward(Reward& reward) {
-  reward.id = controller_.AddReward(reward);
+void RewardAccessor::RecogniseReward(Reward& reward, int level) {
+  reward.id = controller_.AddReward(reward, level);
 }
 void RewardAccessor::ConsumeReward(const Reward& reward) {
   controller_.RemoveReward(reward);

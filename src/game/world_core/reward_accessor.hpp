@@ -7,15 +7,19 @@
 #include "game/world_core/forward.hpp"
 #include "kernel/injection/injected.hpp"
 
+namespace ladle::inline data {
+struct PersistentPendingRewardData;
+}
+
 namespace ladle::world::inline accessors {
 
 /// What there is to win, and what the player has won but not been shown yet: that stays pending across worlds and
 /// restarts until it is consumed.
 class RewardAccessor final {
  public:
-  INJECTED(RewardAccessor,
-           (const EconomicData& economicData, const PersistentStateData& state,
-            const PersistentUniverseStateData& universeState, IRewardController& controller, const Clock& clock));
+  INJECTED(RewardAccessor, (const EconomicData& economicData, const PersistentStateData& state,
+                            const PersistentUniverseStateData& universeState, IRewardController& controller,
+                            const universe::IWorldManager& world, const Clock& clock));
 
   // By the content, in its order
   const std::vector<Reward>& LevelUpReward() const;
@@ -26,14 +30,16 @@ class RewardAccessor final {
   const Reward& GetRewardForTutorial(const std::string& tutorialIdentifier) const;
 
   // Pending ones, the oldest first
-  const Records<Reward>& PendingRewards() const;
-  int RewardCount() const { return int(PendingRewards().size()); }
+  const Records<PersistentPendingRewardData>& PendingRewards() const;
+  /// Those that this world is to pay. Of one whose event is over for good, that is what all worlds share.
+  std::vector<PersistentPendingRewardData> RewardsToPayHere() const;
+  int RewardCount() const;
   /// An empty one with a number of its own when there is none.
   Reward GetPendingReward(int id) const;
   bool RewardIsRecognized(const Reward& reward) const { return RewardIsRecognized(reward.id); }
-  bool RewardIsRecognized(int id) const { return PendingRewards().Find(id) != nullptr; }
+  bool RewardIsRecognized(int id) const;
   /// Where its number is taken, it is given another one.
-  void RecogniseReward(Reward& reward);
+  void RecogniseReward(Reward& reward, int level = 0);
   void ConsumeReward(const Reward& reward);
   void ConsumeReward(int id);
 
@@ -45,6 +51,7 @@ class RewardAccessor final {
   const PersistentStateData& state_;
   const PersistentUniverseStateData& universeState_;
   IRewardController& controller_;
+  const universe::IWorldManager& world_;
   const Clock& clock_;
 };
 

@@ -48,7 +48,7 @@ TEST(WorldSave, BeginsAsDocumented) {
             "persistentCustomerSatisfactionData worldOpenedBefore lastClaimableLevel worldCompleteRewardClaimed "
             "offlineEarningMultiplier offlineManagerHours persistentTutorialTriggerData persistentInspectorData "
             "customerServedCount score decorationProgressRewardClaimed firstInspectorPopupHappened "
-            "persistentShopOfferData flowGraphDictionary persistentDecorationSpotSheenData ");
+            "persistentShopOfferData flowGraphDictionary persistentDecorationSpotSheenData tipJar boughtBeyondLimits ");
   JsonNode json = JsonNode::parse(toJson(fresh));
   for (auto [key, value] : std::initializer_list<std::pair<const char*, const char*>>{
            {"level", "1"},

@@ -8,6 +8,7 @@
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/reward_system.hpp"
 #include "game/world_core/reward_accessor.hpp"
+#include "support/popups.hpp"
 #include "support/running_game.hpp"
 #include "support/test_world.hpp"
 
@@ -52,16 +53,30 @@ TEST_F(Rewards, LevelsWaitForThePlayerAndForEachOther) {
   EXPECT_EQ(GemsWon(), 10);
 }
 
-TEST_F(Rewards, ALevelThatWasNeverShownIsPaidOnceAtTheNextStart) {
+TEST_F(Rewards, ALevelThatWasNeverShownComesOnceAtTheNextStart) {
   Do("console add-experience 40");
   Do("run 0.5");
-  for (int start = 0; start < 2; ++start) {
+  for (bool isFirst : {true, false}) {
     Restart();
     EXPECT_EQ(Get<RewardAccessor>().LastClaimableLevel(), 0) << "or the star would offer it again";
-    Do("run 2");
-    EXPECT_FALSE(IsOpen("LevelUpReward"));
+    Do("run 3");
+    EXPECT_EQ(IsOpen("LevelUpReward"), isFirst);
     EXPECT_EQ(GemsWon(), 5);
   }
+}
+
+TEST_F(Rewards, ALevelWaitsForItsRestaurant) {
+  HoldBackRewards(*this);
+  Do("console add-experience 40");
+  Do("console switch-world ItalyWorld");
+  Do("run 8");
+  EXPECT_LT(Balance("SC"), 300) << "the diner's reward is in its own coins";
+  EXPECT_EQ(GemsWon(), 0);
+  EXPECT_FALSE(IsOpen("LevelUpReward"));
+  Do("console switch-world USWorld");
+  Do("run 8");
+  EXPECT_TRUE(IsOpen("LevelUpReward"));
+  EXPECT_EQ(GemsWon(), 5);
 }
 
 TEST_F(Rewards, ALevelsGemsAreSeenAsTheyLand) {

@@ -2,6 +2,7 @@
 
 #include "foundation/logging/logger.hpp"
 #include "foundation/tasks/async_task_queue.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/free_player.hpp"
 #include "game/world_core/events/universe_events.hpp"
@@ -16,18 +17,23 @@ namespace ladle::world {
 
 RewardSystem::RewardSystem(IRewardController& controller, SignalBus& signals, RewardAccessor& rewards,
                            IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
-                           const ITutorialManager* tutorials, zeph::IZephLogger& logger)
+                           const ITutorialManager* tutorials, const universe::IWorldManager& world,
+                           zeph::IZephLogger& logger)
     : controller_(controller),
       signals_(signals),
       rewards_(rewards),
       canvases_(canvases),
       screens_(screens),
       tutorials_(tutorials),
+      world_(world),
       logger_(logger) {}
 
 void RewardSystem::Initialize() {
-  auto pending = rewards_.PendingRewards();
-  for (const Reward& reward : pending) ApplyReward(reward);
+  for (const PersistentPendingRewardData& reward : rewards_.RewardsToPayHere())
+    if (reward.level > 0)
+      RewardSequence({reward, RewardType::LevelUpReward, reward.level}).forget();
+    else
+      ApplyReward(reward);
 }
 
 void RewardSystem::RecogniseReward(Reward& reward) {
@@ -44,7 +50,7 @@ void RewardSystem::ApplyReward(const Reward& reward) {
 // Sequences
 
 Task<> RewardSystem::RecognizedRewardSequence(RewardWrapper rewardWrapper) {
-  RecogniseReward(rewardWrapper.Reward);
+  rewards_.RecogniseReward(rewardWrapper.Reward, rewardWrapper.Level);
   return RewardSequence(std::move(rewardWrapper));
 }
 
@@ -60,13 +66,13 @@ Task<> RewardSystem::ActualRewardSequence(CancelToken token, RewardWrapper rewar
   if (rewardWrapper.RewardType == RewardType::Default) co_return;
   if (rewardWrapper.RewardType == RewardType::LevelUpReward) co_await ShowLevelReward(token, rewardWrapper);
   co_await nextFrame(running_.token());
-  // A world that has been loaded meanwhile has paid all that was pending.
+  // Of a world whose event is over, another one may have paid it meanwhile.
   if (!wasPending || rewards_.RewardIsRecognized(rewardWrapper.Reward)) ApplyReward(rewardWrapper.Reward);
 }
 
 Task<> RewardSystem::ShowLevelReward(CancelToken token, RewardWrapper rewardWrapper) {
   co_await seconds(1, token);  // the star of the head-up display has its moment first
-  auto isFree = [this] { return IsPlayerFree(canvases_, tutorials_); };
+  auto isFree = [this] { return IsPlayerFree(canvases_, tutorials_, world_); };
   // The screen before it has to leave, and a second tap to pass.
   if (!isFree()) co_await WaitForFreeMoment(*this, isFree, 0.6, running_.token());
   try {

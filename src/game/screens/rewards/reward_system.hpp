@@ -9,14 +9,15 @@
 namespace ladle::world::inline systems {
 
 /// A reward that is recognised is pending in the save until the very call that pays it, so it is paid once whenever
-/// the game ends. Sequences take turns in the queue of the canvas manager.
+/// the game ends, and by the restaurant in which it was won. Sequences take turns in the queue of the canvas manager.
 class RewardSystem final : public IRewardSystem, public IInitializable, public IDisposable, public Lifetime {
  public:
   INJECTED(RewardSystem,
            (IRewardController & controller, SignalBus& signals, RewardAccessor& rewards, IUICanvasManager& canvases,
-            const CanvasUIsAccessor& screens, const ITutorialManager* tutorials, zeph::IZephLogger& logger));
+            const CanvasUIsAccessor& screens, const ITutorialManager* tutorials, const universe::IWorldManager& world,
+            zeph::IZephLogger& logger));
 
-  /// Pays what earlier sessions have left.
+  /// Pays what earlier visits have left, a level's reward with its popup.
   void Initialize() override;
   /// What waits for its turn stays pending.
   void Dispose() override { running_.cancel(); }
@@ -39,6 +40,7 @@ class RewardSystem final : public IRewardSystem, public IInitializable, public I
   IUICanvasManager& canvases_;
   const CanvasUIsAccessor& screens_;
   const ITutorialManager* tutorials_;
+  const universe::IWorldManager& world_;
   zeph::IZephLogger& logger_;
   CancelSource running_;
 };

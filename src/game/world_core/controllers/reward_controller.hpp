@@ -12,9 +12,9 @@ class RewardController final : public IRewardController {
  public:
   INJECTED(RewardController,
            (PersistentStateData & state, PersistentUniverseStateData& universeState, ICurrencyController& currencies,
-            SignalBus& signals, const Clock& clock, zeph::IZephLogger& logger));
+            const universe::IWorldManager& world, SignalBus& signals, const Clock& clock, zeph::IZephLogger& logger));
 
-  int AddReward(Reward reward) override;
+  int AddReward(Reward reward, int level) override;
   void RemoveReward(const Reward& reward) override;
   void RemoveReward(int rewardId) override;
   void ApplyReward(const Reward& reward) override;
@@ -24,6 +24,7 @@ class RewardController final : public IRewardController {
   PersistentStateData& state_;
   PersistentUniverseStateData& universeState_;
   ICurrencyController& currencies_;
+  const universe::IWorldManager& world_;
   SignalBus& signals_;
   const Clock& clock_;
   zeph::IZephLogger& logger_;

@@ -150,10 +150,24 @@ TEST_F(Progress, ARecipeThatReachesAThresholdPaysOnce) {
 }
 
 TEST_F(Progress, RewardsOfAnEarlierSessionAreNotLost) {
-  universeState.pendingRewards.Add({7, {CurrencyValue("HC", 5)}});
+  universeState.pendingRewards.Add({{7, {CurrencyValue("HC", 5)}}});
   Start();
   EXPECT_EQ(Balance("HC"), 5);
   EXPECT_TRUE(universeState.pendingRewards.empty());
+}
+
+TEST_F(Progress, OfAnEventThatIsOverOnlyWhatAllWorldsShareIsStillPaid) {
+  for (auto [world, event] : {std::pair("PRWorld", EventWorldState::Active), {"OldWorld", EventWorldState::Idle}}) {
+    auto& saved = universeState.persistentEventWorldData.Add();
+    saved.worldIdentifier = world;
+    saved.state = event;
+    universeState.pendingRewards.Add({{int(event), {CurrencyValue("SC", 100), CurrencyValue("HC", 5)}}, world, 2});
+  }
+  Start();
+  EXPECT_EQ(Balance("HC"), 5);
+  EXPECT_EQ(Balance("SC"), 0);
+  ASSERT_EQ(universeState.pendingRewards.size(), 1u);
+  EXPECT_EQ(universeState.pendingRewards[0].worldIdentifier, "PRWorld");
 }
 
 TEST_F(Progress, DailyRewardsComeInWeeks) {

@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
+#include "game/data/persistent_universe_state_data.hpp"
 #include "game/events/rushes/weekly_events_accessor.hpp"
 #include "game/tutorials/tutorial_controller.hpp"
+#include "game/universe/world_manager.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "kernel/signals.hpp"
@@ -53,6 +55,7 @@ struct Week : RunningGame {
   void ReachFirstGoal() {
     Rush(CustomerRush).SetAttendedToEvent();
     Fire<CustomerServedEvent>(150);
+    driver().world().Data().UniverseStateData->pendingRewards.clear();  // levels would greet him before the rush does
   }
   bool IsPopupOpen() { return Get<IUICanvasManager>().IsCanvasOpen(popup); }
 };
