@@ -16,6 +16,7 @@
 #include "game/online/analytics_controller.hpp"
 #include "game/online/restaurant_ads_controller.hpp"
 #include "game/online/user_review_prompter_controller.hpp"
+#include "game/service_sim/cashier_accessor.hpp"
 #include "game/world_core/access_rules.hpp"
 #include "game/world_core/controllers/currency_controller.hpp"
 #include "game/world_core/controllers/data_progression_controller.hpp"
@@ -58,6 +59,7 @@ void ControllerInstaller::Install(Container& container) {
   BindController<DailyRewardController>(container).as<IDailyRewardController>().atStart();
   BindController<CustomerController>(container).andInterfaces().atStart();
   BindController<InspectorController>(container).atStart();
+  BindController<TipJarController>(container);
 }
 
 }  // namespace ladle::world

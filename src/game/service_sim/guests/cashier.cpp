@@ -41,17 +41,23 @@ void Cashier::VIPCashOrder(const FoodList& boughtFoods, bool doublePriceForSoloV
 
 void Cashier::Cash(const CurrencyValue& price, float times) {
   economy_->Get(price.Identifier()).AddCurrency(price.Amount() * times);
-  totalTip_ = totalTip_ + price.Amount() * double(tips_->TipPercentage()) / zeph::BigNum::parse("100");
-  if (isTipLimited_ && totalTip_ > tips_->MaxTipAmount()) totalTip_ = tips_->MaxTipAmount();
+  const zeph::BigNum before = TotalTip(), limit = tips_->MaxTipAmount();
+  const zeph::BigNum tip = price.Amount() * double(tips_->TipPercentage()) / zeph::BigNum::parse("100");
+  if (!isTipLimited_ || before + tip <= limit)
+    tips_->SetTotalTip(before + tip);
+  else if (before < limit)  // what is in the jar already stays there
+    tips_->SetTotalTip(limit);
 }
 
 void Cashier::OnObjectClicked() {
-  if (!(totalTip_ > zeph::BigNum())) return;
+  const zeph::BigNum tips = TotalTip();
+  if (!(tips > zeph::BigNum())) return;
   if (animatorManager_) {
     animatorManager_->SetTrigger("Checkout");
     animatorManager_->ResetLastTrigger();  // she has no other, and thanks every time
   }
-  economy_->Get(tips_->MaxTipIdentifier()).AddCurrency(std::exchange(totalTip_, {}).Abs());
+  tips_->SetTotalTip({});
+  economy_->Get(tips_->MaxTipIdentifier()).AddCurrency(tips.Abs());
   if (confettiExplosion_) {
     confettiExplosion_->setActive(false);
     confettiExplosion_->setActive(true);
@@ -63,8 +69,8 @@ void Cashier::OnObjectClicked() {
 }
 
 void Cashier::UpdateText() {
-  if (tipSign_) tipSign_->setActive(totalTip_ > zeph::BigNum());
-  if (cashierText_) cashierText_->setText("<sprite name=Coin> " + totalTip_.GetReadableName());
+  if (tipSign_) tipSign_->setActive(TotalTip() > zeph::BigNum());
+  if (cashierText_) cashierText_->setText("<sprite name=Coin> " + TotalTip().GetReadableName());
 }
 
 }  // namespace ladle::world

@@ -13,8 +13,7 @@
 
 namespace ladle::world {
 
-/// The cash desk. What was eaten is credited at once; its tip waits in the jar until the player taps the desk, and is
-/// lost with the world.
+/// The cash desk. What was eaten is credited at once; its tip waits in the jar until the player taps the desk.
 class Cashier final : public ClickableMono {
  public:
   INJECT(Cashier, (EconomyContextAccessor & economy, RecipeContextAccessor& recipes, CashierAccessor& tips,
@@ -24,7 +23,7 @@ class Cashier final : public ClickableMono {
   void CashOrder(const FoodList& boughtFoods);
   /// The tip is always that of the single price.
   void VIPCashOrder(const FoodList& boughtFoods, bool doublePriceForSoloVIP);
-  zeph::BigNum TotalTip() const { return totalTip_; }
+  zeph::BigNum TotalTip() const { return tips_->TotalTip(); }
 
  private:
   DESCRIBED(Cashier);
@@ -43,7 +42,6 @@ class Cashier final : public ClickableMono {
   RecipeContextAccessor* recipes_ = nullptr;
   CashierAccessor* tips_ = nullptr;
   IRemoteConfig* config_ = nullptr;
-  zeph::BigNum totalTip_;
   bool isTipLimited_ = false;
   Tween punch_;
 };
