@@ -1,7 +1,6 @@
 #include "game/universe/world_manager.hpp"
 
 #include <optional>
-#include <tuple>
 
 #include "engine/device/text_key.hpp"
 #include "foundation/audio/audio_player.hpp"
@@ -15,6 +14,7 @@
 #include "game/shop/offers/data/shop_offers_data.hpp"
 #include "game/universe/container_scene.hpp"
 #include "game/universe/load_failure.hpp"
+#include "game/universe/shared_save_undo.hpp"
 #include "game/universe/shop_offers_loading.hpp"
 #include "game/universe/world_change_clouds.hpp"
 #include "game/universe/world_data_loading.hpp"
@@ -25,7 +25,6 @@
 #include "game/world_core/interfaces/shop_offer_world_manager.hpp"
 #include "game/world_core/interfaces/tutorial_toggle.hpp"
 #include "game/world_core/save_porting.hpp"
-#include "kernel/json.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 #include "services/online/analytics.hpp"
@@ -125,11 +124,10 @@ Task<bool> WorldManager::LoadSteps(WorldLoadProgress& progress, CancelToken toke
   token.throwIfCancelled();
 
   // A world takes what waits for it in the universe's save, such as rewards. One that fails must leave it there.
-  const std::string universeBefore = toJson(*data_.UniverseStateData);
-  if (co_await Begin(progress, token)) co_return true;
+  SharedSaveUndo undo(*data_.UniverseStateData);
+  if (co_await Begin(progress, undo, token)) co_return true;
   if (scene_) scene_->Close();
-  if (toJson(*data_.UniverseStateData) != universeBefore)
-    std::ignore = fromJson(*data_.UniverseStateData, universeBefore);
+  undo.Run();
   co_return false;
 }
 
@@ -148,9 +146,10 @@ Task<> WorldManager::LoadData(CancelToken token) {
   saver_->Lock();
 }
 
-Task<bool> WorldManager::Begin(WorldLoadProgress& progress, CancelToken token) {
+Task<bool> WorldManager::Begin(WorldLoadProgress& progress, SharedSaveUndo& undo, CancelToken token) {
   progress.SetMessage("Loading scene");
   if (!OpenScene()) co_return false;
+  undo.NoteChanges();
   progress.NextStatus();
   progress.Log(20);
   progress.Show(0.7f);

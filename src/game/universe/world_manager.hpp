@@ -24,6 +24,7 @@ namespace ladle::universe {
 class ContainerScene;
 class IShopOfferWorldManager;
 class ITutorialToggle;
+class SharedSaveUndo;
 class ShopOffersLoading;
 class WorldChangeClouds;
 class WorldDataLoading;
@@ -79,7 +80,7 @@ class WorldManager final : public IWorldManager, public Lifetime {
  private:
   Task<bool> LoadSteps(WorldLoadProgress& progress, CancelToken token);
   Task<> LoadData(CancelToken token);
-  Task<bool> Begin(WorldLoadProgress& progress, CancelToken token);
+  Task<bool> Begin(WorldLoadProgress& progress, SharedSaveUndo& undo, CancelToken token);
   bool OpenScene();
   Task<bool> RunInitialLoaders(CancelToken token);
 

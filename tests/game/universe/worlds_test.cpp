@@ -244,6 +244,21 @@ TEST_P(FailedLoad, LeavesThePlayerWhereHeIsAndHisSavesAsTheyWere) {
   EXPECT_FALSE(Shared().isUserPayer);
 }
 
+TEST_F(Universe, AJourneyThatFailsLateLeavesTheRestaurantItsGems) {
+  RunningGame& game = Start();
+  const long before = std::stol(game.Text("Top/Counters/Gems/Value"));
+  game.Do("console switch-world ItalyWorld");
+  game.Do("run 0.5");
+  game.Do("console add-gem 300");
+  game.Do("console unload-world ItalyWorld");
+  game.Do("run 5");
+  game.Do("console add-gem 500");
+  game.Do("run 3");
+  EXPECT_EQ(Where(), "USWorld");
+  EXPECT_EQ(game.Text("Top/Counters/Gems/Value"), std::to_string(before + 800));
+  EXPECT_EQ(game.Balance("HC"), before + 800);
+}
+
 TEST_F(Universe, ALoaderThatFailsLaterIsReportedAndTheWorldOpens) {
   content.SetScene(R"({"LoadProbe": {"failsAt": "X"}})");
   RunningGame& game = Start();
