@@ -3,13 +3,23 @@
 #include <algorithm>
 
 #include "foundation/logging/logger.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
 
 namespace ladle::world {
 
-ShopMappingAccessor::ShopMappingAccessor(const UniverseData& universeData, IOfferCatalogue* offers,
-                                         zeph::IZephLogger& logger)
-    : universeData_(universeData), catalogue_(offers), logger_(logger) {
+ShopMappingAccessor::ShopMappingAccessor(const UniverseData& universeData,
+                                         const PersistentUniverseStateData& universeState,
+                                         const PersistentStateData& state, const universe::IWorldManager& world,
+                                         IOfferCatalogue* offers, zeph::IZephLogger& logger)
+    : universeData_(universeData),
+      universeState_(universeState),
+      state_(state),
+      world_(world),
+      catalogue_(offers),
+      logger_(logger) {
   for (const IdentifiedCurrencyValue& product : universeData.identifiedCurrencyValues) {
     if (Find(universeData.identifiedCurrencyValues, product.productId) != &product)
       logger_.W("ShopMappingAccessor: The product with product-id " + product.productId +
@@ -34,7 +44,8 @@ const IOfferCatalogue::Offer* ShopMappingAccessor::FindOffer(const std::string& 
 }
 
 bool ShopMappingAccessor::HasProductId(const std::string& productId) const {
-  return Find(universeData_.identifiedCurrencyValues, productId) || FindOffer(productId);
+  return Find(universeData_.identifiedCurrencyValues, productId) || FindOffer(productId) ||
+         !PaidContentsOf(productId).empty();
 }
 
 CurrencyValue ShopMappingAccessor::GetSingleCurrencyValue(const std::string& productId) const {
@@ -52,8 +63,25 @@ std::vector<ShopOfferContentWrapper> ShopMappingAccessor::GetOfferContent(const 
 std::vector<ShopOfferContentWrapper> ShopMappingAccessor::ContentsOf(const std::string& productId, bool isOffer) const {
   if (isOffer && FindOffer(productId)) return GetOfferContent(productId);
   auto* product = isOffer ? nullptr : Find(universeData_.identifiedCurrencyValues, productId);
-  if (!product) return {};
+  if (!product) return PaidContentsOf(productId);
   return {ShopOfferContentWrapper{OfferContentData(product->value)}};
+}
+
+std::vector<ShopOfferContentWrapper> ShopMappingAccessor::PaidContentsOf(const std::string& productId) const {
+  std::vector<ShopOfferContentWrapper> all;
+  auto take = [&all](const auto& contents, float hours) {
+    for (const OfferContentData& content : contents) all.push_back({content, hours});
+  };
+  for (const PersistentPendingPurchaseData& purchase : universeState_.pendingPurchasedItemsData) {
+    if (purchase.identifier != productId) continue;
+    all.clear();  // the last one is claimed first
+    if (!purchase.worldIdentifier.empty() && purchase.worldIdentifier != world_.WorldIdentifier()) continue;
+    take(purchase.contents, purchase.offerActivationDuration);
+    for (auto* offers : {&universeState_.persistentShopOfferData, &state_.persistentShopOfferData})
+      if (auto offer = offers->Find(purchase.offerID); offer && all.empty())  // it was bought with an older version
+        take(offer->contentTypesInOffer, offer->offerActivationDuration);
+  }
+  return all;
 }
 
 void ShopMappingAccessor::ReportUnknown(const std::string& productId) const {

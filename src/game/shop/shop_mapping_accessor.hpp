@@ -5,16 +5,19 @@
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
 #include "game/shop/offer_interfaces.hpp"
+#include "game/world_core/forward.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injection/injected.hpp"
 
 namespace ladle::world::inline accessors {
 
 /// What each product gives: an amount of one currency, or the contents of an offer. Of two with the same identifier the
-/// first counts.
+/// first counts. What is paid for and no longer on sale gives what it gave when it was bought.
 class ShopMappingAccessor final : public IInitializable {
  public:
-  INJECTED(ShopMappingAccessor, (const UniverseData& universeData, IOfferCatalogue* offers, zeph::IZephLogger& logger));
+  INJECTED(ShopMappingAccessor, (const UniverseData& universeData, const PersistentUniverseStateData& universeState,
+                                 const PersistentStateData& state, const universe::IWorldManager& world,
+                                 IOfferCatalogue* offers, zeph::IZephLogger& logger));
 
   /// Offers are known from here on.
   void Initialize() override;
@@ -30,9 +33,13 @@ class ShopMappingAccessor final : public IInitializable {
 
  private:
   const IOfferCatalogue::Offer* FindOffer(const std::string& productId) const;
+  std::vector<ShopOfferContentWrapper> PaidContentsOf(const std::string& productId) const;
   void ReportUnknown(const std::string& productId) const;
 
   const UniverseData& universeData_;
+  const PersistentUniverseStateData& universeState_;
+  const PersistentStateData& state_;
+  const universe::IWorldManager& world_;
   IOfferCatalogue* catalogue_;
   zeph::IZephLogger& logger_;
   std::vector<IOfferCatalogue::Offer> offers_;

@@ -147,6 +147,7 @@ TEST_F(OfferRules, MendsTheRecordsWhenAWorldLoads) {
                            {"off", Offered},
                            {"gone", IsPurchased}})
     state.persistentShopOfferData.Add({id, int(saved), {}, 0});
+  universeState.pendingPurchasedItemsData.Add({"gone-sale", "", "gone", true, "-1"});
   Begin();
   std::vector<std::string> records;
   for (auto& record : state.persistentShopOfferData)

@@ -4,9 +4,11 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/asset_folders.hpp"
+#include "game/data/saves/data_saver.hpp"
 #include "game/decoration/decoration_mode_ui_manager.hpp"
 #include "game/economy/boosts/revenue_boost.hpp"
 #include "game/shop/offers/shop_offer_accessors.hpp"
+#include "game/universe/world_manager.hpp"
 #include "game/world_core/interfaces/timeline.hpp"
 #include "kernel/console.hpp"
 #include "services/store/store.hpp"
@@ -268,6 +270,36 @@ TEST(Offers, StayPaidForWhenTheyCannotBeGranted) {
   EXPECT_FALSE(game.IsOpen("ShopOffer"));
   EXPECT_EQ(StateOf(game, "Starter"), IsPurchased);
   EXPECT_EQ(game.Pending(), 1u);
+}
+
+TEST(Offers, GiveWhatWasPaidForWhateverIsOnSaleNow) {
+  enum class Buyer { ThisVersion, OlderVersion };
+  for (Buyer buyer : {Buyer::ThisVersion, Buyer::OlderVersion}) {
+    TemporaryFolder data, left, content;
+    int gems = 0;
+    {
+      Shopper game({.data = data.path(), .tutorials = Tutorials::Off});
+      Trigger(game, "Starter");
+      gems = game.Has("HC");
+      game.Buy("Card/Starter");
+      universe::WorldManager& world = game.driver().world();
+      if (buyer == Buyer::OlderVersion) world.Data().UniverseStateData->pendingPurchasedItemsData[0].contents.clear();
+      world.DataSaver().SaveDataToLocal().forget();
+      game.Do("run 1");
+      std::filesystem::copy(data.path(), left.path(), std::filesystem::copy_options::recursive);
+    }
+    content.write("offers/ShopOffers.json",
+                  R"({"enabledShopOffers": [{"triggerIdentifier": "Weekend", "shopOfferAddress": "Weekend"}]})");
+    Shopper game({.data = left.path(), .content = {content.path()}, .tutorials = Tutorials::Off});
+    game.Do("run 4");
+    game.Claim();
+    EXPECT_EQ(game.Has("HC"), gems + 300);
+    EXPECT_EQ(game.Pending(), 0u);
+    game.Restart();
+    game.Do("run 4");
+    EXPECT_FALSE(game.IsOpen("ShopPurchasedItems"));
+    EXPECT_EQ(game.Has("HC"), gems + 300);
+  }
 }
 
 TEST(Offers, TellAGraphWhetherTheyAreOffered) {

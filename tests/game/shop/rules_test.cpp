@@ -156,7 +156,7 @@ struct Realizing : ShopRules, IOfferCatalogue {
   }
 
   Realization Realize(const std::string& product, ProductKind kind) {
-    ShopMappingAccessor mapping(universeData, this, logger);
+    ShopMappingAccessor mapping(universeData, universeState, state, *this, this, logger);
     mapping.Initialize();
     auto realizer =
         makeOwned<PurchaseRealizerSystem>(Get<ICurrencyController>(), Get<EconomyContextAccessor>(), mapping,

@@ -56,7 +56,10 @@ void ShopOfferController::MendRecords(Records<PersistentShopOfferData>& records,
   const std::string& world = world_.WorldIdentifier();
   for (std::size_t i = records.size(); i-- > 0;) {
     const SingleShopOfferData* offer = offers_.Find(records[i].identifier);
-    const bool isPaidFor = records[i].state == int(IsPurchased) || records[i].state == int(IsActive);
+    const auto& unclaimed = universeState_.pendingPurchasedItemsData;  // whose contents may stand nowhere else
+    const bool isPaidFor =
+        std::ranges::count(unclaimed, records[i].identifier, &PersistentPendingPurchaseData::offerID) > 0 ||
+        records[i].state == int(IsActive);
     const bool stays = offer && !offer->isDisabled ? offer->BelongsTo(world) : isPaidFor;
     if (!stays) records.Remove(records[i]);
   }

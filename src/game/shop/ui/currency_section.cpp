@@ -74,6 +74,7 @@ Task<> SingleShopUI::Buy() {
   PersistentPendingPurchaseData goods;
   goods.identifier = item_->RewardProductId();
   goods.purchaseType = "-1";
+  goods.contents.emplace_back(item_->RewardValue());
   const bool isPaid = co_await shopUI_->Pay(item_->CostProductIdentifier(), goods);
   if (isPaid) shopUI_->ShowPurchasedItems({.productId = goods.identifier}).forget();
 }

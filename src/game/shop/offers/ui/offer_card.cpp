@@ -84,7 +84,15 @@ const std::string& ShopOfferUIElementView::ProductId() const {
 }
 
 PersistentPendingPurchaseData ShopOfferUIElementView::Goods() const {
-  return {ProductId(), "", offer_->Identifier(), true, "-1"};
+  const SingleShopOfferData& offer = offer_->Definition();
+  return {ProductId(),
+          "",
+          offer.identifier,
+          true,
+          "-1",
+          offer.offerContents,
+          offer.offerActivationDuration,
+          offer.isUniversal ? "" : offer.shopOfferWorldId};
 }
 
 void ShopOfferUIElementView::OnClick() {
