@@ -30,7 +30,7 @@ std::optional<StorePrice> EventPassPurchaseSystem::PriceOf(const QuorEventPassAc
 }
 
 void EventPassPurchaseSystem::Buy(const QuorEventPassAccessor& pass) {
-  if (pass.IsEventPassActive() || IsBeingPaid(pass)) return;
+  if (!pass.IsOnSale() || IsBeingPaid(pass)) return;
   Report(pass, Stage::PurchaseClicked);
   purchases_.Buy(pass.ProductId(), GoodsOf(pass)).forget();
 }

@@ -24,7 +24,7 @@ class EventPassPurchaseSystem final : public Lifetime, public IInitializable {
 
   /// None until the store has told.
   std::optional<StorePrice> PriceOf(const QuorEventPassAccessor& pass) const;
-  /// Nothing for a pass that is active, or being paid. One that is approved is active when the store has answered.
+  /// Nothing for a pass that is not on sale, or being paid. One that is approved is active when the store has answered.
   void Buy(const QuorEventPassAccessor& pass);
   bool IsBeingPaid(const QuorEventPassAccessor& pass) const;
   /// Tells analytics how far the player has come towards buying it.

@@ -3,6 +3,7 @@
 
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/events/pass/aggregate_currency_rewards_holder.hpp"
+#include "game/events/pass/event_pass_purchase_system.hpp"
 #include "game/events/pass/pass_segment.hpp"
 #include "game/events/world/state/event_pass_accessors.hpp"
 #include "game/events/world/state/event_world_accessors.hpp"
@@ -152,6 +153,21 @@ TEST_F(BeachPass, AReceiptThatTheGameNeverHeardOfBringsItAtHome) {
   EXPECT_TRUE(Pass().IsEventPassActive());
   EXPECT_EQ(Pass().ClaimableRewards().size(), 4u) << "they wait for him while the event runs";
   EXPECT_THAT(game.Get<Store>().unfinished(), IsEmpty());
+}
+
+TEST_F(BeachPass, IsNotSoldWhenTheEventIsOver) {
+  auto isOffered = [this] { return game.Sees(popup + "Body/Buy"); };
+  game.Tap("Rows/5/Pass");
+  EXPECT_TRUE(isOffered());
+  HurryTo(CollectRewards);
+  EXPECT_FALSE(isOffered());
+  for (const char* way : {"Rows/5/Pass", "Banners/Pass"}) {
+    if (game.Sees(way)) game.Tap(way);
+    EXPECT_FALSE(isOffered()) << way;
+  }
+  game.Get<EventPassPurchaseSystem>().Buy(Pass());
+  game.Do("run 2");
+  EXPECT_FALSE(Pass().IsEventPassActive());
 }
 
 TEST_F(BeachPass, ThePlayerClaimsWhatIsThere) {

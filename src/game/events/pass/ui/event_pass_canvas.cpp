@@ -151,8 +151,8 @@ void EventPassCanvasUI::ShowButtons() {
   footer_->setActive(isOver || !isOwned);
   collectAllButton_->setActive(isOver);
   getPassButton_->setActive(!isOver);
-  getPassButtonAtBanner_->setInteractable(!isOwned);
-  getPassTag_->setActive(!isOwned);
+  getPassButtonAtBanner_->setInteractable(pass_->IsOnSale());
+  getPassTag_->setActive(pass_->IsOnSale());
   ownedTag_->setActive(isOwned);
 }
 

@@ -13,6 +13,7 @@
 #include "game/events/pass/aggregate_currency_rewards_holder.hpp"
 #include "game/events/pass/event_pass_purchase_system.hpp"
 #include "game/events/world/state/event_pass_accessors.hpp"
+#include "game/events/world/state/event_world_accessors.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/cells/currency_looks.hpp"
@@ -28,7 +29,7 @@ namespace ladle::world::inline ui {
 
 void RequestPurchasePopup(const QuorEventPassAccessor& pass, IUICanvasManager& canvases,
                           const CanvasUIsAccessor& screens) {
-  if (pass.IsEventPassActive()) return;
+  if (!pass.IsOnSale()) return;
   canvases.RequestCanvas(screens.EventPassPurchasePopupCanvasUIIdentifier(), EventPassPurchasePopupData{pass.WorldId()},
                          CanvasOpenType::Additive);
 }
@@ -65,9 +66,11 @@ FIELDS(SingleEventPassRewardVisualiserItem, iconImage_, amountText_, glow_)
 /// purchase does not need it.
 class EventPassPurchasePopupUI final : public UICanvasBase<EventPassPurchasePopupData> {
  public:
-  INJECT(EventPassPurchasePopupUI, (QuorEventPassContextAccessor & passes, EventPassPurchaseSystem& seller,
-                                    StorePurchaseSystem& purchases, Store& store, Prefabs& prefabs)) {
+  INJECT(EventPassPurchasePopupUI,
+         (QuorEventPassContextAccessor & passes, const EventWorldContextAccessor& events,
+          EventPassPurchaseSystem& seller, StorePurchaseSystem& purchases, Store& store, Prefabs& prefabs)) {
     passes_ = &passes;
+    events_ = &events;
     seller_ = &seller;
     purchases_ = &purchases;
     store_ = &store;
@@ -95,6 +98,7 @@ class EventPassPurchasePopupUI final : public UICanvasBase<EventPassPurchasePopu
   Ref<zeph::ZephAudioPlayer> fanfare_;
 
   QuorEventPassContextAccessor* passes_ = nullptr;
+  const EventWorldContextAccessor* events_ = nullptr;
   EventPassPurchaseSystem* seller_ = nullptr;
   StorePurchaseSystem* purchases_ = nullptr;
   Store* store_ = nullptr;
@@ -120,6 +124,10 @@ void EventPassPurchasePopupUI::OnUIOpened(const EventPassPurchasePopupData& data
     confetti_->setActive(true);
     fanfare_->Play();
   });
+  whileOpen_ +=
+      events_->Get(data.WorldId).RegisterToEventWorldStateChange([this, wasOnSale = pass_->IsOnSale()](auto&&...) {
+        if (wasOnSale && !pass_->IsOnSale() && !pass_->IsEventPassActive()) OnDismissed();
+      });
 }
 
 void EventPassPurchasePopupUI::OnDismissed() {

@@ -84,6 +84,9 @@ void QuorEventPassAccessor::UnlockThreshold(int threshold) {
 bool QuorEventPassAccessor::IsEventPassActive() const {
   return saved_->passIsPurchased;
 }
+bool QuorEventPassAccessor::IsOnSale() const {
+  return !IsEventPassActive() && saved_->state == EventWorldState::Active;
+}
 void QuorEventPassAccessor::ActivateEventPass() {
   controller_.ActivateEventPass(worldId_);
 }

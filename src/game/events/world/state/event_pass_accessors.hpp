@@ -72,6 +72,8 @@ class QuorEventPassAccessor final : public ZephEventPassAccessorBase {
   std::pair<const SavedThreshold*, const SavedThreshold*> GetCurrentSurpassingThresholds() const;
   void UnlockThreshold(int threshold) override;
   bool IsEventPassActive() const;
+  /// Until the event ends: it never comes again.
+  bool IsOnSale() const;
   void ActivateEventPass();
 
   // Rewards
