@@ -219,6 +219,33 @@ TEST_F(OfferScreens, TheGourmetsDishIsChosenBeforeAnythingIsPaid) {
   }
 }
 
+TEST_F(OfferScreens, TheGourmetSellsNothingForADishThatHasReachedItsLastLevel) {
+  Give("BT", 2);
+  auto& recipes = Get<RecipeContextAccessor>();
+  auto setLevel = [&](const std::string& recipe, int level) {
+    driver().world().Data().StateData->persistentRecipeData.Require(recipe)->currentLevelState = level;
+  };
+  std::vector<std::string> accepted;
+  auto listening = Get<SignalBus>().on<GourmetOfferAcceptedEvent>(
+      [&](const GourmetOfferAcceptedEvent& event) { accepted = event.FoodId; });
+  Offer("Gourmet");
+  Get<SignalBus>().fire(GourmetOfferedEvent{{}, {&recipes.Get("pizza"), &recipes.Get("salad")}, {true, true}});
+  for (auto* recipe : {"pizza", "salad"}) setLevel(recipe, recipes.Get(recipe).LevelStateCount());
+  auto open = [this] {
+    Get<OfferRequestPrompter>().PromptOffer(GourmetBoost, GourmetBoostData(), "World");
+    Do("run 1");
+  };
+  open();
+  Find("Buttons/Ticket").get<Button>()->click();
+  EXPECT_EQ(Balance("BT"), 2);
+  Get<IUICanvasManager>().CloseAllCanvases(true);
+  Do("run 1");
+  setLevel("salad", 1);
+  open();
+  Tap("Buttons/Ticket");
+  EXPECT_THAT(accepted, ElementsAre("salad"));
+}
+
 TEST_F(OfferScreens, EachAdvertisementAddsDoubleRevenueAndThePopupStays) {
   Tap("Revenue/Double");
   EXPECT_FALSE(Sees("Buttons/Gems"));

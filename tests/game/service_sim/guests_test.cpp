@@ -115,10 +115,30 @@ TEST_F(Guests, TipsWaitInTheJarForATap) {
   }
 }
 
+TEST_F(Guests, TipsStayInTheJarWhereverThePlayerGoes) {
+  game.Do("console skip-missions 12");
+  game.Get<Cashier>().CashOrder(FoodList(2000, std::make_shared<Food>("burger")));
+  const zeph::BigNum tips = game.Get<Cashier>().TotalTip();
+  for (const char* command : {"away 10", "put-away 400", "console switch-world ItalyWorld"}) {
+    game.Do(command);
+    game.Do("run 8");
+    if (std::string(command).starts_with("console")) game.Do("console switch-world USWorld");
+    game.Do("run 8");
+    EXPECT_GE(game.Get<Cashier>().TotalTip(), tips) << command;
+  }
+  const zeph::BigNum before = game.Balance("SC");
+  game.Do("tap Take");
+  EXPECT_GE(game.Balance("SC"), before + tips);
+  game.Restart();
+  EXPECT_LT(game.Get<Cashier>().TotalTip(), tips);
+}
+
 TEST_F(Guests, TheJarHasALimitOnlyWhenTheMakersSaySo) {
   FoodList feast(2000, std::make_shared<Food>("burger"));
   game.Get<Cashier>().CashOrder(feast);
   EXPECT_GT(game.Get<Cashier>().TotalTip().ToFloat(), 500);
+  loop().run(1);
+  game.Do("tap Take");
   game.Do("remote limit_tip true");
   game.Restart();
   loop().run(0.1);
@@ -259,7 +279,12 @@ TEST_F(Guests, SpecialGuestsOrderByTheirOwnRules) {
   for (int i = 0; i < 10; ++i)
     EXPECT_THAT(Recipes(*creator.GetNewGourmetOrder(2)), testing::UnorderedElementsAre("pizza", "salad"));
   finish("pizza");
-  EXPECT_THAT(creator.GetNewGourmetOrder(2)->Foods, SizeIs(2));
+  for (int i = 0; i < 10; ++i) {
+    const auto recipes = Recipes(*creator.GetNewGourmetOrder(2));
+    ASSERT_THAT(recipes, SizeIs(2));
+    EXPECT_EQ(recipes[0], "salad") << "the only one that can get better";
+    EXPECT_NE(recipes[1], "salad");
+  }
 }
 
 TEST_F(Guests, NobodyLeapsSlidesOrWalksThroughATableOrHisPartner) {

@@ -60,7 +60,13 @@ class GourmetOfferUI final : public OfferUIItemMono {
   void OfferAccepted() override { signals_->fire(GourmetOfferAcceptedEvent{Chosen()}); }
   void Choose(std::size_t dish);
   std::vector<std::string> Chosen() const;
-  bool IsReady(std::size_t dish) const { return dish < data_.FoodStatus.size() && data_.FoodStatus[dish]; }
+  /// It may have reached its last level since it was ordered.
+  bool CanGetBetter(std::size_t dish) const {
+    return dish < data_.FoodAccessors.size() && !data_.FoodAccessors[dish]->ReachedMaxUpgrade();
+  }
+  bool IsReady(std::size_t dish) const {
+    return dish < data_.FoodStatus.size() && data_.FoodStatus[dish] && CanGetBetter(dish);
+  }
 
   std::vector<Ref<GourmetDishUI>> dishes_;
   std::string chooseRecipeRemoteConfigKey_;
@@ -81,11 +87,11 @@ void GourmetOfferUI::OnAwake() {
 void GourmetOfferUI::Show(const IBoostData&, Subscriptions& whileOpen) {
   const GourmetBoostUIVisualData& looks = Boosts().GourmetBoostUI();
   bool areBothReady = IsReady(0) && IsReady(1), isChoice = areBothReady && !isBoostEffectBothRecipes_;
-  std::size_t only = IsReady(0) || data_.FoodAccessors.size() < 2 ? 0 : 1;
+  std::size_t only = IsReady(0) || !CanGetBetter(1) ? 0 : 1;
   descriptionText_->setKey("World/" + (isChoice ? looks.descriptionTwoFoodsReady : looks.descriptionOneFoodReady),
                            {{"Amount", PercentOff(Boosts().BoostedGourmetPriceMultiplier())}});
   for (std::size_t i = 0; i < dishes_.size(); ++i) {
-    bool isOrdered = i < data_.FoodAccessors.size(), isOffered = areBothReady || i == only;
+    bool isOrdered = i < data_.FoodAccessors.size(), isOffered = areBothReady || (i == only && CanGetBetter(i));
     Toggle& choice = dishes_[i]->Choice();
     dishes_[i]->object().setActive(isOrdered);
     choice.setQuietly(isOrdered && isOffered && !isChoice);

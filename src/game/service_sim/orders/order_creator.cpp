@@ -41,11 +41,16 @@ std::shared_ptr<Order> OrderCreator::GetNewVIPOrder(int foodCount) {
 }
 
 std::shared_ptr<Order> OrderCreator::GetNewGourmetOrder(int foodCount) {
-  std::vector<std::string> choice = menu_.OrderableRecipes();
-  std::erase_if(choice, [this](auto& recipe) { return recipes_.Get(recipe).ReachedMaxUpgrade(); });
-  if (int(choice.size()) < foodCount) return GetNewOrder(foodCount);
+  std::vector<std::string> upgradable = menu_.OrderableRecipes(), finished;
+  if (int(upgradable.size()) < foodCount) return GetNewOrder(foodCount);
+  std::erase_if(upgradable, [&](auto& recipe) {
+    const bool isFinished = recipes_.Get(recipe).ReachedMaxUpgrade();
+    if (isFinished) finished.push_back(recipe);
+    return isFinished;
+  });
   FoodList foods;
   for (int i = 0; i < foodCount; ++i) {
+    std::vector<std::string>& choice = upgradable.empty() ? finished : upgradable;
     auto drawn = choice.begin() + std::ptrdiff_t(random_.index(choice.size()));
     foods.push_back(std::make_shared<Food>(*drawn));
     choice.erase(drawn);

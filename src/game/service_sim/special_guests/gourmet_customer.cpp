@@ -1,10 +1,13 @@
 #include "game/service_sim/special_guests/gourmet_customer.hpp"
 
+#include <algorithm>
+
 #include "engine/motion/object_tweens.hpp"
 #include "engine/scene/need.hpp"
 #include "game/agents/behaviour_agent.hpp"
 #include "game/agents/casting.hpp"
 #include "game/agents/movement.hpp"
+#include "game/boosts/offers/state_delayers.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/boosts/boost_accessors.hpp"
 #include "game/service_sim/guests/table.hpp"
@@ -85,12 +88,14 @@ void GourmetCustomer::Ready(Table& table) {
 
 void GourmetCustomerManager::Inject(BoostContextAccessor& boosts, Owned<zeph::ITrackableAssetProvider> assets,
                                     RecipeContextAccessor& recipes, RestaurantBoostOfferManager& offers,
-                                    const IVisualAccessor& visuals, SignalBus& signals,
-                                    universe::InitialLoaderRegistry& loaders, zeph::IZephLogger& logger) {
+                                    OfferOfferedStateDelayerSystem& answers, const IVisualAccessor& visuals,
+                                    SignalBus& signals, universe::InitialLoaderRegistry& loaders,
+                                    zeph::IZephLogger& logger) {
   address_ = boosts.GourmetBoostCustomerPrefabAddress();
   assets_ = std::move(assets);
   recipes_ = &recipes;
   offers_ = &offers;
+  answers_ = &answers;
   visuals_ = &visuals;
   signals_ = &signals;
   logger_ = &logger;
@@ -114,9 +119,11 @@ void GourmetCustomerManager::Load() {
       *this, {BoostPreparingToOffer, BoostOffered, BoostOfferAccepting, BoostActive, BoostOfferRejecting});
 }
 
-void GourmetCustomerManager::StateStarted(BoostStateEnum state, const GourmetBoostData&) {
+void GourmetCustomerManager::StateStarted(BoostStateEnum state, const GourmetBoostData& boostData) {
   if (state == BoostPreparingToOffer && table_) PrepareGourmet();
   if (state == BoostOffered && table_) GourmetOffers();
+  if (state == BoostOffered && !boostData.IsAccepted && HasNothingToSell())
+    answers_->RejectClicked(BoostId::GourmetBoost);
   if (state == BoostOfferAccepting || state == BoostOfferRejecting) gourmetCustomer_->GoBack();
 }
 
@@ -142,6 +149,11 @@ void GourmetCustomerManager::GourmetOffers() {
     offer.FoodStatus.push_back(food->Status() == FoodStatus::Completed);
   }
   signals_->fire(offer);
+}
+
+bool GourmetCustomerManager::HasNothingToSell() const {
+  auto isFinished = [this](auto& food) { return recipes_->Get(food->Identifier).ReachedMaxUpgrade(); };
+  return !offeredFoods_.empty() && std::ranges::all_of(offeredFoods_, isFinished);
 }
 
 void GourmetCustomerManager::BoostRecipes(std::vector<std::string> identifiers) {

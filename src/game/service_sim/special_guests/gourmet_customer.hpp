@@ -9,6 +9,9 @@ namespace ladle::world {
 inline namespace accessors {
 class BoostContextAccessor;
 }
+inline namespace systems {
+class OfferOfferedStateDelayerSystem;
+}
 
 /// Walks in, tastes two dishes that could be better, and stays seated until the player has answered his offer.
 class GourmetCustomer final : public SpecialGuest {
@@ -43,8 +46,8 @@ class GourmetCustomerManager final : public Component,
  public:
   INJECT(GourmetCustomerManager,
          (BoostContextAccessor & boosts, Owned<zeph::ITrackableAssetProvider> assets, RecipeContextAccessor& recipes,
-          RestaurantBoostOfferManager& offers, const IVisualAccessor& visuals, SignalBus& signals,
-          universe::InitialLoaderRegistry& loaders, zeph::IZephLogger& logger));
+          RestaurantBoostOfferManager& offers, OfferOfferedStateDelayerSystem& answers, const IVisualAccessor& visuals,
+          SignalBus& signals, universe::InitialLoaderRegistry& loaders, zeph::IZephLogger& logger));
 
   /// Without one he does not come, and has nothing to offer.
   void SetCustomerTable(Table& table);
@@ -59,6 +62,8 @@ class GourmetCustomerManager final : public Component,
   DESCRIBED(GourmetCustomerManager);
   void PrepareGourmet();
   void GourmetOffers();
+  /// Who has tasted only what cannot get better has nothing to sell.
+  bool HasNothingToSell() const;
   /// In the place of those before.
   void BoostRecipes(std::vector<std::string> identifiers);
 
@@ -66,6 +71,7 @@ class GourmetCustomerManager final : public Component,
   Owned<zeph::ITrackableAssetProvider> assets_;
   RecipeContextAccessor* recipes_ = nullptr;
   RestaurantBoostOfferManager* offers_ = nullptr;
+  OfferOfferedStateDelayerSystem* answers_ = nullptr;
   const IVisualAccessor* visuals_ = nullptr;
   SignalBus* signals_ = nullptr;
   zeph::IZephLogger* logger_ = nullptr;
