@@ -82,6 +82,42 @@ TEST(SaveRepair, ARestaurantHasTheDishesOfItsMenuAndAtLeastItsFirst) {
   }
 }
 
+TEST(SaveRepair, WhatIsBoughtComesBackWithTheLimitThatTookIt) {
+  TestWorld world;
+  world.Start();
+  PersistentStateData& state = world.state;
+  auto problems = fromJson(world.economy, R"({
+    "products": [{"identifier": "bun"}], "recipes": [{"identifier": "soup"}],
+    "tables": {"tableCount": 3}, "cooks": {"maximumCookCount": 5}, "waiters": {"maximumWaiterCount": 5}
+  })");
+  auto others = fromJson(state, R"({
+    "level": 4, "persistentProductData": [{"identifier": "bun", "isUnlocked": true, "currentLevelState": 80}],
+    "persistentRecipeData": [{"identifier": "soup", "isUnlocked": true, "currentLevelState": 70}],
+    "persistentTablesData": {"isUnlocked": [true, false, true]},
+    "persistentCooksData": {"ownedAmount": 4}, "persistentWaitersData": {"ownedAmount": 5}
+  })");
+  ASSERT_TRUE(problems.empty() && others.empty());
+  state.readyToUnlockHashedIdentifiers.Add("static@5");  // a fifth cook is paid for
+
+  auto mend = [&](int levels, int people, int tables) {
+    world.economy.products[0].levelStateCount = world.economy.recipes[0].levelStateCount = levels;
+    world.economy.cooks.maximumCookCount = world.economy.waiters.maximumWaiterCount = people;
+    world.economy.tables.tableCount = tables;
+    world.economy.levelThresholds.resize(std::size_t(people) - 1);
+    world.container.make<TestSystem>();
+    return std::vector{state.persistentProductData[0].currentLevelState,
+                       state.persistentRecipeData[0].currentLevelState,
+                       state.persistentCooksData.ownedAmount,
+                       state.persistentWaitersData.ownedAmount,
+                       state.level,
+                       int(std::ranges::count(state.persistentTablesData.isUnlocked, true))};
+  };
+  for (int time = 0; time < 2; ++time) EXPECT_THAT(mend(50, 3, 2), ElementsAre(50, 50, 3, 3, 2, 1));
+  EXPECT_THAT(mend(75, 4, 3), ElementsAre(75, 70, 4, 4, 3, 2));
+  EXPECT_THAT(mend(90, 5, 3), ElementsAre(80, 70, 5, 5, 4, 2));
+  EXPECT_EQ(state.boughtBeyondLimits.Count(), 0u);
+}
+
 TEST(SaveRepair, NothingWaitsThatCouldNeverBeTaken) {
   TestWorld world;
   auto problems = fromJson(world.economy, R"({

@@ -18,9 +18,19 @@ static std::vector<std::string> identifiersOf(const std::vector<Item>& items) {
   return all;
 }
 
-/// Content that names no highest value sets no limit.
-static void bringIntoRange(int& value, int lowest, int highest) {
-  value = std::max(highest > 0 ? std::min(value, highest) : value, lowest);
+static std::string keyOf(UnlockType type, const std::string& identifier = "static") {
+  return UnlockableEventKeyGenerator::Generate(type, identifier);
+}
+
+/// Content that names no highest value sets no limit. What the player has beyond one comes back when it rises.
+static void bringIntoRange(PersistentStateData& state, const std::string& key, int& value, int lowest, int highest) {
+  const int* kept = state.boughtBeyondLimits.Find(key);
+  const int bought = std::max({value, lowest, kept ? *kept : lowest});
+  value = std::max(highest > 0 ? std::min(bought, highest) : bought, lowest);
+  if (bought > value)
+    state.boughtBeyondLimits.Set(key, bought);
+  else
+    state.boughtBeyondLimits.Remove(key);
 }
 
 void ProductContextController::FixData() {
@@ -36,7 +46,8 @@ void ProductContextController::FixData() {
   MatchRecords(products, identifiersOf(economicData_.products),
                [](const std::string& identifier) { return PersistentProductData{identifier}; });
   for (auto& product : products) {
-    bringIntoRange(product.currentLevelState, 1, Require(economicData_.products, product.identifier).levelStateCount);
+    bringIntoRange(state_, keyOf(UnlockType::Product, product.identifier), product.currentLevelState, 1,
+                   Require(economicData_.products, product.identifier).levelStateCount);
     product.ownedAmount = std::max(product.ownedAmount, 0);
   }
 }
@@ -73,7 +84,8 @@ void RecipeContextController::FixData() {
   if (std::ranges::none_of(state_.persistentRecipeData, &PersistentRecipeData::isUnlocked)) RestoreDishes();
   for (auto& recipe : state_.persistentRecipeData) {
     auto& content = Require(economicData_.recipes, recipe.identifier);
-    bringIntoRange(recipe.currentLevelState, 1, content.levelStateCount);
+    bringIntoRange(state_, keyOf(UnlockType::Recipe, recipe.identifier), recipe.currentLevelState, 1,
+                   content.levelStateCount);
     if (!recipe.isUnlocked) continue;
     for (auto& ingredient : content.ingredientProducts)
       if (auto product = state_.persistentProductData.Find(ingredient.productIdentifier)) product->isUnlocked = true;
@@ -104,15 +116,25 @@ void RecipeContextController::RefillDeck() {
 }
 
 void ProgressContextController::FixData() {
-  bringIntoRange(state_.level, 1, int(economicData_.levelThresholds.size()));
-  bringIntoRange(state_.starLevel, 0, int(economicData_.starLevelThresholds.size()));
-  bringIntoRange(state_.persistentCooksData.ownedAmount, 0, economicData_.cooks.maximumCookCount);
-  bringIntoRange(state_.persistentWaitersData.ownedAmount, 0, economicData_.waiters.maximumWaiterCount);
-  bringIntoRange(state_.persistentOfflineEarningTruckData.level, 0, economicData_.trucks.maximumTruckLevel);
+  auto bring = [this](const std::string& key, int& value, int lowest, int highest) {
+    bringIntoRange(state_, key, value, lowest, highest);
+  };
+  bring("level", state_.level, 1, int(economicData_.levelThresholds.size()));
+  bring("starLevel", state_.starLevel, 0, int(economicData_.starLevelThresholds.size()));
+  bring(keyOf(UnlockType::Chef), state_.persistentCooksData.ownedAmount, 0, economicData_.cooks.maximumCookCount);
+  bring(keyOf(UnlockType::Waiter), state_.persistentWaitersData.ownedAmount, 0,
+        economicData_.waiters.maximumWaiterCount);
+  bring("truck", state_.persistentOfflineEarningTruckData.level, 0, economicData_.trucks.maximumTruckLevel);
 }
 
 void TablesContextController::FixData() {
-  state_.persistentTablesData.isUnlocked.resize(std::size_t(economicData_.tables.tableCount));
+  std::vector<bool>& isUnlocked = state_.persistentTablesData.isUnlocked;
+  const auto count = std::size_t(economicData_.tables.tableCount);
+  for (std::size_t i = count; i < isUnlocked.size(); ++i)
+    if (isUnlocked[i]) state_.boughtBeyondLimits.Set(keyOf(UnlockType::Table, toText(i)), 1);
+  isUnlocked.resize(count);
+  for (std::size_t i = 0; i < count; ++i)
+    if (state_.boughtBeyondLimits.Remove(keyOf(UnlockType::Table, toText(i)))) isUnlocked[i] = true;
 }
 
 bool WaitingUnlocksController::IsInVain(const std::string& key) const {
@@ -142,11 +164,30 @@ bool WaitingUnlocksController::IsInVain(const std::string& key) const {
   return false;
 }
 
+void WaitingUnlocksController::Keep(const std::string& key) {
+  std::string identifier;
+  if (!UnlockableEventKeyGenerator::IsValidUnlockableEventKey(key)) return;
+  const UnlockType type = UnlockableEventKeyGenerator::DecipherEventKey(key, identifier);
+  const int* kept = state_.boughtBeyondLimits.Find(key);
+  if (type == UnlockType::Table && fromText<int>(identifier).value_or(0) >= economicData_.tables.tableCount)
+    state_.boughtBeyondLimits.Set(key, 1);
+  if (type == UnlockType::Waiter)
+    state_.boughtBeyondLimits.Set(key, (kept ? *kept : state_.persistentWaitersData.ownedAmount) + 1);
+  if (type == UnlockType::Chef)
+    state_.boughtBeyondLimits.Set(key, (kept ? *kept : state_.persistentCooksData.ownedAmount) + 1);
+}
+
 void WaitingUnlocksController::FixData() {
-  std::erase_if(state_.persistentUnlockTimeData, [this](auto& timer) { return IsInVain(timer.identifier); });
+  std::vector<std::string> inVain;
+  for (auto& timer : state_.persistentUnlockTimeData)
+    if (IsInVain(timer.identifier)) inVain.push_back(timer.identifier);
   auto& ready = state_.readyToUnlockHashedIdentifiers;
-  for (const std::string& key : std::vector<std::string>(ready.begin(), ready.end()))
-    if (IsInVain(key)) ready.Remove(key);
+  std::ranges::copy_if(ready, std::back_inserter(inVain), [this](auto& key) { return IsInVain(key); });
+  for (const std::string& key : inVain) {
+    std::erase_if(state_.persistentUnlockTimeData, [&](auto& timer) { return timer.identifier == key; });
+    ready.Remove(key);
+    Keep(key);
+  }
 }
 
 }  // namespace ladle::world

@@ -5,8 +5,9 @@
 #include "kernel/injection/injected.hpp"
 
 /// Content changes between two versions of the game: what a player has is brought in line with it, and into the ranges
-/// that it names, each time before his world begins. A sound save stays as it is. Each class below mends its part of
-/// the save, in the order in which they are bound.
+/// that it names, each time before his world begins. A sound save stays as it is. What he has bought beyond a limit is
+/// not used, but kept for when that rises again: it may have been lowered by mistake, or for a test. Each class below
+/// mends its part of the save, in the order in which they are bound.
 namespace ladle::world::inline controllers {
 
 /// Leaves one record for each identifier: those of the save in their order, then what `make` makes for the others.
@@ -96,6 +97,8 @@ class WaitingUnlocksController final : public universe::IWorldDataFixer {
 
  private:
   bool IsInVain(const std::string& key) const;
+  /// A table or somebody whom he has paid for, when only a limit is in the way.
+  void Keep(const std::string& key);
 
   const EconomicData& economicData_;
   PersistentStateData& state_;
