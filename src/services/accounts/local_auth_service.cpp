@@ -35,7 +35,7 @@ Task<AuthService::User> LocalAuthService::link(zeph::AuthCredential credential) 
   const std::string account = signedInId();
   co_await ask();
   const std::string owner = ownerOf(credential);
-  if (!owner.empty() && owner != account) throw LinkConflict(*this, {credential});
+  if (!owner.empty() && owner != account) throw LinkConflict(*this, {credential, owner});
   if (owner.empty()) {
     if (accounts_.describe(account).FindProvider(credential.providerId))
       throw ServiceFailure(*this, "the user is linked to " + credential.providerId + " already");

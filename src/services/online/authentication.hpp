@@ -49,6 +49,7 @@ struct AuthCredential {
 /// The identity has an account of its own, which this credential signs in to.
 struct LinkConflictInfo {
   AuthCredential updatedCredential;
+  std::string userId{};  // whose account that is
 };
 struct LinkResult {
   TaskResult result;

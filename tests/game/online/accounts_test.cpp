@@ -44,6 +44,7 @@ TEST(Nonce, SkipsBytesBeyondItsAlphabet) {
 /// was saved later, so it would win wherever the two were taken for copies of one.
 struct TwoDevices : testing::Test {
   static constexpr int phoneGems = 57, tabletGems = 950;
+  static inline const std::string replace = "replace/Panel/Body/Replace";
 
   void Start(const char* device, std::vector<std::string> atStart = {}, Tutorials tutorials = Tutorials::Off) {
     game.reset();
@@ -77,6 +78,10 @@ struct TwoDevices : testing::Test {
     Task<LinkOutcome> attempt = withDeviceAccount ? linking.ConnectApple() : linking.ConnectFacebook();
     game->Do("run 0.6");
     game->Do("tap " + person);
+    for (int wait = 0; wait < 200 && !attempt.isDone() && !game->Sees(replace); ++wait) game->Do("run 0.1");
+    if (attempt.isDone()) return attempt;
+    game->Do("run 0.6");
+    game->Do("tap " + replace);
     return attempt;
   }
   LinkOutcome Connect(const std::string& person, bool withDeviceAccount = false) {
@@ -134,6 +139,30 @@ TEST_P(EitherLogin, BringsTheRestaurantToTheSecondDevice) {
   EXPECT_EQ(game->Balance("HC"), phoneGems + 3);
 }
 
+TEST_P(EitherLogin, AsksOnceMoreBeforeARestaurantIsLost) {
+  LinkThePhoneAndPlayOnTheTablet(GetParam());
+  auto ask = [this] {
+    auto& linking = game->Get<AccountLinking>();
+    Task<LinkOutcome> attempt = GetParam() ? linking.ConnectApple() : linking.ConnectFacebook();
+    game->Do("run 0.6");
+    game->Do("tap robin");
+    game->Do("run 2");
+    return attempt;
+  };
+  Task<LinkOutcome> attempt = ask();
+  EXPECT_THAT(game->Text("replace/Panel/Body/Here"), testing::HasSubstr("950"));
+  EXPECT_THAT(game->Text("replace/Panel/Body/There"), testing::HasSubstr("57"));
+  EXPECT_THAT(game->Text("replace/Panel/Body/Warning"), testing::HasSubstr("lost forever"));
+  EXPECT_THAT(game->TakeFaults(), testing::IsEmpty());
+  game->Tap("replace/Panel/Close");
+  EXPECT_EQ(finish(std::move(attempt)), LinkOutcome::Failed);
+
+  ask().forget();
+  KillAndStart("tablet");
+  EXPECT_EQ(User(), "tablet");
+  EXPECT_EQ(game->Balance("HC"), tabletGems);
+}
+
 TEST_P(EitherLogin, MayKeepThePlayerElsewhereForLong) {
   Start("phone");
   auto& linking = game->Get<AccountLinking>();
@@ -176,7 +205,6 @@ TEST_F(TwoDevices, AnAnswerThatComesTooLateChangesNobody) {
 
   game->Do("sign-in {\"delay\": 1}");
   Task<LinkOutcome> attempt = Choose("robin");
-  game->Do("run 0.7");
   game->Do("sign-in {\"delay\": 3}");
   EXPECT_EQ(finish(std::move(attempt)), LinkOutcome::Failed) << "the sign-in has timed out";
   game->Do("run 3");
@@ -420,6 +448,7 @@ TEST_F(TwoDevices, TheFirstTutorialLetsAPlayerFetchHisRestaurant) {
   game->Tap("SignIn/Buttons/Social");
   EXPECT_EQ(game->Text("robin/Outlook"), "Has a restaurant. Yours here will be lost!");
   game->Tap("robin");
+  game->Tap(replace);
   game->Do("run 4");
   EXPECT_EQ(game->Balance("HC"), phoneGems);
   EXPECT_FALSE(game->Shows("SignIn/Buttons/Social"));

@@ -63,14 +63,14 @@ std::string ZephSignInWithAppleManager::GenerateSHA256NonceFromRawNonce(std::str
   return Crypto::Sha256Text(rawNonce);
 }
 
-Task<> ZephSignInWithAppleManager::SignIn(Callback callback) {
+Task<> ZephSignInWithAppleManager::SignIn(Callback callback, Permission mayBecome) {
   CancelSource attempt{cts_.token()};  // in a new session nobody has locked the saver
   Subscription reloading = sessionReloader_.OnReloadSession().add([&] { attempt.cancel(); });
-  const Outcome outcome = (co_await LogIn(attempt.token()).quietly()).value_or(Outcome::Failed);
+  const Outcome outcome = (co_await LogIn(attempt.token(), std::move(mayBecome)).quietly()).value_or(Outcome::Failed);
   callback(outcome == Outcome::SignedIn, outcome != Outcome::Failed);
 }
 
-Task<ZephSignInWithAppleManager::Outcome> ZephSignInWithAppleManager::LogIn(CancelToken token) {
+Task<ZephSignInWithAppleManager::Outcome> ZephSignInWithAppleManager::LogIn(CancelToken token, Permission mayBecome) {
   if (!IsSupported()) co_return Outcome::Failed;
   std::string rawNonce = GenerateRandomString(32, Crypto::RandomBytes);
   DeviceLogin::Credential credential;
@@ -85,13 +85,15 @@ Task<ZephSignInWithAppleManager::Outcome> ZephSignInWithAppleManager::LogIn(Canc
     logger_.W("Unknown Credential for user: " + credential.userId + ". Try Again");
     co_return Outcome::Failed;
   }
-  co_return co_await LinkAccount(
-      std::move(token), IAuthenticationManager::GenerateAppleCredential(credential.identityToken, std::move(rawNonce),
-                                                                        credential.authorizationCode));
+  co_return co_await LinkAccount(std::move(token),
+                                 IAuthenticationManager::GenerateAppleCredential(
+                                     credential.identityToken, std::move(rawNonce), credential.authorizationCode),
+                                 std::move(mayBecome));
 }
 
 Task<ZephSignInWithAppleManager::Outcome> ZephSignInWithAppleManager::LinkAccount(CancelToken token,
-                                                                                  AuthCredential credential) {
+                                                                                  AuthCredential credential,
+                                                                                  Permission mayBecome) {
   const char* complaint = "AppleAuthentication: Error While Linking Credential,";
   try {
     const LinkResult link = co_await authenticationManager_.LinkCredential(token, std::move(credential));
@@ -99,7 +101,7 @@ Task<ZephSignInWithAppleManager::Outcome> ZephSignInWithAppleManager::LinkAccoun
       logger_.I("AppletAuthentication: Apple Account Linked");
       co_return Outcome::Linked;
     }
-    if (!link.conflict) co_return Outcome::Failed;
+    if (!link.conflict || !co_await mayBecome(link.conflict->userId).endedBy(token)) co_return Outcome::Failed;
 
     logger_.I("AppleAuthentication: Signing in with credentials");
     complaint = "AppleAuthentication: Error While Signing With Credential,";

@@ -18,6 +18,8 @@ class ZephSignInWithAppleManager final : public Lifetime, public IInitializable,
   static constexpr const char* AppleUserIdKey = "AppleUserId";
   /// `linkFound`: the identity had an account of its own, to which the player is signed in now.
   using Callback = std::function<void(bool linkFound, bool successful)>;
+  /// Whether the player may become that user.
+  using Permission = std::function<Task<bool>(std::string userId)>;
 
   INJECTED(ZephSignInWithAppleManager,
            (IZephLogger & logger, IAuthenticationManager& authenticationManager, SessionReloader& sessionReloader,
@@ -27,8 +29,10 @@ class ZephSignInWithAppleManager final : public Lifetime, public IInitializable,
   void Dispose() override { cts_.cancel(); }
 
   bool IsSupported() const;
-  /// Calls back once, however it ends; a reload of the session ends it. Lock the saver first.
-  void SignInWithApple(Callback callback) { SignIn(std::move(callback)).forget(); }
+  /// Calls back once, however it ends; a reload of the session ends it. Asks before it signs in to another account.
+  void SignInWithApple(Callback callback, Permission mayBecome) {
+    SignIn(std::move(callback), std::move(mayBecome)).forget();
+  }
 
   /// `draw` answers so many random bytes.
   static std::string GenerateRandomString(int length, const std::function<Bytes(std::size_t)>& draw);
@@ -36,9 +40,9 @@ class ZephSignInWithAppleManager final : public Lifetime, public IInitializable,
 
  private:
   enum class Outcome { Failed, Linked, SignedIn };
-  Task<> SignIn(Callback callback);
-  Task<Outcome> LogIn(CancelToken token);
-  Task<Outcome> LinkAccount(CancelToken token, AuthCredential credential);
+  Task<> SignIn(Callback callback, Permission mayBecome);
+  Task<Outcome> LogIn(CancelToken token, Permission mayBecome);
+  Task<Outcome> LinkAccount(CancelToken token, AuthCredential credential, Permission mayBecome);
   Task<> CheckCredentialStatus(std::string userId);
   void OnRevoked(std::string text);
 

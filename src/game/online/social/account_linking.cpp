@@ -1,8 +1,12 @@
 #include "game/online/social/account_linking.hpp"
 
+#include <ranges>
+
 #include "engine/scene/scene_installer.hpp"
 #include "foundation/logging/logger.hpp"
 #include "foundation/recovery/session_reloader.hpp"
+#include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "game/online/authentication/account_switch.hpp"
@@ -36,9 +40,9 @@ CancelSource Patience() {
 AccountLinking::AccountLinking(IAuthenticationManager& authentication, IFacebookAccess& facebook,
                                ZephSignInWithAppleManager& apple, IZephIDManager& playerId,
                                IUserDataAccess& userDataAccess, universe::IWorldManager& world,
-                               WorldInfoLoaderAccessor& worlds, IPlayerProfile& profile, IAnalyticsManager& analytics,
-                               SessionReloader& sessionReloader, const Store& store, Preferences& preferences,
-                               IZephLogger& logger)
+                               WorldInfoLoaderAccessor& worlds, IPlayerProfile& profile, IAccountQuestion* question,
+                               IAnalyticsManager& analytics, SessionReloader& sessionReloader, const Store& store,
+                               Preferences& preferences, IZephLogger& logger)
     : authentication_(authentication),
       facebook_(facebook),
       apple_(apple),
@@ -47,6 +51,7 @@ AccountLinking::AccountLinking(IAuthenticationManager& authentication, IFacebook
       world_(world),
       worlds_(worlds),
       profile_(profile),
+      question_(question),
       analytics_(analytics),
       sessionReloader_(sessionReloader),
       store_(store),
@@ -151,7 +156,8 @@ Task<LinkOutcome> AccountLinking::RealLoginOrLink() {
     co_return LinkOutcome::Linked;
   }
   // After a mere time-out the sign-in would make a new, empty account.
-  if (!link.conflict || !co_await SignInTo(credential)) co_return LinkOutcome::Failed;
+  if (!link.conflict || !co_await PrepareToBecome(link.conflict->userId) || !co_await SignInTo(credential))
+    co_return LinkOutcome::Failed;
   ReportConnection(switchedState);
   co_return LinkOutcome::Switched;
 }
@@ -160,8 +166,11 @@ Task<LinkOutcome> AccountLinking::FakeUnlinkedLogin(std::string linkedIdentity) 
   facebook_.LogOut();
   const AuthCredential credential = co_await AskForFacebookCredential();
   if (!credential.IsValid()) co_return LinkOutcome::Failed;
-  if (facebook_.CurrentAccessToken()->userId != linkedIdentity)
-    co_return co_await SignInTo(credential) ? LinkOutcome::Switched : LinkOutcome::Failed;
+  if (facebook_.CurrentAccessToken()->userId != linkedIdentity) {
+    const LinkResult link = co_await authentication_.LinkCredential(token(), credential);  // tells whose it is
+    const bool isReady = co_await PrepareToBecome(link.conflict ? link.conflict->userId : "");
+    co_return isReady&& co_await SignInTo(credential) ? LinkOutcome::Switched : LinkOutcome::Failed;
+  }
   FakeUnlink::Set(preferences_, false);
   co_return LinkOutcome::Linked;
 }
@@ -184,17 +193,14 @@ void AccountLinking::ReportConnection(int state) {
 
 Task<LinkOutcome> AccountLinking::AppleLogin() {
   if (!co_await DoesCloudAnswer()) co_return LinkOutcome::Failed;
-  co_await SaveAndLock();  // the manager goes on from the link to the sign-in by itself
   Completion<LinkOutcome> answer;
-  apple_.SignInWithApple([answer](bool linkFound, bool successful) mutable {
+  auto tell = [answer](bool linkFound, bool successful) mutable {
     answer.set(!successful ? LinkOutcome::Failed : linkFound ? LinkOutcome::Switched : LinkOutcome::Linked);
-  });
+  };
+  apple_.SignInWithApple(tell, [this](std::string userId) { return PrepareToBecome(std::move(userId)); });
   const LinkOutcome outcome = co_await answer;
   if (outcome == LinkOutcome::Switched) facebook_.LogOut();
-  if (outcome == LinkOutcome::Linked) {
-    Unlock();
-    co_await SaveAllToRemote();
-  }
+  if (outcome == LinkOutcome::Linked) co_await SaveAllToRemote();
   co_return outcome;
 }
 
@@ -222,6 +228,55 @@ Task<bool> AccountLinking::DoesCloudAnswer() {
   co_return (co_await userDataAccess_.FetchChangesOfOtherDevices()).has_value();
 }
 
+Task<bool> AccountLinking::PrepareToBecome(std::string userId) {
+  if (!co_await DoesCloudAnswer() || !co_await DoesPlayerAgree(std::move(userId))) co_return false;
+  co_await SaveAndLock();
+  co_return true;
+}
+
+Task<bool> AccountLinking::DoesPlayerAgree(std::string userId) {
+  if (!question_ || userId.empty()) co_return true;
+  CancelSource limit;
+  limit.cancelAfter(10, TimeKind::Real);  // it may take two answers
+  const auto there = co_await StandingOf(std::move(userId)).endedBy(limit.token()).quietly();
+  if (!there) co_return false;
+  using enum IAccountQuestion::Parting;
+  const AuthUserInfo* user = authentication_.GetActiveUser();
+  co_return co_await question_->MayReplace(StandingHere(), *there, user && user->IsAnonymous() ? ForGood : MayReturn);
+}
+
+static AccountStanding StandingBy(const std::string& world, const PersistentStateData& state,
+                                  const PersistentUniverseStateData& universe) {
+  auto amountIn = [](const auto& balances, const char* currency) {
+    auto balance = balances.Find(currency);
+    return balance ? balance->Amount() : BigNum();
+  };
+  return {world, state.level, amountIn(state.persistentCurrencyData, "SC"),
+          amountIn(universe.persistentCurrencyData, "HC"), universe.totalCustomerServedCount.Amount()};
+}
+
+AccountStanding AccountLinking::StandingHere() const {
+  const PersistentUniverseStateData& universe = *world_.Data().UniverseStateData;
+  for (const std::string& name : std::views::reverse(universe.unlockedWorlds))
+    if (auto* other = worlds_.Find(name); other && other->StateData && other->StateData->worldOpenedBefore)
+      return StandingBy(name, *other->StateData, universe);
+  return StandingBy(world_.WorldIdentifier(), *world_.Data().StateData, universe);
+}
+
+Task<AccountStanding> AccountLinking::StandingOf(std::string userId) {
+  PersistentUniverseStateData universe;
+  const JsonNode shared = co_await userDataAccess_.GetFieldOfUser(userId, "Universe");
+  if (shared.isNull() || !fromJson(universe, shared.text()).empty()) co_return AccountStanding{};
+  for (const std::string& name : std::views::reverse(universe.unlockedWorlds)) {
+    PersistentStateData state;
+    const JsonNode save = co_await userDataAccess_.GetFieldOfUser(userId, name);
+    const bool isRead = fromJson(state, save.text()).empty();
+    if (isRead && (state.worldOpenedBefore || name == universe.unlockedWorlds.front()))
+      co_return StandingBy(name, state, universe);
+  }
+  co_return AccountStanding{};
+}
+
 /// An open receipt would bring the next account its goods too, though they may have been claimed in this one. It is
 /// finished before the save, so that the cloud has what came of it.
 Task<> AccountLinking::SaveAndLock() {
@@ -240,8 +295,6 @@ void AccountLinking::Unlock() {
 }
 
 Task<bool> AccountLinking::SignInTo(AuthCredential credential) {
-  if (!co_await DoesCloudAnswer()) co_return false;
-  co_await SaveAndLock();
   if (co_await authentication_.SignInWithWithCredential(token(), std::move(credential)) == TaskResult::Success)
     co_return true;
   logger_.I("Sign in with credentials failed.");

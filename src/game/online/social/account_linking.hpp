@@ -4,6 +4,7 @@
 
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
+#include "foundation/numbers/big_num.hpp"
 #include "game/data/forward.hpp"
 #include "game/world_core/interfaces/player_profile.hpp"
 #include "kernel/injection/injected.hpp"
@@ -20,6 +21,22 @@ class WorldInfoLoaderAccessor;
 
 namespace ladle::world {
 
+/// How far a player has come, in the words of his restaurants.
+struct AccountStanding {
+  std::string world;  // the newest that he has opened; empty when he has no save
+  int level = 1;
+  zeph::BigNum coins, gems, guests;
+};
+
+/// Has the player agree once more before another account's restaurants take the place of his.
+class IAccountQuestion {
+ public:
+  /// An account without an identity can never be signed in to again.
+  enum class Parting { ForGood, MayReturn };
+  virtual ~IAccountQuestion() = default;
+  virtual Task<bool> MayReplace(AccountStanding here, AccountStanding there, Parting parting) = 0;
+};
+
 enum class LinkOutcome {
   Failed,    // or the player has declined; all is as it was
   Linked,    // the identity leads to this restaurant now
@@ -28,7 +45,7 @@ enum class LinkOutcome {
 
 /// What happens when the player signs in with a social identity, on whichever screen he does it. One that is free is
 /// linked to his account, and his worlds go to the cloud. One that has an account of its own makes this device that
-/// account's: the game is saved and locked first, and then begins anew.
+/// account's, if he agrees: the game is saved and locked first, and then begins anew.
 ///
 /// One attempt runs at a time. It goes on when its screen closes, and never throws.
 class AccountLinking final : public Lifetime, public IInitializable {
@@ -37,8 +54,8 @@ class AccountLinking final : public Lifetime, public IInitializable {
            (zeph::IAuthenticationManager & authentication, zeph::IFacebookAccess& facebook,
             zeph::ZephSignInWithAppleManager& apple, zeph::IZephIDManager& playerId, IUserDataAccess& userDataAccess,
             universe::IWorldManager& world, WorldInfoLoaderAccessor& worlds, IPlayerProfile& profile,
-            zeph::IAnalyticsManager& analytics, zeph::SessionReloader& sessionReloader, const Store& store,
-            Preferences& preferences, zeph::IZephLogger& logger));
+            IAccountQuestion* question, zeph::IAnalyticsManager& analytics, zeph::SessionReloader& sessionReloader,
+            const Store& store, Preferences& preferences, zeph::IZephLogger& logger));
 
   void Initialize() override;
 
@@ -69,6 +86,11 @@ class AccountLinking final : public Lifetime, public IInitializable {
   // Becoming another player
   Task<> Save();
   Task<bool> DoesCloudAnswer();
+  /// Whether the player may become that user. If so, the game is locked.
+  Task<bool> PrepareToBecome(std::string userId);
+  Task<bool> DoesPlayerAgree(std::string userId);
+  AccountStanding StandingHere() const;
+  Task<AccountStanding> StandingOf(std::string userId);
   Task<> SaveAndLock();
   Task<bool> SignInTo(zeph::AuthCredential credential);
   Task<> EnterAccount();
@@ -87,6 +109,7 @@ class AccountLinking final : public Lifetime, public IInitializable {
   universe::IWorldManager& world_;
   WorldInfoLoaderAccessor& worlds_;
   IPlayerProfile& profile_;
+  IAccountQuestion* question_;
   zeph::IAnalyticsManager& analytics_;
   zeph::SessionReloader& sessionReloader_;
   const Store& store_;

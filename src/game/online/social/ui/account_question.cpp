@@ -1,0 +1,95 @@
+#include "engine/prefab/prefabs.hpp"
+#include "engine/scene/object.hpp"
+#include "engine/scene/scene_installer.hpp"
+#include "engine/scene/stage.hpp"
+#include "engine/ui/frame.hpp"
+#include "engine/ui/graphics/label.hpp"
+#include "game/online/social/account_linking.hpp"
+#include "kernel/class.hpp"
+#include "kernel/completion.hpp"
+#include "kernel/text.hpp"
+
+namespace ladle::world::inline ui {
+
+/// One of the two restaurants between which he chooses.
+class AccountStandingCard final : public Component {
+ public:
+  void Show(const AccountStanding& standing) {
+    world_->object().setActive(!standing.world.empty());
+    if (!standing.world.empty()) world_->setKey("Universal Content Table/" + standing.world);
+    level_->setArguments({{"0", toText(standing.level)}});
+    coins_->setText(standing.coins.GetReadableName());
+    gems_->setText(standing.gems.GetReadableName());
+    guests_->setText(standing.guests.GetReadableName());
+  }
+
+ private:
+  DESCRIBED(AccountStandingCard);
+  Ref<Label> world_, level_, coins_, gems_, guests_;
+};
+
+class AccountQuestionScreen final : public Component {
+ public:
+  void Replace() { Answer(true); }
+
+  /// Ends when the popup has gone. Whoever dismisses it keeps what he has.
+  Task<bool> Ask(AccountStanding here, AccountStanding there, IAccountQuestion::Parting parting) {
+    here_->Show(here);
+    there_->Show(there);
+    const bool isForGood = parting == IAccountQuestion::Parting::ForGood;
+    warning_->setKey(isForGood ? "Common/accountLost" : "Common/accountKept");
+    warning_->setColour(Colour::parse(isForGood ? "#B8352F" : "#7A5563"));
+    listening_ = frame_->dismissed().add([this] { Answer(false); });
+    const bool mayReplace = co_await answer_;
+    co_await frame_->close();
+    co_return mayReplace;
+  }
+
+ private:
+  DESCRIBED(AccountQuestionScreen);
+  void Answer(bool mayReplace) {
+    if (!std::exchange(isAnswered_, true)) answer_.set(bool(mayReplace));
+  }
+
+  Ref<Frame> frame_;
+  Ref<AccountStandingCard> here_, there_;
+  Ref<Label> warning_;
+  Completion<bool> answer_;
+  bool isAnswered_ = false;
+  Subscription listening_;
+};
+
+/// Lies over whatever screen he signs in on.
+class AccountQuestion final : public IAccountQuestion, public Lifetime {
+ public:
+  INJECTED(AccountQuestion, (Prefabs & prefabs, Stage& stage)) : prefabs_(prefabs), stage_(stage) {}
+
+  Task<bool> MayReplace(AccountStanding here, AccountStanding there, Parting parting) override {
+    struct Shown {
+      Ref<Object> screen;
+      ~Shown() {
+        if (screen) screen->destroy();
+      }
+    } shown{prefabs_.make("screens/accounts/replace.json", stage_.lasting())};
+    co_return co_await shown.screen->get<AccountQuestionScreen>()->Ask(std::move(here), std::move(there), parting);
+  }
+
+ private:
+  Prefabs& prefabs_;
+  Stage& stage_;
+};
+
+class AccountQuestionInstaller final : public SceneInstaller {
+ public:
+  void Install(Container& container) override { container.bind<AccountQuestion>().as<IAccountQuestion>(); }
+
+ private:
+  DESCRIBED(AccountQuestionInstaller);
+};
+
+FIELDS(AccountStandingCard, world_, level_, coins_, gems_, guests_)
+FIELDS(AccountQuestionScreen, frame_, here_, there_, warning_)
+METHODS(AccountQuestionScreen, Replace)
+FIELDS(AccountQuestionInstaller)
+
+}  // namespace ladle::world::inline ui
