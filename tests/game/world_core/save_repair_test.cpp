@@ -70,11 +70,13 @@ TEST(SaveRepair, BringsAnOldSaveInLineWithTheContent) {
 }
 
 TEST(SaveRepair, ARestaurantHasTheDishesOfItsMenuAndAtLeastItsFirst) {
-  for (auto& [deck, dishes] : {std::pair(R"([])", "soup1 pie- cake- "), {R"(["cake"])", "soup1 pie- cake1 "}}) {
+  for (auto& [deck, dishes] : {std::pair(R"([])", "cake- soup1 pie- "), {R"(["cake"])", "cake1 soup1 pie- "}}) {
     TestWorld world;
     auto problems = fromJson(world.economy, R"({"recipes": [{"identifier": "soup"}, {"identifier": "pie"},
                                                            {"identifier": "cake"}]})");
-    auto others = fromJson(world.state, std::string(R"({"recipesAtDeck": )") + deck + "}");
+    auto others =
+        fromJson(world.state,
+                 std::string(R"({"persistentRecipeData": [{"identifier": "cake"}], "recipesAtDeck": )") + deck + "}");
     ASSERT_TRUE(problems.empty() && others.empty());
     world.Start();
     world.container.make<TestSystem>();

@@ -45,6 +45,10 @@ std::string ZephIDStore::BackupPath() const {
 Task<std::optional<std::string>> ZephIDStore::LoadZephID() {
   const StoredFile file = co_await Read(GetZephIDStorePath()), before = co_await Read(BackupPath());
   const std::optional<std::string> id = IdIn(file), backup = IdIn(before);
+  for (const StoredFile* read : {&file, &before}) {
+    const std::string text = "ZephIDStore: Failed to read from ZephID store. " + read->why;
+    if (!read->why.empty()) id || backup ? logger_.W(text) : logger_.E(text);
+  }
   if (id && id != backup) co_await Write(BackupPath(), *id);
   if (!id && backup) co_await Write(GetZephIDStorePath(), *backup);
   co_return id ? id : backup;
@@ -78,7 +82,6 @@ Task<StoredFile> ZephIDStore::Read(std::string file) {
   StoredFile found = co_await inBackground([file, key = encryptionKey_] {
     return readStored(file).decode([&](const std::string& text) { return Crypto::DecryptText(AsBytes(text), key); });
   });
-  if (!found.why.empty()) logger_.E("ZephIDStore: Failed to read from ZephID store. " + file + ": " + found.why);
   co_return found;
 }
 
