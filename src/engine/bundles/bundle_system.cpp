@@ -95,6 +95,10 @@ Task<> BundleSystem::initializeNow(std::shared_ptr<BundleOperation> operation, F
   std::exception_ptr failure;
   auto kept = keptManifest();
   makeWayFor(kept);
+  try {
+    makeFolderOf(ground_.cache / "bundles/any");
+  } catch (const std::system_error&) {  // whoever needs it says so
+  }
   if (isRemoteAllowed_) {
     auto arriving = kept;
     arriving += ".new";

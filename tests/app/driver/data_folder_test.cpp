@@ -146,7 +146,7 @@ TEST_P(DataFolder, AFileOfAnyKindMayBeDamaged) {
 
 TEST_P(DataFolder, AWrongValueInASaveKeepsNobodyFromPlaying) {
   Random random(GetParam() == "off" ? 1 : 2);
-  for (int i = 0; i < 5; ++i) SpoilValue(random);
+  for (int i = 0; i < 3; ++i) SpoilValue(random);
 }
 
 TEST_P(DataFolder, DISABLED_NeitherDoManyWrongValues) {

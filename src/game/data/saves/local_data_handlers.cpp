@@ -133,6 +133,8 @@ Completion<LocalDataHandlers::Written> LocalDataHandlers::Write(std::vector<Docu
     written.each.resize(documents.size());
     try {
       makeFolderOf(notePath(folder));
+      // Nothing would ever be saved for a note that stays refused. What is written now is newer than what it lists.
+      if (readStored(notePath(folder)).state == StoredFile::State::Refused) putAside(notePath(folder));
       finishReplacing(folder);
       for (std::size_t i = 0; i < documents.size(); ++i) {
         writeWhole(documents[i].paths.dummy, Crypto::EncryptText(documents[i].json, key));
