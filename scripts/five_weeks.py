@@ -154,7 +154,7 @@ def play(game, dice):
             calendar.look()
             event.look(arrival)
         visits += 1
-        game.do(f"{dice.choice(['away', 'put-away'])} {absence(dice, game.now(), [*calendar.edges, event.due])}")
+        game.do(f"{dice.choice(['away', 'put-away', 'sleep'])} {absence(dice, game.now(), [*calendar.edges, event.due])}")
     calendar.conclude()
     event.conclude()
     game.tell(f"{visits} visits, {len(calendar.runs)} rushes and weekends")

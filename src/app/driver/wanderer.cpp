@@ -134,7 +134,7 @@ std::string Wanderer::change() {
     case 0:
       return "away " + oneOf({"0", "20", "600", "7200", "90000", "3000000"});
     case 1:
-      return "put-away " + oneOf({"0", "240", "7200"});  // the longest reloads
+      return oneOf({"put-away ", "sleep "}) + oneOf({"0", "240", "7200"});  // the longest reloads
     default:
       return "error 1 " + std::string(ownError);  // some later touch finds "Try again"
   }

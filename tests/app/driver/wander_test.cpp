@@ -22,5 +22,6 @@ TEST(Wandering, FindsNoFault) {
   for (std::string line; std::getline(lines, line);) trail.push_back(line);
   EXPECT_EQ(trail.size(), 300u);
   EXPECT_THAT(trail, Contains(StartsWith("tap")));
-  EXPECT_THAT(trail, Contains(AnyOf(StartsWith("away"), StartsWith("put-away"), StartsWith("error"))));
+  EXPECT_THAT(trail,
+              Contains(AnyOf(StartsWith("away"), StartsWith("put-away"), StartsWith("sleep"), StartsWith("error"))));
 }
