@@ -12,6 +12,7 @@
 #include "game/world_core/console/game_console.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/controllers/stock_controller.hpp"
+#include "game/world_core/timelines/persistent_timers.hpp"
 #include "kernel/completion.hpp"
 #include "kernel/console.hpp"
 #include "support/running_game.hpp"
@@ -154,9 +155,9 @@ TEST(DoubleRevenue, StandsStillInAPauseAlsoWhenItComesFromTheSave) {
   Utc now = world.loop.clock().utc();
   world.universeState.persistentUnlockTimeData.push_back({"REVENUE", "Revenue", "Revenue", now + 10min, now});
   world.Start();
-  world.player.pauses(true);
+  world.Get<UniversalTimers>().Pause();
   world.loop.run(300);
-  world.player.pauses(false);
+  world.Get<UniversalTimers>().Resume();
   world.loop.run(1);
   EXPECT_GT(world.Get<RevenueBoostAccessor>().RemainingTime(), 590s);
 }
