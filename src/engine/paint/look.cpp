@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "kernel/text.hpp"
+
 namespace ladle::look {
 
 TextStyle onColour(float size) {
@@ -54,7 +56,7 @@ void plus(Painter& painter, glm::vec2 middle, float radius, const Hue& hue) {
 
 void awning(Painter& painter, const Rect& area, const Hue& hue) {
   constexpr float stripe = 90, lip = 7;
-  painter.awning(area, std::max(2, int(area.size.x / stripe + 0.5f)),
+  painter.awning(area, std::clamp(saturate<int>(area.size.x / stripe + 0.5f), 2, 100),
                  {.fill = hue.face, .lip = lip, .lipColour = hue.lip},
                  {.fill = card, .lip = lip, .lipColour = canvasShade});
 }

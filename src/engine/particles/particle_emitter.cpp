@@ -115,8 +115,10 @@ void ParticleEmitter::step(double from, double to, const glm::mat4& place) {
   double length = std::max(effect_->length, 0.01f);
   auto roundsBefore = [&](double time) { return std::ceil((time - start_) / length); };
   double rounds = effect_->isLooping ? roundsBefore(end) - roundsBefore(begin) : begin == start_;
-  for (int i = int(std::lround(rounds * effect_->burst * amount_)); i > 0; --i) emit(float(to - begin), place);
-  due_ += effect_->rate * amount_ * (end - begin);
+  constexpr double most = mostParticles;  // of any more, none would find room
+  for (double i = std::min(std::round(rounds * effect_->burst * amount_), most); i > 0; --i)
+    emit(float(to - begin), place);
+  due_ = std::min(due_ + effect_->rate * amount_ * (end - begin), most);
   for (; due_ >= 1; --due_) emit(float(to - begin) * float(random_.unit()), place);
 }
 

@@ -37,8 +37,9 @@ void CanvasParticles::update() {
   if (!isPlaying_ || time_ < next_) return;
 
   if (!std::exchange(hasBurst_, true))
-    for (int i = 0; i < burst_; ++i) emit(next_);
-  for (; rate_ > 0 && next_ <= time_; next_ += 1 / double(rate_)) emit(next_);
+    for (int i = 0; i < std::min(burst_, int(most)); ++i) emit(next_);
+  const double gap = 1 / std::min(double(rate_), most / longestStep);
+  for (; rate_ > 0 && next_ <= time_; next_ += gap) emit(next_);
 }
 
 void CanvasParticles::emit(double born) {

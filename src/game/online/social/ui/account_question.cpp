@@ -1,4 +1,5 @@
 #include "engine/prefab/prefabs.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/scene/scene_installer.hpp"
 #include "engine/scene/stage.hpp"
@@ -71,7 +72,7 @@ class AccountQuestion final : public IAccountQuestion, public Lifetime {
         if (screen) screen->destroy();
       }
     } shown{prefabs_.make("screens/accounts/replace.json", stage_.lasting())};
-    co_return co_await shown.screen->get<AccountQuestionScreen>()->Ask(std::move(here), std::move(there), parting);
+    co_return co_await need<AccountQuestionScreen>(*shown.screen).Ask(std::move(here), std::move(there), parting);
   }
 
  private:
