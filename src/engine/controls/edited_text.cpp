@@ -32,6 +32,10 @@ void EditedText::insert(std::string_view text) {
   moveTo(end);
 }
 
+void EditedText::paste(std::string_view text) {
+  if (!printable(text, lines_).empty()) insert(text);
+}
+
 void EditedText::eraseBefore() {
   if (caret_ == anchor_) moveLeft(Selection::Extend);
   insert({});

@@ -21,6 +21,8 @@ class EditedText {
 
   /// In place of the selection. Takes any bytes: control characters are left out, and so is what passes the limit.
   void insert(std::string_view text);
+  /// The same, but a text that has nothing to show leaves the selection as it is.
+  void paste(std::string_view text);
   /// The selection, or else one character.
   void eraseBefore();
   void eraseAfter();

@@ -155,7 +155,7 @@ void TextField::obey(Key key, EditedText::Selection selection) {
       if (key == Key::Cut) edited_.insert({});
       return;
     case Key::Paste:
-      return edited_.insert(device_->clipboard());
+      return edited_.paste(device_->clipboard());
     case Key::Escape:
       return;
   }

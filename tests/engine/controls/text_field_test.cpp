@@ -102,6 +102,19 @@ TEST_F(Typing, TheCaretFollowsTapsAndRowsAndStaysInSight) {
   EXPECT_NEAR(keyboard.target()->caretPixel().y, stage.screen().y / 2, 100);
 }
 
+TEST_F(Typing, PastingNothingLeavesTheSelection) {
+  TextField& field = make("{}");
+  keyboard.target()->typed("soup");
+  for (const char* nothing : {"", "\n", "\x1b"}) {
+    device.setClipboard(nothing);
+    press({Key::SelectAll, Key::Paste});
+    EXPECT_EQ(field.text(), "soup");
+  }
+  device.setClipboard("rice\n");
+  press({Key::Paste});
+  EXPECT_EQ(field.text(), "rice");
+}
+
 TEST_F(Typing, ASecretIsNeitherShownNorCopiedAndAFieldThatEndsLetsGo) {
   TextField& field = make(R"({"secret": true})");
   keyboard.target()->typed("aß");
