@@ -6,8 +6,13 @@
 #include <cstdlib>
 #include <functional>
 #include <mutex>
+#include <string>
+#include <string_view>
 #include <thread>
 #include <utility>
+
+#include <sys/mman.h>
+#include <unistd.h>
 
 #include "engine/sound/openal.hpp"
 
@@ -82,10 +87,21 @@ class ServedSpeakers final : public Speakers {
   std::thread thread_;  // last, for it uses the others
 };
 
+/// Older releases of the library pin a sound to the device on which it began, and can only be told by a file to let it
+/// follow the player, from his speakers to his headphones.
+void letSoundMove() {
+  constexpr std::string_view settings = "[pulse]\nallow-moves = true\n";
+  static const int file = memfd_create("sound settings", MFD_CLOEXEC);
+  if (file >= 0 && pwrite(file, settings.data(), settings.size(), 0) == ssize_t(settings.size()))
+    setenv("ALSOFT_CONF", ("/proc/self/fd/" + std::to_string(file)).c_str(), 0);
+}
+
 }  // namespace
 
 std::unique_ptr<Speakers> Speakers::open() {
-  setenv("ALSOFT_LOGLEVEL", "0", 0);  // the library complains in its own words; not safe on the other thread
+  // Both are read on the other thread, where setting them would not be safe.
+  setenv("ALSOFT_LOGLEVEL", "0", 0);  // the library complains in its own words
+  letSoundMove();
   return std::make_unique<ServedSpeakers>();
 }
 
