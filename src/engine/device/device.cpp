@@ -1,18 +1,23 @@
 #include "engine/device/device.hpp"
 
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <memory>
 #include <random>
+#include <stdexcept>
 
 #include <SDL.h>
+#include <pwd.h>
+#include <unistd.h>
 
 #include "engine/device/preferences.hpp"
 #include "kernel/console.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle {
+namespace fs = std::filesystem;
 namespace {
 
 constexpr float usualDpi = 160;
@@ -47,6 +52,12 @@ std::string systemModel() {
     if (model.empty()) std::getline(std::ifstream(place), model, '\n');
   while (!model.empty() && (model.back() == '\0' || model.back() == ' ')) model.pop_back();
   return model.empty() ? "Desktop" : model;
+}
+
+/// A folder that depends on where the game was started is none.
+fs::path absolute(const char* folder) {
+  const fs::path path = folder ? folder : "";
+  return path.is_absolute() ? path : fs::path();
 }
 
 std::string systemLocale() {
@@ -87,15 +98,20 @@ SystemDevice::SystemDevice(std::string dataFolder, Preferences& preferences) {
 }
 
 std::string SystemDevice::usualDataFolder() {
-  std::unique_ptr<char, void (*)(void*)> folder(SDL_GetPrefPath("", "copper-ladle"), SDL_free);
-  if (!folder) {
-    console::warn(std::string("the system gives the game no folder of its own (") + SDL_GetError() +
-                  "), so it uses the one it was started in");
-    return ".";
+  fs::path shared = absolute(std::getenv("XDG_DATA_HOME"));
+  if (shared.empty()) {
+    fs::path home = absolute(std::getenv("HOME"));
+    if (const passwd* player = home.empty() ? getpwuid(getuid()) : nullptr) home = absolute(player->pw_dir);
+    if (home.empty())
+      throw std::runtime_error(
+          "The system names no home folder, where your progress could be kept.\n"
+          "Please start the game with --data and a folder of your choice.");
+    shared = home / ".local/share";
   }
-  std::string path = folder.get();
-  if (path.size() > 1 && path.back() == '/') path.pop_back();
-  return path;
+  const fs::path folder = shared / "copper-ladle";
+  std::error_code failure;  // whoever uses the folder tells of it
+  fs::create_directories(folder, failure);
+  return folder;
 }
 
 void SystemDevice::setSleep(Sleep sleep) {

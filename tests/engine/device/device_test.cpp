@@ -7,6 +7,8 @@
 #include <thread>
 
 #include <gtest/gtest.h>
+#include <pwd.h>
+#include <unistd.h>
 
 #include "engine/device/preferences.hpp"
 #include "kernel/console.hpp"
@@ -63,4 +65,24 @@ TEST(SystemDevice, KeepsItsIdAndReadsThePlayersLanguage) {
   EXPECT_EQ(first.locale(), "pt-BR");
   EXPECT_EQ(second.locale(), "en");
   EXPECT_GT(first.screenDpi(), 0);
+}
+
+TEST(SystemDevice, KeepsProgressInThePlayersHomeAndNeverWhereTheGameWasStarted) {
+  TemporaryFolder folder;
+  const std::string home = folder.path(), known = getpwuid(getuid())->pw_dir;
+  const struct {
+    const char *data, *home;
+    std::string expected;
+  } cases[] = {{nullptr, home.c_str(), home + "/.local/share"}, {home.c_str(), nullptr, home},
+               {"", home.c_str(), home + "/.local/share"},      {"data", home.c_str(), home + "/.local/share"},
+               {nullptr, nullptr, known + "/.local/share"},     {"", "", known + "/.local/share"}};
+  const std::pair<const char*, const char*> places[] = {{"XDG_DATA_HOME", std::getenv("XDG_DATA_HOME")},
+                                                        {"HOME", std::getenv("HOME")}};
+  auto set = [](const char* name, const char* value) { value ? setenv(name, value, 1) : unsetenv(name); };
+  for (auto& [data, home, expected] : cases) {
+    set("XDG_DATA_HOME", data);
+    set("HOME", home);
+    EXPECT_EQ(SystemDevice::usualDataFolder(), expected + "/copper-ladle");
+  }
+  for (auto [name, value] : places) set(name, value);
 }
