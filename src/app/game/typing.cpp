@@ -1,6 +1,7 @@
 #include "app/game/typing.hpp"
 
 #include <optional>
+#include <tuple>
 
 #include <SDL.h>
 
@@ -10,18 +11,27 @@
 namespace ladle {
 namespace {
 
+/// Whether keys command something instead of typing. With Alt, some keyboards write their third letters.
+bool isCommand(int held) {
+  return (held & (KMOD_CTRL | KMOD_GUI)) && !(held & KMOD_ALT);
+}
+
 std::optional<Key> keyOf(const SDL_Keysym& pressed) {
   constexpr std::pair<SDL_Keycode, Key> plain[] = {
       {SDLK_LEFT, Key::Left},           {SDLK_RIGHT, Key::Right},   {SDLK_UP, Key::Up},
       {SDLK_DOWN, Key::Down},           {SDLK_HOME, Key::Home},     {SDLK_END, Key::End},
       {SDLK_BACKSPACE, Key::Backspace}, {SDLK_DELETE, Key::Delete}, {SDLK_RETURN, Key::Enter},
       {SDLK_KP_ENTER, Key::Enter},      {SDLK_ESCAPE, Key::Escape}, {SDLK_AC_BACK, Key::Escape}};
-  constexpr std::pair<SDL_Keycode, Key> withControl[] = {
-      {SDLK_a, Key::SelectAll}, {SDLK_c, Key::Copy}, {SDLK_x, Key::Cut}, {SDLK_v, Key::Paste}};
+  constexpr std::tuple<SDL_Keycode, SDL_Scancode, Key> withControl[] = {{SDLK_a, SDL_SCANCODE_A, Key::SelectAll},
+                                                                        {SDLK_c, SDL_SCANCODE_C, Key::Copy},
+                                                                        {SDLK_x, SDL_SCANCODE_X, Key::Cut},
+                                                                        {SDLK_v, SDL_SCANCODE_V, Key::Paste}};
   for (auto [code, key] : plain)
     if (code == pressed.sym) return key;
-  for (auto [code, key] : withControl)
-    if (code == pressed.sym && (pressed.mod & (KMOD_CTRL | KMOD_GUI))) return key;
+  if (!isCommand(pressed.mod)) return {};
+  const bool isLatin = pressed.sym >= SDLK_a && pressed.sym <= SDLK_z;  // on other keyboards the key's place counts
+  for (auto [letter, place, key] : withControl)
+    if (isLatin ? letter == pressed.sym : place == pressed.scancode) return key;
   return {};
 }
 
@@ -39,10 +49,11 @@ bool Typing::hear(const SDL_Event& event) {
     SDL_free(event.editExt.text);
     return true;
   }
+  if (event.type == SDL_KEYDOWN || event.type == SDL_KEYUP) held_ = event.key.keysym.mod;
   if (!target) return false;
   switch (event.type) {
     case SDL_TEXTINPUT:
-      target->typed(event.text.text);
+      if (!isCommand(held_)) target->typed(event.text.text);  // some keyboards write a letter all the same
       return true;
     case SDL_TEXTEDITING:
       target->composed(event.edit.text);

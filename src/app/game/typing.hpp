@@ -23,6 +23,7 @@ class Typing {
   Window& window_;
   const TypingTarget* served_ = nullptr;  // only compared
   int x_ = 0, y_ = 0;
+  int held_ = 0;  // Shift, Ctrl and the like, at the last key
 };
 
 }  // namespace ladle

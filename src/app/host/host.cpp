@@ -151,8 +151,7 @@ void Host::pause(bool isPaused) {
 }
 
 void Host::setHidden(bool isHidden) {
-  isHidden_ = isHidden;
-  adapt();
+  if (std::exchange(isHidden_, isHidden) != isHidden) adapt();
 }
 
 void Host::adapt() {

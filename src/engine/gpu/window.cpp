@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <stdexcept>
 #include <string_view>
+#include <utility>
 
 #include <SDL.h>
 #include <epoxy/gl.h>
 #include <glm/common.hpp>
 
 #include "engine/gpu/picture.hpp"
+#include "engine/gpu/x_display.hpp"
 
 namespace ladle {
 
@@ -26,6 +28,8 @@ T* orThrow(T* made, const char* what) {
 
 // SDL's way to draw without a display.
 constexpr std::string_view offScreenDriver = "offscreen";
+
+constexpr glm::ivec2 smallest{270, 480};  // where texts can just be read
 
 // Video stays on until the program ends: loading the device's driver takes longer than opening a window, and some
 // drivers lose memory when they are unloaded.
@@ -61,13 +65,17 @@ SDL_Window* openWindow(const std::string& title, glm::ivec2 size, Window::Kind k
     size = fitted(size), flags |= SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   else
     flags |= SDL_WINDOW_HIDDEN;
-  return SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
+  SDL_Window* window =
+      SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
+  if (window && kind == Window::Kind::OnScreen)
+    SDL_SetWindowMinimumSize(window, std::min(size.x, smallest.x), std::min(size.y, smallest.y));
+  return window;
 }
 
 }  // namespace
 
 void Window::Closer::operator()(SDL_Window* window) const {
-  SDL_DestroyWindow(window);
+  if (!x_display::isGone()) SDL_DestroyWindow(window);  // or it waits for an answer for ever
 }
 void Window::Closer::operator()(void* context) const {
   SDL_GL_DeleteContext(context);
@@ -78,10 +86,12 @@ Window::Window(const std::string& title, glm::ivec2 size, Kind kind)
       window_(orThrow(openWindow(title, size, kind), "window")),
       context_(orThrow(SDL_GL_CreateContext(window_.get()), "OpenGL ES 3")) {
   if (epoxy_gl_version() < 30) throw std::runtime_error("cannot draw: " + deviceName() + " is older than OpenGL ES 3");
-  if (kind == Kind::OnScreen)
-    SDL_GL_SetSwapInterval(1);
-  else
+  if (kind == Kind::OffScreen) {
     resize(size);
+  } else {
+    SDL_GL_SetSwapInterval(beats_);
+    x_display::outlive(window_.get());
+  }
 }
 
 Window::~Window() = default;
@@ -120,6 +130,35 @@ void Window::setIcon(const Picture& icon) {
 
 void Window::present() {
   if (kind_ == Kind::OnScreen) SDL_GL_SwapWindow(window_.get());
+}
+
+int Window::displayRate() const {
+  SDL_DisplayMode mode{};
+  SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window_.get()), 0), &mode);
+  return mode.refresh_rate;
+}
+
+void Window::setBeats(int beats) {
+  if (std::exchange(beats_, beats) != beats) SDL_GL_SetSwapInterval(beats);
+}
+
+bool Window::isMinimised() const {
+  return SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_MINIMIZED;
+}
+
+bool Window::hasFocus() const {
+  return SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_INPUT_FOCUS;
+}
+
+void Window::keepAwake(bool isAwake) {
+  if (isAwake != bool(SDL_IsScreenSaverEnabled())) return;
+  if (isAwake) return SDL_DisableScreenSaver();
+  SDL_EnableScreenSaver();
+  x_display::allowScreenSaver(window_.get());
+}
+
+bool Window::isGone() const {
+  return x_display::isGone();
 }
 
 std::string Window::deviceName() const {

@@ -37,13 +37,24 @@ class Window {
   /// For the title bar and the desktop's list of programs.
   void setIcon(const Picture& icon);
 
-  /// Shows what was drawn. On the screen this waits for the display's next beat.
+  /// Shows what was drawn. On the screen this waits for the display's beat, where it keeps any.
   void present();
+  /// Beats a second of the display that the window is on; 0 if nobody knows.
+  int displayRate() const;
+  /// So many beats of the display belong to each picture.
+  void setBeats(int beats);
+
+  bool isMinimised() const;
+  /// The player's keys go here.
+  bool hasFocus() const;
+  /// Whether the screen stays bright and unlocked while nobody touches it.
+  void keepAwake(bool isAwake);
+  /// The display has ended, as when the player logs out. All that is left to do is to end as well.
+  bool isGone() const;
 
   Kind kind() const { return kind_; }
   /// The device's own name for itself, for logs.
   std::string deviceName() const;
-  SDL_Window* handle() const { return window_.get(); }
 
  private:
   struct Closer {
@@ -54,6 +65,7 @@ class Window {
   Kind kind_;
   std::unique_ptr<SDL_Window, Closer> window_;
   std::unique_ptr<void, Closer> context_;
+  int beats_ = 1;
   std::optional<FrameBuffer> picture_;  ///< stands in for the window off the screen
 };
 
