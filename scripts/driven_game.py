@@ -1,5 +1,5 @@
-"""What the scripts that play share: a new game in the driver."""
-import datetime, functools, json, pathlib, subprocess, tempfile, threading
+"""What the scripts that play share: a game in the driver."""
+import datetime, functools, json, pathlib, shutil, subprocess, tempfile, threading
 
 root = pathlib.Path(__file__).resolve().parent.parent
 pictures = root / "build" / "failures"
@@ -17,16 +17,19 @@ def driver():
 
 
 class Game:
-    """Takes the driver's options, and plays the content of assets/. A command that is refused is a Failure."""
+    """Takes the driver's options, and plays the content of assets/. A command that is refused is a Failure. The game is
+    new, or goes on from a copy of the `saves`."""
 
     content = ["--assets", root / "assets"]
     patience = 10 * minute  # of real time, for one command
 
-    def __init__(self, *options, name="game", tell=print):
-        self.options, self.name, self.tell = options, name, tell
+    def __init__(self, *options, name="game", tell=print, saves=None):
+        self.options, self.name, self.tell, self.origin = options, name, tell, saves
 
     def __enter__(self):
         self.saves = tempfile.TemporaryDirectory()
+        if self.origin:
+            shutil.copytree(self.origin, self.saves.name, dirs_exist_ok=True)
         self.log = tempfile.TemporaryFile("w+")
         self.driver = subprocess.Popen(
             [driver(), *self.content, "--data", self.saves.name, *self.options], text=True, stdin=subprocess.PIPE,
