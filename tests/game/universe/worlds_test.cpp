@@ -455,7 +455,9 @@ TEST_F(Universe, FiftySwitchesLeaveNothingBehind) {
     game.driver().takeSounds();
     return std::pair(toJson(game.Do("assets")), bytesInUse());
   };
-  thereAndBack();
+  // What is kept for later use fills first: the log's lines, people's paths, and malloc's own store, which counts where
+  // no sanitizer does.
+  for (int i = 0; i < 15; ++i) thereAndBack();
   const auto [assets, bytes] = rest();
   for (int i = 0; i < 25; ++i) thereAndBack();
   const auto [assetsAfter, bytesAfter] = rest();
