@@ -336,7 +336,9 @@ class World {
     std::string value(node.text());
     auto ends = [&](std::string_view ending) { return field.ends_with(ending); };
     if (value.empty() || field == "identifier" || field == "serviceType" || field == "recipeThemeId") return;
-    if (ends("conAddress") || ends("conAddresses") || ends("imageAddress") || field == "stockPrefabAddress")
+    if (field == "grillMesh")
+      rules_.file(value, node);
+    else if (ends("conAddress") || ends("conAddresses") || ends("imageAddress") || field == "stockPrefabAddress")
       rules_.icon(value, node);
     else if (ends("ddress") || ends("ddresses"))
       rules_.prefab(value, node);
@@ -361,6 +363,9 @@ class World {
           need(int(product->menuIconAddresses.size()) >= amount, in("productVisualData"),
                id + " has one of its menuIconAddresses for each amount up to " + toText(amount));
     oneForEach(looks.recipeVisualData, economy_.recipes, "recipeVisualData");
+    for (auto& recipe : economy_.recipes)
+      if (auto* dish = Find(looks.recipeVisualData, recipe.identifier); dish && recipe.animationCategory == "GRILL")
+        need(!dish->grillMesh.empty(), in("recipeVisualData"), recipe.identifier + " has no grillMesh");
     for (auto& recipe : economy_.recipes)
       need(Find(looks.recipeCategoryVisualData, recipe.recipeCategory), in("recipeCategoryVisualData"),
            "there is nothing for the category " + recipe.recipeCategory);

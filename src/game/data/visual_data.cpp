@@ -9,7 +9,7 @@ FIELDS(GeneralProductlineVisualData, jointPrefabAddresses, cutPointPrefabAddress
        cutPointPreviewPrefabAddresses, stockBoxPrefabAddress)
 FIELDS_OF(ProductLineVisualData, IVisualData, name, description, prefabAddress, previewAddress, iconAddress)
 FIELDS_OF(ProductVisualData, IVisualData, name, iconAddress, prefabAddress, stockPrefabAddress, menuIconAddresses)
-FIELDS_OF(RecipeVisualData, IVisualData, name, iconAddress, prefabAddress, serviceType)
+FIELDS_OF(RecipeVisualData, IVisualData, name, iconAddress, prefabAddress, serviceType, grillMesh)
 FIELDS_OF(RecipeCategoryVisualData, IVisualData, recipeThemeId)
 FIELDS_OF(OrderVisualData, IVisualData, trayPrefabAddress, deliveryPrefabAddress)
 FIELDS_OF(UIData, IVisualData, prefabAddress)

@@ -42,6 +42,7 @@ struct ProductVisualData : IVisualData {
 };
 struct RecipeVisualData : IVisualData {
   std::string name, iconAddress, prefabAddress, serviceType;
+  std::string grillMesh;  // what turns over in the pan; only for what is grilled
   DESCRIBED(RecipeVisualData);
 };
 struct RecipeCategoryVisualData : IVisualData {

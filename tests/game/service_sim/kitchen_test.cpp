@@ -8,6 +8,7 @@
 #include "app/host/host.hpp"
 #include "engine/motion/animator.hpp"
 #include "engine/paths/path_follower.hpp"
+#include "engine/view/mesh_view.hpp"
 #include "foundation/assets/addressable_di_pool.hpp"
 #include "foundation/assets/trackable_asset_provider.hpp"
 #include "game/agents/movement.hpp"
@@ -127,18 +128,22 @@ TEST_F(Kitchen, EachWayOfCookingHasItsOwnMotionPropsAndPlace) {
     const char *recipe, *motion;
     RecipeAnimationCategory props;
     const Object& place;
+    std::string inThePan = "";
   };
   using enum RecipeAnimationCategory;
   for (const Way& way :
-       {Way{"burger", "GRILL", GRILL, top.CookPoint()}, Way{"salad", "SALADS", SALADS, top.SaladPoint()},
-        Way{"fries", "FRIES", FRIES, top.CookPoint()}, Way{"pizza", "DOUGH", DOUGH, top.CookPoint()},
-        Way{"soup", "BOIL", BOIL, top.CookPoint()}}) {
+       {Way{"burger", "GRILL", GRILL, top.CookPoint(), "meshes/kitchen/patty.json"},
+        Way{"omelette", "GRILL", GRILL, top.CookPoint(), "meshes/food/omelette.json"},
+        Way{"salad", "SALADS", SALADS, top.SaladPoint()}, Way{"fries", "FRIES", FRIES, top.CookPoint()},
+        Way{"pizza", "DOUGH", DOUGH, top.CookPoint()}, Way{"soup", "BOIL", BOIL, top.CookPoint()}}) {
     auto order = Give(way.recipe, way.recipe);
     Run(1.5);
     EXPECT_EQ(Doing(cook), way.motion);
     EXPECT_LT(Distance(cook, way.place), 0.01f) << way.recipe;
     EXPECT_THAT(top.Station().object().getAllBelow<CookAnimation>(Object::Inactive::Skip),
                 ElementsAre(top.Station().PropsFor(way.props)));
+    if (!way.inThePan.empty())
+      EXPECT_EQ(top.Station().PropsFor(GRILL)->object().find("Food")->get<MeshView>()->mesh(), way.inThePan);
     RunUntil([&] { return order->IsCompleted(); });
     scene().get<OrderPoint>()->PickUpOrder()->Destroy();
     Run(1);

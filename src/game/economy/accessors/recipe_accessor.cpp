@@ -113,6 +113,9 @@ const std::string& RecipeAccessor::IconAddress() const {
 const std::string& RecipeAccessor::PrefabAddress() const {
   return Looks().prefabAddress;
 }
+const std::string& RecipeAccessor::GrillMesh() const {
+  return Looks().grillMesh;
+}
 RecipeServiceType RecipeAccessor::GetServiceType() const {
   return parseEnum<RecipeServiceType>(Looks().serviceType).value_or(RecipeServiceType::whitePlate);
 }

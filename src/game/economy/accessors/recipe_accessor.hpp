@@ -50,6 +50,7 @@ class RecipeAccessor final {
   const std::string& RecipeName() const;
   const std::string& IconAddress() const;
   const std::string& PrefabAddress() const;
+  const std::string& GrillMesh() const;  // what turns over in the pan; empty if nothing does
   RecipeServiceType GetServiceType() const;
   /// That of its category; there may be none.
   const RecipeTheme* GetTheme() const;

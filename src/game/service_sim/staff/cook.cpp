@@ -86,7 +86,7 @@ Task<> Cook::CookFood(CancelToken token) {
     co_return;
   }
 
-  ShowCooking();
+  ShowCooking(recipe);
   SpendIngredients(recipe.IngredientProducts());
   float time = CookingTime(recipe);
   sign_->ShowSuccessful(time, food->Identifier);
@@ -139,14 +139,17 @@ void Cook::SetAngry(bool isAngry) {
   fumes_->setActive(isAngry);
 }
 
-void Cook::ShowCooking() {
+void Cook::ShowCooking(const RecipeAccessor& recipe) {
   std::string_view state = enumName(foodCategory_);
   StartAnimation(state);
   // The props begin anew, and so must he, or they would not keep time.
   if (Animator& animator = GetAnimatorManager().GetAnimator(); animator.stateName() == state) animator.play(state);
 
   currentProps_ = counterTop_->Station().PropsFor(foodCategory_);
-  if (currentProps_) currentProps_->ActivateObjects(object(), Haste());
+  if (currentProps_) {
+    currentProps_->ShowFood(recipe.GrillMesh());
+    currentProps_->ActivateObjects(object(), Haste());
+  }
   currentTool_ = Tool();
   if (currentTool_) currentTool_->setActive(true);
   if (auto* sound = CookingSound()) sound->Play().forget();

@@ -67,7 +67,7 @@ class Cook final : public SingleAgent, public zeph::IRegistryIdentityProvider {
   float CookingTime(const RecipeAccessor& recipe) const;
   float Haste() const { return isBoostActive_ ? boostedCookSpeedValue_ : 1; }
   void SetAngry(bool isAngry);
-  void ShowCooking();
+  void ShowCooking(const RecipeAccessor& recipe);
   void ShowHaste();
   void CloseAnimationObject();
   Object* Tool() const;

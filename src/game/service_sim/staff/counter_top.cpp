@@ -1,13 +1,14 @@
 #include "game/service_sim/staff/counter_top.hpp"
 
 #include "engine/motion/animator.hpp"
+#include "engine/view/mesh_view.hpp"
 #include "engine/view/particle_view.hpp"
 #include "game/presentation/effects/drop_in.hpp"
 #include "game/service_sim/staff/cook_manager.hpp"
 
 namespace ladle::world {
 
-FIELDS(CookAnimation, recipeCategory_, parentObject_, followsCook_)
+FIELDS(CookAnimation, recipeCategory_, parentObject_, food_, followsCook_)
 FIELDS(CookPoint, workbench_, cookObjets_, waterParticles_)
 FIELDS(CookPointBinder, manualList_, targetList_, onlyChildrenOfSelf_)
 FIELDS(CounterTop, yellingPoints_, cookPoint_, saladPoint_)
@@ -20,6 +21,10 @@ void CookAnimation::ActivateObjects(const Object& cook, float haste) {
   }
   parentObject_->setActive(true);
   if (auto* animator = parentObject_->get<Animator>()) animator->setSpeed(haste);
+}
+
+void CookAnimation::ShowFood(const std::string& mesh) {
+  if (food_ && !mesh.empty()) food_->setMesh(mesh);
 }
 
 CookAnimation* CookPoint::PropsFor(RecipeAnimationCategory category) const {

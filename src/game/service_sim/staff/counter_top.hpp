@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "engine/forward.hpp"
@@ -17,11 +18,14 @@ class CookAnimation final : public Component {
   /// For a cook who stands there, and works so many times as fast as usual.
   void ActivateObjects(const Object& cook, float haste);
   void DeactivateObjects() { parentObject_->setActive(false); }
+  /// What lies in the pan, if these props have one.
+  void ShowFood(const std::string& mesh);
 
  private:
   DESCRIBED(CookAnimation);
   RecipeAnimationCategory recipeCategory_{};
   Ref<Object> parentObject_;
+  Ref<MeshView> food_;
   bool followsCook_ = false;  // along the station: for what he holds wherever he stands
 };
 
