@@ -165,9 +165,12 @@ TEST(Hud, TheOrderListFollowsTheKitchen) {
   tell({41, Ready, Completed, Completed});
   tell({42, Cooking, Completed, Cooking});
   tell({43, Canceled, Canceled, InQueue});
-  tell({44, InQueue, InQueue, InQueue});
+  tell({.ID = 44, .Status = InQueue, .Food1 = "burger", .Food2 = "omelette"});
   game.Do("run 1");
   game.Tap("OrderButton");
+  EXPECT_EQ(game.On<ImageView>("Rows/44/First/Icon").icon(), "Burger");
+  EXPECT_EQ(game.On<ImageView>("Rows/44/Second/Icon").icon(), "Omelette");
+  EXPECT_EQ(game.On<ImageView>("Rows/41/First/Icon").icon(), "Plate") << "nobody said what it is";
   EXPECT_EQ(game.Text("Rows/42/Second"), "Cooking");
   tell({42, Delivered, Completed, Canceled});
   tell({7, Delivered, Completed, Completed});

@@ -3,6 +3,8 @@
 #include "engine/prefab/prefabs.hpp"
 #include "engine/ui/graphics/box.hpp"
 #include "engine/ui/graphics/label.hpp"
+#include "foundation/assets/asset_icon.hpp"
+#include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/presentation/panels/height_regenerator.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "game/world_core/events/service_events.hpp"
@@ -11,8 +13,8 @@
 
 namespace ladle::world::inline ui {
 
-FIELDS(SingleOrderUI, orderIndex_, food1Status_, food2Status_, background_, food1Background_, food2Background_, yellow_,
-       red_, gray_, green_, inactive_)
+FIELDS(SingleOrderUI, orderIndex_, food1Status_, food2Status_, food1Sprite_, food2Sprite_, background_,
+       food1Background_, food2Background_, yellow_, red_, gray_, green_, inactive_)
 FIELDS(OrderListUIView, row_, contentParent_, orderListButton_, orderList_, empty_, height_)
 METHODS(OrderListUIView, OpenOrderList, CloseClicked)
 FIELDS(OrderListUI, summary_)
@@ -37,6 +39,8 @@ void SingleOrderUI::SetStatus(const OrderUIData& data) {
   if (data.Status == Delivered) background_->setFill(inactive_);
   paint(*food1Background_, data.Food1Status, Completed);
   paint(*food2Background_, data.Food2Status, Completed);
+  if (!data.Food1.empty()) food1Sprite_->SetIcon(recipes_->Get(data.Food1).IconAddress());
+  if (!data.Food2.empty()) food2Sprite_->SetIcon(recipes_->Get(data.Food2).IconAddress());
   food1Status_->setKey("Orders/" + std::string(enumName(data.Food1Status)));
   food2Status_->setKey("Orders/" + std::string(enumName(data.Food2Status)));
 }

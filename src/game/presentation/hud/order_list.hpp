@@ -4,7 +4,9 @@
 
 #include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
+#include "foundation/forward.hpp"
 #include "foundation/scenes/registrator.hpp"
+#include "game/economy/forward.hpp"
 #include "game/world_core/events/order_ui_data.hpp"
 #include "kernel/colour.hpp"
 #include "kernel/describe.hpp"
@@ -17,6 +19,7 @@ class HeightRegenerator;
 /// One order of the list, in the colours of its state and of its two dishes.
 class SingleOrderUI final : public Component, public zeph::IRegistryIdentityProvider {
  public:
+  INJECT(SingleOrderUI, (RecipeContextAccessor & recipes)) { recipes_ = &recipes; }
   void SetIdentifier(int identifier);
   void SetStatus(const OrderUIData& data);
   Task<std::string> GetIdentifier(CancelToken) override { co_return std::to_string(orderIdentifier_); }
@@ -24,9 +27,11 @@ class SingleOrderUI final : public Component, public zeph::IRegistryIdentityProv
  private:
   DESCRIBED(SingleOrderUI);
   Ref<Label> orderIndex_, food1Status_, food2Status_;
+  Ref<zeph::AssetIcon> food1Sprite_, food2Sprite_;
   Ref<Box> background_, food1Background_, food2Background_;
   Colour yellow_, red_, gray_, green_, inactive_;
   int orderIdentifier_ = 0;
+  RecipeContextAccessor* recipes_ = nullptr;
 };
 
 /// The orders that the kitchen is working on. Its button comes with the first of them.

@@ -63,7 +63,13 @@ BixOrderStatus Order::GetUIStatus() const {
 
 void Order::FireOrderUpdateEvent(SignalBus& bus) const {
   auto shown = [this](std::size_t i) { return i < Foods.size() ? Foods[i]->GetUIStatus() : BixOrderStatus::InQueue; };
-  OrderUIData data{.ID = ID, .Status = GetUIStatus(), .Food1Status = shown(0), .Food2Status = shown(1)};
+  auto recipe = [this](std::size_t i) { return i < Foods.size() ? Foods[i]->Identifier : std::string(); };
+  OrderUIData data{.ID = ID,
+                   .Status = GetUIStatus(),
+                   .Food1Status = shown(0),
+                   .Food2Status = shown(1),
+                   .Food1 = recipe(0),
+                   .Food2 = recipe(1)};
   bus.fire(OrderUpdateEvent{&data});
 }
 

@@ -14,6 +14,7 @@ struct OrderUIData {
   int ID = 0;
   BixOrderStatus Status{}, Food1Status{}, Food2Status{};
   std::string Icon{};
+  std::string Food1{}, Food2{};  // recipes
 };
 
 }  // namespace ladle::world
