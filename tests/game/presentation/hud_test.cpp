@@ -239,14 +239,23 @@ TEST(Hud, OfflineEarningsGreetWhoWasAway) {
   EXPECT_TRUE(game.Canvases().IsCanvasOpen("OfflineIncome"));
 }
 
-TEST(Hud, ThePantryCallsWhileAProductCanBeBought) {
+TEST(Hud, PantryAndLineCallWhileAProductCanBeBought) {
   ScreensGame game;
+  game.Do("console purchase-product-line PL2");
+  auto expectCalls = [&](bool pantry, bool bakery, bool garden) {
+    game.Do("run 1");
+    EXPECT_EQ(game.Shows("Pantry/Badge/Mark"), pantry);
+    EXPECT_EQ(game.Shows("PL1/News/Sign/Pop"), bakery);
+    EXPECT_EQ(game.Shows("PL2/News/Sign/Pop"), garden);
+  };
+  game.Do("console add-gold 1000");
+  expectCalls(false, false, true);  // for lettuce: the pantry does not know a line that came later
   game.Do("console add-gold 1e9");
-  game.Do("run 1");
-  EXPECT_TRUE(game.Shows("Pantry/Badge/Mark"));
+  expectCalls(true, true, true);
+  game.Do("console purchase-product dough");
+  expectCalls(true, false, true);  // it is on its way
   SetCoins(game, 0);
-  game.Do("run 1");
-  EXPECT_FALSE(game.Shows("Pantry/Badge/Mark"));
+  expectCalls(false, false, false);
 }
 
 TEST(Hud, TheMenuCallsForTheNextRecipeOnly) {

@@ -6,10 +6,12 @@
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
+#include "game/economy/unlocks/unlock_timer_accessors.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/events/screen_events.hpp"
 #include "kernel/signals.hpp"
+#include "kernel/waits.hpp"
 
 namespace ladle::world::inline ui {
 
@@ -18,6 +20,7 @@ FIELDS(DecorationExclamation)
 FIELDS(ShopExclamation)
 FIELDS(MenuExclamation)
 FIELDS(ProductLineExclamation)
+FIELDS_OF(ProductlineWorldExclamation, ProductLineExclamation)
 FIELDS(WorldExclamation)
 
 void ExclamationAnimation::Show(bool isShown) {
@@ -69,15 +72,19 @@ void MenuExclamation::Refresh() {
 
 // Products
 
-void ProductLineExclamation::Inject(ProductContextAccessor& products, ProductLineContextAccessor& lines) {
+void ProductLineExclamation::Inject(ProductContextAccessor& products, ProductLineContextAccessor& lines,
+                                    const UnlockTimerAccessor& timers, SignalBus& signals) {
   products_ = &products;
   lines_ = &lines;
+  timers_ = &timers;
+  signals_ = &signals;
 }
 
-void ProductLineExclamation::started() {
+void ProductLineExclamation::Watch() {
+  listening_ += signals_->on<ProductPurchasedEvent>([this](auto&) { HideSoon().forget(); });
   products_->ForAllProductAccessors([this](ProductAccessor& product) {
     if (product.IsUnlocked()) return;
-    listening_ += product.RegisterToDataChange([this, &product, mayCall = IsOnOpenLine(product)](auto&) {
+    listening_ += product.RegisterToDataChange([this, &product, mayCall = MayCall(product)](auto&) {
       if (!CanBeBought(product))
         HideUnlessAny();
       else if (mayCall)
@@ -93,13 +100,30 @@ bool ProductLineExclamation::IsOnOpenLine(const ProductAccessor& product) const 
 
 /// The first product of a locked line costs nothing, and must not keep the badge there for ever.
 bool ProductLineExclamation::CanBeBought(const ProductAccessor& product) const {
-  return !product.IsUnlocked() && product.UnlockCanBeAfforded() && IsOnOpenLine(product);
+  return !product.IsUnlocked() && product.UnlockCanBeAfforded() && IsOnOpenLine(product) &&
+         !timers_->IsRunning(UnlockType::Product, product.Identifier());
+}
+
+/// The timer of what was bought is begun by another listener.
+Task<> ProductLineExclamation::HideSoon() {
+  co_await endOfFrame();
+  HideUnlessAny();
 }
 
 void ProductLineExclamation::HideUnlessAny() {
   bool isAny = false;
   products_->ForAllProductAccessors([&](ProductAccessor& product) { isAny = isAny || CanBeBought(product); });
   if (!isAny) Show(false);
+}
+
+void ProductlineWorldExclamation::WatchLine(std::string line) {
+  line_ = std::move(line);
+  Watch();
+}
+
+bool ProductlineWorldExclamation::CanBeBought(const ProductAccessor& product) const {
+  return product.BelongingProductLine() == line_ && product.DependenciesFulfilled() &&
+         ProductLineExclamation::CanBeBought(product);
 }
 
 // Worlds

@@ -1,10 +1,13 @@
 #pragma once
+#include <string>
+
 #include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "game/economy/forward.hpp"
 #include "game/world_core/interfaces/news.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/forward.hpp"
+#include "kernel/task.hpp"
 
 namespace ladle::world::inline ui {
 
@@ -65,18 +68,40 @@ class MenuExclamation final : public Exclamation {
 };
 
 /// A product can be bought, on one of the lines that were unlocked when the world was loaded.
-class ProductLineExclamation final : public Exclamation {
+class ProductLineExclamation : public Exclamation {
  public:
-  INJECT(ProductLineExclamation, (ProductContextAccessor & products, ProductLineContextAccessor& lines));
+  INJECT(ProductLineExclamation, (ProductContextAccessor & products, ProductLineContextAccessor& lines,
+                                  const UnlockTimerAccessor& timers, SignalBus& signals));
+
+ protected:
+  DESCRIBED(ProductLineExclamation);
+  void started() override { Watch(); }
+  void Watch();
+  /// Asked once: whether it can bring the badge, and not only keep it.
+  virtual bool MayCall(const ProductAccessor& product) const { return IsOnOpenLine(product); }
+  virtual bool CanBeBought(const ProductAccessor& product) const;
 
  private:
-  DESCRIBED(ProductLineExclamation);
-  void started() override;
   bool IsOnOpenLine(const ProductAccessor& product) const;
-  bool CanBeBought(const ProductAccessor& product) const;
   void HideUnlessAny();
+  Task<> HideSoon();
   ProductContextAccessor* products_ = nullptr;
   ProductLineContextAccessor* lines_ = nullptr;
+  const UnlockTimerAccessor* timers_ = nullptr;
+  SignalBus* signals_ = nullptr;
+};
+
+/// The same over one line in the restaurant, also when that was unlocked later.
+class ProductlineWorldExclamation final : public ProductLineExclamation {
+ public:
+  void WatchLine(std::string line);
+
+ private:
+  DESCRIBED(ProductlineWorldExclamation);
+  void started() override {}
+  bool MayCall(const ProductAccessor&) const override { return true; }
+  bool CanBeBought(const ProductAccessor& product) const override;
+  std::string line_;
 };
 
 /// A world has been unlocked, and the player has not seen that on the map.

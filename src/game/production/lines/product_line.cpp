@@ -11,6 +11,7 @@
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/open_data.hpp"
 #include "game/presentation/effects/drop_in.hpp"
+#include "game/presentation/hud/exclamations.hpp"
 #include "game/production/lines/belt_drive.hpp"
 #include "game/production/lines/branch_generator.hpp"
 #include "game/production/lines/pieces/branch_items.hpp"
@@ -27,7 +28,7 @@ namespace ladle::world {
 
 FIELDS(ProductSpawnPointHolder, direction, isSingle, productIndex, spawnPoint)
 FIELDS_OF(ProductLine, ClickableUIOpener, productMoveSpeed_, spawnPointHolders_, branchGenerator_, drive_, hopper_,
-          pinTransform_, boostCameraLockPosition_, boostDeactivatedPinAngle_, boostActivatedPinAngle_,
+          news_, pinTransform_, boostCameraLockPosition_, boostDeactivatedPinAngle_, boostActivatedPinAngle_,
           pinOscillationAmplitude_, pinOscillationPeriod_, pinRiseDuration_, pinFallDuration_, pinRiseEase_,
           pinFallEase_, boostCameraSpeed_, boostCameraZoom_)
 FIELDS(ProductlineClickReceiver, pl_, productLineClickeReceiverIdentifier_)
@@ -68,6 +69,7 @@ Task<> ProductLine::SetId(std::string id) {
   for (auto& product : accessor_->ProducedProducts())
     if (products_->Get(product).IsUnlocked()) CreatePool(product);
   hopper_->SetProduct(products_->Get(accessor_->ProducedProducts().at(0)).PrefabAddress()).forget();
+  news_->WatchLine(accessor_->Identifier());
   co_await endOfFrame();
   if (auto* collider = object().get<BoxCollider>()) UpdateGroundUnder(*collider);
 }

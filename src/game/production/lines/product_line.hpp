@@ -17,6 +17,10 @@
 
 namespace ladle::world {
 
+inline namespace ui {
+class ProductlineWorldExclamation;
+}
+
 /// Where the products of one slot enter the belt.
 struct ProductSpawnPointHolder {
   ProductlineBranchDirection direction = ProductlineBranchDirection::Left;
@@ -80,6 +84,7 @@ class ProductLine final : public ClickableUIOpener,
   Ref<ProductlineBranchGenerator> branchGenerator_;
   Ref<BeltDrive> drive_;
   Ref<ProductHeap> hopper_;
+  Ref<ui::ProductlineWorldExclamation> news_;
   Ref<Object> pinTransform_, boostCameraLockPosition_;
   float boostDeactivatedPinAngle_ = 0, boostActivatedPinAngle_ = 90;
   float pinOscillationAmplitude_ = 10, pinOscillationPeriod_ = 0.1f, pinRiseDuration_ = 0.5f, pinFallDuration_ = 0.5f;
