@@ -71,7 +71,8 @@ bool WorldTouches::isBlocked(glm::vec2 pixel) const {
 }
 
 void WorldTouches::wheel(glm::vec2 pixel, float notches) {
-  if (notches != 0 && !isBlocked(pixel)) wheeled_(pixel, notches);
+  auto isSign = [](const Object* hit) { return hit->getAbove<Canvas>()->root().space() == Canvas::Space::World; };
+  if (notches != 0 && (!isBlocked(pixel) || isSign(interface_.hits(pixel).front()))) wheeled_(pixel, notches);
 }
 
 void WorldTouches::dropTaps() {

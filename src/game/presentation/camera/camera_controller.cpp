@@ -17,6 +17,7 @@ namespace {
 constexpr float zoomSpan = 6;         // a target's zoom is through after so many seconds, divided by its speed
 constexpr float rebound = 10;         // the rate at which a view beyond its bounds comes back
 constexpr float closeEnough = 0.01f;  // to a size
+constexpr float lingering = 0.8f;     // seconds until it goes back at full pace: what was bought lands meanwhile
 
 }  // namespace
 
@@ -28,7 +29,8 @@ CameraController::CameraController(const CameraControllerSettings& settings, Cam
       rig_(settings_, camera),
       gestures_(settings_, rig_),
       sizeBeforeZoom_(camera.size()),
-      wheel_(touches.wheeled().add(this, &CameraController::TurnWheel)) {}
+      wheel_(touches.wheeled().add(this, &CameraController::TurnWheel)),
+      dragged_(gestures_.Dragged().add([this] { returnPlace_.reset(); })) {}
 
 void CameraController::SetActive(bool state) {
   isActive_ = state;
@@ -43,10 +45,14 @@ void CameraController::LateTick() {
 
   if (gestures_.IsGliding() && !input_.touches().empty()) touches_.dropTaps();
   if (!IsLocked()) gestures_.Follow(touches_.free(), seconds);
-  if (gestures_.IsZooming() && !tracking_) returnSize_.reset();
+  if (gestures_.IsZooming() && !tracking_) {
+    returnSize_.reset();
+    returnPlace_.reset();
+  }
   rig_.ApproachShift(WantedShift(), EasedShare(settings_.screenPositionOffsetSpeed, seconds));
   if (tracking_) return Track(seconds);
   ReturnZoom(seconds);
+  ReturnPlace(seconds);
   rig_.ApproachBounds(EasedShare(rebound, seconds));
 }
 
@@ -73,6 +79,11 @@ Subscription CameraController::RegisterToCameraMove(std::function<void()> callba
 void CameraController::SetTrackingTarget(Object& target, const CameraTracking& how) {
   // While it is still on its way back, the player's own size is the one it was going to.
   if (!returnSize_) returnSize_ = rig_.Size();
+  if (how.comeBack == ComeBack::No)
+    returnPlace_.reset();
+  else if (!returnPlace_)
+    returnPlace_ = rig_.Pivot().position();
+  returning_ = 0;
   gestures_.Stop();
   tracking_ = Tracking{target, how, settings_.Clamped(how.zoom.value_or(0)),
                        how.movementSpeed.value_or(settings_.defaultSpeed)};
@@ -113,6 +124,16 @@ void CameraController::ReturnZoom(float seconds) {
   else
     size = std::lerp(rig_.Size(), size, EasedShare(settings_.defaultSpeed, seconds));
   rig_.SetSize(size);
+}
+
+void CameraController::ReturnPlace(float seconds) {
+  if (!returnPlace_) return;
+  returning_ += seconds;
+  const glm::vec3 left = *returnPlace_ - rig_.Pivot().position();
+  const float pace = settings_.defaultSpeed * std::min(returning_ / lingering, 1.f);
+  const glm::vec3 made = rig_.Move(left * EasedShare(pace, seconds));
+  const bool isHeldBack = !returnSize_ && glm::length(made) < closeEnough * 0.01f;  // by the bounds
+  if (glm::length(left - made) < closeEnough || isHeldBack) returnPlace_.reset();
 }
 
 void CameraController::DropOtherZooms() {

@@ -61,6 +61,7 @@ class CameraController final : public Lifetime,
   void TurnWheel(glm::vec2 pixel, float notches);
   void Track(float seconds);
   void ReturnZoom(float seconds);
+  void ReturnPlace(float seconds);
   void DropOtherZooms();
   glm::vec2 WantedShift() const;
 
@@ -73,12 +74,14 @@ class CameraController final : public Lifetime,
 
   std::optional<Tracking> tracking_;
   std::optional<float> returnSize_;  // for when the tracking is over
+  std::optional<glm::vec3> returnPlace_;
+  float returning_ = 0;  // seconds
   float sizeBeforeZoom_;
   Tween zoom_;
 
   std::vector<Ref<ICameraCenterProvider>> centerProviders_;
   Ref<ICameraCenterProvider> coreProvider_;
-  Subscription wheel_;
+  Subscription wheel_, dragged_;
 };
 
 }  // namespace ladle::world::inline cameras

@@ -17,9 +17,14 @@ class CameraManager final {
   }
   /// As close as the camera goes.
   void CameraLockActivated(Object& objectToLock) { controller_.SetTrackingTarget(objectToLock, {}); }
-  /// The player cannot move the camera until the lock is deactivated, or the object is destroyed.
+  /// The player cannot move the camera until the lock is deactivated, or the object is destroyed. Then he gets his view
+  /// back.
   void CameraStableLock(Object& objectToLock, float zoom, std::optional<glm::vec2> screenPoint, float speed) {
-    controller_.SetTrackingTarget(objectToLock, {LockCamera::Yes, zoom, speed, screenPoint});
+    controller_.SetTrackingTarget(objectToLock, {.lockCamera = LockCamera::Yes,
+                                                 .zoom = zoom,
+                                                 .movementSpeed = speed,
+                                                 .screenPoint = screenPoint,
+                                                 .comeBack = ComeBack::Yes});
   }
   /// Whatever is followed; harmless when nothing is.
   void CameraLockDeactivated() { controller_.StopForcedTracking(KeepLockedZoom::No); }

@@ -14,6 +14,7 @@ namespace ladle::world::inline cameras {
 
 enum class LockCamera : bool { No, Yes };
 enum class KeepLockedZoom : bool { No, Yes };
+enum class ComeBack : bool { No, Yes };
 
 /// How the camera follows something.
 struct CameraTracking {
@@ -23,6 +24,8 @@ struct CameraTracking {
   std::optional<float> movementSpeed{};    // shares of the way a second
   std::optional<glm::vec2> screenPoint{};  // where it is to be seen, unless a centre provider ranks higher
   int screenPointPriority = -1;
+  /// Afterwards the view glides back to where the player had it, unless he drags or zooms it himself.
+  ComeBack comeBack = ComeBack::No;
 };
 
 class ITrackingCamera {

@@ -154,7 +154,8 @@ TEST_F(WorldCamera, NeverShowsTheEdgeOfTheLawn) {
   scene.setScreen({1080, 1920});
 }
 
-TEST_F(WorldCamera, ASheetKeepsAThingInItsFreePartAndGivesTheSizeBack) {
+TEST_F(WorldCamera, ASheetKeepsAThingInItsFreePartAndGivesTheViewBack) {
+  const glm::vec3 before = middle();
   Object& thing = thingAt({4, 1.5f, -6});
   manager.CameraStableLock(thing, 8, glm::vec2(0.25f, 0.5f), 5);
   game.Do("run 0.5");
@@ -181,9 +182,18 @@ TEST_F(WorldCamera, ASheetKeepsAThingInItsFreePartAndGivesTheSizeBack) {
   manager.CameraStableLock(thing, 6, {}, 5);
   game.Do("run 0.3");
   manager.CameraLockDeactivated();
-  game.Do("run 2");
+  game.Do("run 3");
   EXPECT_EQ(camera.size(), startSize) << "also when it was called again on its way back";
-  EXPECT_THAT(camera.toScreen(thing.position()), IsNear(glm::vec2(540, 960), 40));
+  EXPECT_THAT(middle(), IsNear(before, 0.1f));
+
+  manager.CameraStableLock(thing, 6, {}, 5);
+  game.Do("run 2");
+  manager.CameraLockDeactivated();
+  game.Do("run 0.3");
+  game.Do("drag 500 900 560 900 0.2");
+  const glm::vec3 chosen = middle();
+  game.Do("run 2");
+  EXPECT_THAT(middle(), IsNear(chosen, 3)) << "he has gone elsewhere himself";
 }
 
 TEST_F(WorldCamera, NeverStaysLocked) {
