@@ -4,25 +4,30 @@
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
 #include "game/economy/accessors/vip_boost_accessor.hpp"
+#include "game/production/unlocks/unlock_timer_world_ui_manager.hpp"
 
 namespace ladle::world {
 
-/// Shows the ghost of something that is not bought yet, whenever the previewer is asked for its identifier. It removes
-/// itself when the real thing is there.
+/// Shows the ghost of something that is not there yet: whenever the previewer is asked for its identifier, and from the
+/// purchase until the real thing comes. Then it removes itself.
 class UnlockPreview : public Component, public zeph::IPreviewable {
  public:
-  INJECT(UnlockPreview, (zeph::IPreviewer & previewer, Owned<zeph::ITrackableAssetProvider> assets)) {
+  INJECT(UnlockPreview, (zeph::IPreviewer & previewer, Owned<zeph::ITrackableAssetProvider> assets,
+                         UnlockTimerWorldUIManager& timers)) {
     previewer_ = &previewer;
     assets_ = std::move(assets);
+    timers_ = timers;
   }
 
   Task<std::string> GetUniqueIdentifier() final { co_return Identifier(); }
   Task<> ActivatePreview() final {
-    if (!spawned_) spawned_ = ghost_->make(scene(), &object());
+    isPreviewed_ = true;
+    Show();
     co_return;
   }
   Task<> DeactivatePreview() final {
-    if (spawned_) spawned_->destroy();
+    isPreviewed_ = false;
+    Show();
     co_return;
   }
 
@@ -31,6 +36,7 @@ class UnlockPreview : public Component, public zeph::IPreviewable {
 
  private:
   virtual std::string Identifier() const = 0;
+  virtual bool IsUnderWay(const UnlockTimerWorldUIManager& timers) const = 0;
   /// False too where the world has no such thing.
   virtual bool IsLocked() const = 0;
   virtual std::string Address() const = 0;
@@ -40,12 +46,21 @@ class UnlockPreview : public Component, public zeph::IPreviewable {
   void started() final {
     if (!IsLocked()) return destroy();
     watching_ = Watch([this] { DataChange(); });
+    building_ = timers_->RegisterToUnderWay([this] { Show(); });
     Register().forget();
   }
 
   Task<> Register() {
     ghost_ = co_await assets_->LoadAsync<Prefab>(Address())->GetAwaiter();
+    Show();
     if (ghost_) co_await previewer_->RegisterPreviewable(this);
+  }
+
+  void Show() {
+    if (!ghost_ || isEnding()) return;
+    const bool isShown = isPreviewed_ || IsUnderWay(*timers_);
+    if (isShown && !spawned_) spawned_ = ghost_->make(scene(), &object());
+    if (!isShown && spawned_) spawned_->destroy();
   }
 
   void DataChange() {
@@ -59,7 +74,9 @@ class UnlockPreview : public Component, public zeph::IPreviewable {
   Owned<zeph::ITrackableAssetProvider> assets_;
   zeph::Asset<Prefab> ghost_;
   Ref<Object> spawned_;
-  Subscription watching_;
+  Ref<UnlockTimerWorldUIManager> timers_;
+  bool isPreviewed_ = false;
+  Subscription watching_, building_;
 };
 
 class ProductLinePreview final : public UnlockPreview {
@@ -69,6 +86,9 @@ class ProductLinePreview final : public UnlockPreview {
  private:
   DESCRIBED(ProductLinePreview);
   std::string Identifier() const override { return line_->Identifier(); }
+  bool IsUnderWay(const UnlockTimerWorldUIManager& timers) const override {
+    return timers.IsUnderWay(UnlockType::ProductLine, line_->Identifier());
+  }
   bool IsLocked() const override { return line_ && !line_->IsUnlocked(); }
   std::string Address() const override { return line_->PreviewAddress(); }
   Subscription Watch(std::function<void()> callback) override { return line_->RegisterToUnlock(std::move(callback)); }
@@ -84,6 +104,9 @@ class TablePreview final : public UnlockPreview {
  private:
   DESCRIBED(TablePreview);
   std::string Identifier() const override { return "table_" + std::to_string(tableId_); }
+  bool IsUnderWay(const UnlockTimerWorldUIManager& timers) const override {
+    return timers.IsUnderWay(UnlockType::Table, std::to_string(tableId_));
+  }
   bool IsLocked() const override { return tables_->IsTableIdValid(tableId_) && !tables_->IsTableUnlocked(tableId_); }
   std::string Address() const override { return tables_->GetPreviewAddress(); }
   Subscription Watch(std::function<void()> callback) override {
@@ -101,6 +124,9 @@ class VIPTablePreview final : public UnlockPreview {
  private:
   DESCRIBED(VIPTablePreview);
   std::string Identifier() const override { return previewIdentity_; }
+  bool IsUnderWay(const UnlockTimerWorldUIManager& timers) const override {
+    return timers.IsUnderWay(UnlockType::VIPTable);
+  }
   bool IsLocked() const override { return !table_->IsUnlocked(); }
   std::string Address() const override { return table_->PreviewAddress(); }
   Subscription Watch(std::function<void()> callback) override { return table_->RegisterToUnlock(std::move(callback)); }

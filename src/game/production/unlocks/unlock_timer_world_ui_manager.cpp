@@ -126,7 +126,13 @@ void UnlockTimerWorldUIManager::SetUnlockableUI(UnlockType type, UnlockableWorld
   CoverPlus(type);
 }
 
+bool UnlockTimerWorldUIManager::IsUnderWay(UnlockType type, const std::string& identifier) const {
+  std::string key = UnlockableEventKeyGenerator::Generate(type, identifier);
+  return timerSigns_.contains(key) || readySigns_.contains(key);
+}
+
 void UnlockTimerWorldUIManager::CoverPlus(UnlockType type) {
+  underWayChanged_();
   Ref<UnlockableWorldUIShowerView> plus = pluses_[type];
   if (!plus) return;
   auto isOfType = [type](auto& sign) { return Read(sign.first)->type == type; };
@@ -159,6 +165,7 @@ void UnlockTimerWorldUIManager::AddTimer(const EventInfo& timer) {
 Task<> UnlockTimerWorldUIManager::RemoveTimerSoon(std::string key) {
   co_await endOfFrame();
   Remove(key, timerSigns_, *timerPool_);
+  underWayChanged_();
 }
 
 // Ticks

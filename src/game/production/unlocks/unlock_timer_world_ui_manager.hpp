@@ -11,6 +11,7 @@
 #include "game/production/unlocks/forward.hpp"
 #include "game/world_core/forward.hpp"
 #include "game/world_core/unlockable_event_key.hpp"
+#include "kernel/event.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/task.hpp"
 
@@ -36,6 +37,11 @@ class UnlockTimerWorldUIManager final : public Component {
 
   /// The plus of a kind, at any time. Throws for products and recipes.
   void SetUnlockableUI(UnlockType type, UnlockableWorldUIShowerView& plus);
+
+  /// It is paid for, and a countdown or a tick stands in its place. Of staff there is only one at a time.
+  bool IsUnderWay(UnlockType type, const std::string& identifier = "static") const;
+  /// Calls back whenever that has changed for anything.
+  Subscription RegisterToUnderWay(std::function<void()> callback) { return underWayChanged_.add(std::move(callback)); }
 
  private:
   DESCRIBED(UnlockTimerWorldUIManager);
@@ -70,6 +76,7 @@ class UnlockTimerWorldUIManager final : public Component {
   std::unique_ptr<Pool<UnlockReadyWorldUI>> readyPool_;
   std::map<std::string, Ref<UnlockTimerWorldUI>> timerSigns_;  // by their keys
   std::map<std::string, Ref<UnlockReadyWorldUI>> readySigns_;
+  Event<> underWayChanged_;
   Subscriptions listening_;
 };
 

@@ -16,18 +16,21 @@ void StaffOffer::Inject(WorkersContextAccessor& workers, UnlockTimerWorldUIManag
                         Named<std::vector<Object*>, "WaiterPoints"> waiterPoints,
                         Named<std::vector<Object*>, "CookPlusUIPoints"> cookPoints) {
   workers_ = &workers;
+  timers_ = timers;
   plus_ = object().get<UnlockableWorldUIShowerView>();
   auto& places = staff_ == Staff::Waiter ? waiterPoints.value : cookPoints.value;
   places_.assign(places.begin(), places.end());
   timers.SetUnlockableUI(staff_ == Staff::Waiter ? UnlockType::Waiter : UnlockType::Chef, *plus_);
+  listening_ += timers.RegisterToUnderWay([this] { ShowGhost(); });
   listening_ += signals.on<LevelUpEvent>([this] { Refresh(); });
   const auto offered = staff_ == Staff::Waiter ? UnlockableType::Waiter : UnlockableType::Cook;
-  listening_ += signals.on<UnlockPopupOpenedEvent>([this, offered](auto& event) {
-    if (event.UnlockableType == offered) ShowGhost(true);
-  });
-  listening_ += signals.on<UnlockPopupClosedEvent>([this, offered](auto& event) {
-    if (event.UnlockableType == offered) ShowGhost(false);
-  });
+  auto look = [this, offered](UnlockableType type, bool isOpen) {
+    if (type != offered) return;
+    isLookedAt_ = isOpen;
+    ShowGhost();
+  };
+  listening_ += signals.on<UnlockPopupOpenedEvent>([look](auto& event) { look(event.UnlockableType, true); });
+  listening_ += signals.on<UnlockPopupClosedEvent>([look](auto& event) { look(event.UnlockableType, false); });
 }
 
 void StaffOffer::started() {
@@ -51,10 +54,11 @@ void StaffOffer::Refresh() {
   if (auto* registrator = object().get<zeph::Registrator>()) registrator->SetKey(plusRegistratorKey_).forget();
 }
 
-void StaffOffer::ShowGhost(bool isLookedAt) {
-  if (!ghost_) return;
-  ghost_->setActive(isLookedAt);
-  if (!isLookedAt || !shown_) return;
+void StaffOffer::ShowGhost() {
+  if (!ghost_ || isEnding()) return;
+  bool isShown = isLookedAt_ || timers_->IsUnderWay(staff_ == Staff::Waiter ? UnlockType::Waiter : UnlockType::Chef);
+  ghost_->setActive(isShown);
+  if (!isShown || !shown_) return;
   const Ref<Object>& place = places_.at(shown_->first);
   ghost_->setPosition(place->position());
   ghost_->setRotation(place->rotation());

@@ -14,7 +14,8 @@
 namespace ladle::world {
 
 /// Keeps the plus beside it over the place of the next waiter or cook. It is hidden while the level is too low for him,
-/// and when the player has them all. While he is looked at in the unlock sheet, his ghost stands there instead.
+/// and when the player has them all. While he is looked at in the unlock sheet, or is on his way, his ghost stands
+/// there.
 class StaffOffer final : public Component {
  public:
   enum class Staff { Waiter, Cook };
@@ -28,7 +29,7 @@ class StaffOffer final : public Component {
   DESCRIBED(StaffOffer);
   void started() override;
   void Refresh();
-  void ShowGhost(bool isLookedAt);
+  void ShowGhost();
 
   Staff staff_ = Staff::Waiter;
   std::string
@@ -36,9 +37,11 @@ class StaffOffer final : public Component {
   Ref<Object> ghost_;
 
   WorkersContextAccessor* workers_ = nullptr;
+  Ref<UnlockTimerWorldUIManager> timers_;
   Ref<UnlockableWorldUIShowerView> plus_;
   std::vector<Ref<Object>> places_;
   std::optional<std::pair<int, bool>> shown_;  // whose turn it is, and whether he may be bought
+  bool isLookedAt_ = false;
   Subscriptions listening_;
 };
 

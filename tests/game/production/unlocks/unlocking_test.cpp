@@ -49,6 +49,21 @@ TEST_F(WaitingForAWaiter, TimerAndTickOutliveTheGameAndOnlyATapBringsHim) {
   EXPECT_FALSE(Sees("Tick/Take"));
 }
 
+TEST_F(WaitingForAWaiter, WhatIsPaidForStandsThereAsAGhostUntilItComes) {
+  Do("console purchase-table 3");
+  Do("run 0.5");
+  auto showsGhosts = [this] { return Shows("WaiterGhost/Model") && Shows("TablePoints/3/table-ghost"); };
+  EXPECT_TRUE(showsGhosts());
+  RestartUngreeted(*this, 10);
+  Do("run 1");
+  EXPECT_TRUE(showsGhosts());
+  Do("run 60");
+  EXPECT_TRUE(Shows("WaiterGhost/Model")) << "he waits for a tap";
+  TapTwice("WaiterPoints/2/Ready/Bubble/Sign/Tick/Take");
+  TapTwice("TablePoints/3/Ready/Bubble/Sign/Tick/Take");
+  EXPECT_FALSE(Shows("WaiterGhost/Model") || Shows("TablePoints/3/table-ghost"));
+}
+
 TEST_F(WaitingForAWaiter, TheTickIsThereAfterAnAbsence) {
   RestartUngreeted(*this, 3600);
   Do("run 1.5");
