@@ -13,4 +13,5 @@ class IconedCircleProgressUIView;
 class NegativeIconedWorldUI;
 class ProductCutUI;
 class ProductStockUIShowerView;
+class RisingAmounts;
 }  // namespace ladle::world

@@ -5,19 +5,22 @@
 #include "foundation/audio/zeph_audio_source.hpp"
 #include "game/agents/animator_manager.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
+#include "game/presentation/flights/single_flight_manager.hpp"
+#include "game/production/signs/rising_amounts.hpp"
 #include "game/world_core/economy_accessor.hpp"
 
 namespace ladle::world {
 
 FIELDS_OF(Cashier, ClickableMono, animatorManager_, cashierText_, tipSign_, confettiExplosion_, cashDeskTransform_,
-          tipCollectAudioSource_)
+          amounts_, tipCollectAudioSource_)
 
 void Cashier::Inject(EconomyContextAccessor& economy, RecipeContextAccessor& recipes, CashierAccessor& tips,
-                     IRemoteConfig* config) {
+                     IRemoteConfig* config, ui::SingleFlightManager& flights) {
   economy_ = &economy;
   recipes_ = &recipes;
   tips_ = &tips;
   config_ = config;
+  flights_ = &flights;
 }
 
 void Cashier::started() {
@@ -26,23 +29,29 @@ void Cashier::started() {
   UpdateText();
 }
 
-void Cashier::CashOrder(const FoodList& boughtFoods) {
-  for (auto& food : boughtFoods)
-    if (food) Cash(recipes_->Get(food->Identifier).GetFinalOrderPriceWithBoosts(VipPrice::No).Abs(), 1);
+void Cashier::CashOrder(const FoodList& boughtFoods, const Object* payer) {
+  Cash(boughtFoods, VipPrice::No, 1, payer);
+}
+
+void Cashier::VIPCashOrder(const FoodList& boughtFoods, bool doublePriceForSoloVIP, const Object& payer) {
+  Cash(boughtFoods, VipPrice::Yes, doublePriceForSoloVIP ? 2 : 1, &payer);
+}
+
+void Cashier::Cash(const FoodList& foods, VipPrice vipPrice, float times, const Object* payer) {
+  zeph::BigNum paid;
+  for (auto& food : foods) {
+    if (!food) continue;
+    const CurrencyValue price = recipes_->Get(food->Identifier).GetFinalOrderPriceWithBoosts(vipPrice).Abs();
+    economy_->Get(price.Identifier()).AddCurrency(price.Amount() * times);
+    paid = paid + price.Amount() * times;
+    AddTip(price.Amount() * double(tips_->TipPercentage()) / zeph::BigNum::parse("100"));
+  }
+  if (payer && amounts_ && paid > zeph::BigNum()) amounts_->Rise(paid, payer->position());
   UpdateText();
 }
 
-void Cashier::VIPCashOrder(const FoodList& boughtFoods, bool doublePriceForSoloVIP) {
-  float times = doublePriceForSoloVIP ? 2 : 1;
-  for (auto& food : boughtFoods)
-    if (food) Cash(recipes_->Get(food->Identifier).GetFinalOrderPriceWithBoosts(VipPrice::Yes).Abs(), times);
-  UpdateText();
-}
-
-void Cashier::Cash(const CurrencyValue& price, float times) {
-  economy_->Get(price.Identifier()).AddCurrency(price.Amount() * times);
+void Cashier::AddTip(zeph::BigNum tip) {
   const zeph::BigNum before = TotalTip(), limit = tips_->MaxTipAmount();
-  const zeph::BigNum tip = price.Amount() * double(tips_->TipPercentage()) / zeph::BigNum::parse("100");
   if (!isTipLimited_ || before + tip <= limit)
     tips_->SetTotalTip(before + tip);
   else if (before < limit)  // what is in the jar already stays there
@@ -58,6 +67,10 @@ void Cashier::OnObjectClicked() {
   }
   tips_->SetTotalTip({});
   economy_->Get(tips_->MaxTipIdentifier()).AddCurrency(tips.Abs());
+  if (tipSign_) {
+    flights_->QueueFlight(tips_->MaxTipIdentifier(), tips.Abs(), tipSign_->getBelow<Rectangle>());
+    if (amounts_) amounts_->Rise(tips.Abs(), tipSign_->position());
+  }
   if (confettiExplosion_) {
     confettiExplosion_->setActive(false);
     confettiExplosion_->setActive(true);

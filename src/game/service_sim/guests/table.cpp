@@ -183,7 +183,7 @@ Task<> Table::Eat(Ref<IServedOrder> order, CancelToken token) {
 }
 
 void Table::Cash(const FoodList& foods) {
-  cashier_->CashOrder(foods);
+  cashier_->CashOrder(foods, platePoint_.get());
 }
 
 void Table::CelebratePayment() {

@@ -72,6 +72,7 @@ class Table : public Component, public zeph::IRegistryIdentityProvider {
   int identifier_ = 0;
   bool isOpened_ = false;
   Ref<Customer> currentCustomer_;
+  Ref<Object> platePoint_;
   Cashier* cashier_ = nullptr;
   TablesContextAccessor* tables_ = nullptr;
 
@@ -82,7 +83,7 @@ class Table : public Component, public zeph::IRegistryIdentityProvider {
   Task<> SendAwayHungry();
   void TurnPlates(float yaw);
 
-  Ref<Object> waiterPoint_, customerPoint_, chair1_, chair2_, platePoint_, platePoint1_, platePoint2_, confetti_;
+  Ref<Object> waiterPoint_, customerPoint_, chair1_, chair2_, platePoint1_, platePoint2_, confetti_;
   float tableSwapDuration_ = 0.5f;
   Ease tableSwapEase_ = Ease::InOutSine;
   float plateSwappedForGourmetRotation_ = 180, plateReturnedFromGourmetRotation_ = 0;

@@ -89,7 +89,7 @@ Task<> OrderPoint::HandOutDelivery() {
   Object& pack = orderMono_->object();
   co_await moveTo(pack, pack.position() + glm::vec3(0, 0.5f, 0), 0.5).ease(Ease::Linear).ended();
   auto order = orderMono_->Order();
-  cashier_->CashOrder(order->GetPreparedFoods());
+  cashier_->CashOrder(order->GetPreparedFoods(), &pack);
   order->Status = OrderStatus::Delivered;
   orders_->OrderOnDelivery(order);
   orderMono_->Destroy();

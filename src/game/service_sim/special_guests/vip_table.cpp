@@ -67,7 +67,7 @@ Task<> VIPTable::Eat(Ref<IServedOrder> order, CancelToken token) {
 
 void VIPTable::Cash(const FoodList& foods) {
   if (Guest().Type() == CustomerType::GOURMET) return Table::Cash(foods);
-  cashier_->VIPCashOrder(foods, Guest().IsSolo() && foods.size() < 2);
+  cashier_->VIPCashOrder(foods, Guest().IsSolo() && foods.size() < 2, *platePoint_);
   signals_->fire(VIPsPaidEvent());
 }
 
