@@ -10,6 +10,7 @@
 #include "app/host/host.hpp"
 #include "engine/motion/animator.hpp"
 #include "engine/world/path_walker.hpp"
+#include "game/agents/elbow_room.hpp"
 #include "game/boosts/offers/boost_trials.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/service/customer_spawn_loop_system.hpp"
@@ -338,6 +339,37 @@ TEST_F(Guests, PartiesPassEachOtherInTheDoorway) {
   }
   EXPECT_GT(meetings, 1000);
   EXPECT_LT(overlaps, meetings / 100);
+}
+
+TEST_F(Guests, PeopleMakeWayForWaitersAndTheInspector) {
+  BuyEverything(game.driver().world());
+  game.Restart();
+  game.Do("console send-inspector");
+  std::map<std::string, int> meetings, overlaps;
+  for (int frame = 0; frame < 60 * 100; ++frame) {
+    loop().frame();
+    std::vector<std::pair<std::string, glm::vec3>> staff, people;
+    for (const ElbowRoom* one : ElbowRoom::AllOf(scene()))
+      if (const Object& model = *one->object().find("Model"); model.isActive())
+        staff.emplace_back(one->Room() > 1.3f ? "inspector" : "waiter", model.position());
+    people = staff;
+    for (Customer* party : Parties())
+      for (CustomerModel* model : party->Models())
+        if (!party->OnTable()) people.emplace_back("guest", model->object().position());
+    for (auto& [who, place] : staff) {
+      for (auto& [whom, otherPlace] : people) {
+        const float apart = glm::distance(place, otherPlace);
+        if (apart == 0) continue;  // himself
+        meetings[who] += apart < 1.8f;
+        overlaps[who] += apart < (who == "inspector" ? 0.75f : 0.6f);
+      }
+    }
+  }
+  for (auto* who : {"inspector", "waiter"}) {
+    RecordProperty(std::string(who) + "_overlaps", overlaps[who]);
+    EXPECT_GT(meetings[who], 500) << who;
+    EXPECT_LT(overlaps[who], meetings[who] / 50) << who;
+  }
 }
 
 TEST_F(Guests, TheFirstTableOpensTheirSpotForDecorating) {

@@ -28,10 +28,8 @@ constexpr float besideChair = 0.85f, hopHeight = 0.28f, hopSpeed = 2.6f;
 constexpr float unseenStep = 0.09f;  // seconds
 constexpr float tiny = 0.001f;
 constexpr float sight = 4.5f;
-constexpr float girth = 0.9f;
+constexpr float girth = 0.9f;                            // of one who walks
 constexpr float elbowRoom = 1.2f, besidePartner = 0.9f;  // between the middles of two who pass
-constexpr float foresight = 0.15f;                       // seconds
-constexpr float widestDodge = 1, dodgeSpeed = 2.5f;
 
 /// The parties of a scene that are on their feet.
 struct Afoot {
@@ -47,11 +45,6 @@ float turn(float from, float to, float most) {
   return from + std::clamp(turnBetween(from, to), -most, most);
 }
 
-glm::vec3 atMost(const glm::vec3& step, float most) {
-  float length = glm::length(step);
-  return length > most ? step * (most / length) : step;
-}
-
 }  // namespace
 
 float PartyFormation::Member::WayLength() const {
@@ -61,31 +54,21 @@ float PartyFormation::Member::WayLength() const {
   return length;
 }
 
-/// How far off his way he must be to clear the other where they will be nearest. He keeps the side that he has begun
-/// on.
-glm::vec3 PartyFormation::Member::DodgeFor(const Member& other, float room) const {
-  glm::vec3 apart = place + dodge - other.place - other.dodge, closing = velocity - other.velocity;
-  if (glm::dot(apart, apart) > 4 * room * room) return glm::vec3(0);
-  apart += closing * std::clamp(-glm::dot(apart, closing) / (glm::dot(closing, closing) + tiny), 0.f, foresight);
-  if (glm::length(apart) < tiny) apart = glm::vec3(closing.z + tiny, 0, -closing.x) * tiny;  // head on: to his right
-  glm::vec3 away = glm::normalize(apart);
-  return away * std::max(room - glm::dot(apart - dodge, away), 0.f);
-}
-
 void PartyFormation::Gather(const std::vector<CustomerModel*>& models) {
   follower_ = &need<PathWalker>(object()).follower();
   ground_ = &scene().part<Ground>().grid();
   if (!furniture_) furniture_ = &scene().part<Colliders>().world();
   if (members_.empty()) {
     for (CustomerModel* model : models) {
-      members_.push_back({model, model->object().localPosition().x});
+      members_.push_back({{}, model, model->object().localPosition().x});
       placeAtBottom(model->object(), *this);
     }
   }
   float yaw = yawOf(object().forward());
   for (std::size_t i = 0; i < members_.size(); ++i) {
     glm::vec3 home(members_[i].side, 0, 0);
-    members_[i] = {.model = models.at(i), .side = home.x, .place = object().toWorld(home), .yaw = yaw, .restYaw = yaw};
+    members_[i] = {{.place = object().toWorld(home)}, models.at(i), home.x};
+    members_[i].yaw = members_[i].restYaw = yaw;
     models[i]->object().setLocalPosition(home);
     models[i]->object().setLocalEuler({0, 0, 0});
     models[i]->SetWayState({});
@@ -139,6 +122,7 @@ void PartyFormation::enabled() {
   auto& afoot = scene().part<Afoot>().parties;
   afoot.push_back(this);
   afoot_ = &afoot;
+  others_ = &ElbowRoom::AllOf(scene());
 }
 
 void PartyFormation::disabled() {
@@ -244,31 +228,17 @@ float PartyFormation::Walk(Member& member, float length, float delta) const {
   return step;
 }
 
-/// Ways keep well clear of walls and furniture, so there is room beside them where two must pass, as in the doorway.
 void PartyFormation::Dodge(Member& member, float delta) const {
   if (!member.way.empty() && member.way.front().isHop) return member.EndDodge();
   glm::vec3 wanted(0);
   for (const Member& partner : members_)
     if (&partner != &member) wanted += member.DodgeFor(partner, besidePartner);
-  if (member.isFollowing)
+  if (member.isFollowing) {
     for (const PartyFormation* party : inSight_)
       for (const Member& other : party->members_) wanted += member.DodgeFor(other, elbowRoom);
-  if (wanted == member.dodge) return;
-
-  auto isFree = [&](const glm::vec3& dodge) {
-    glm::vec3 feet = member.place + dodge;
-    if (ground_->isGround(feet)) return true;
-    Bounds body{feet + glm::vec3(-girth / 2, 0.2f, -girth / 2), feet + glm::vec3(girth / 2, 1, girth / 2)};
-    return !furniture_->isOccupied(body, Colliders::layer("Default"));
-  };
-  float most = dodgeSpeed * delta;
-  glm::vec3 change = atMost(wanted, widestDodge) - member.dodge;
-  if (wanted != glm::vec3(0)) change *= std::min(delta * 8, 1.f);  // or he would tremble between two others
-  glm::vec3 next = member.dodge + atMost(change, most);
-  if (isFree(next))
-    member.dodge = next;
-  else if (!isFree(member.dodge))
-    member.dodge -= atMost(member.dodge, most);
+    for (const ElbowRoom* other : *others_) wanted += member.DodgeFor(other->Self(), other->Room());
+  }
+  member.Walker::Dodge(wanted, *ground_, *furniture_, delta);
 }
 
 /// True when he has come to rest.

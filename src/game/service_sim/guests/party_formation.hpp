@@ -5,13 +5,12 @@
 
 #include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
+#include "game/agents/elbow_room.hpp"
 #include "game/service_sim/forward.hpp"
 #include "kernel/describe.hpp"
 
 namespace ladle {
-class CollisionWorld;
 class PathFollower;
-class PathGrid;
 }  // namespace ladle
 
 namespace ladle::world {
@@ -35,11 +34,9 @@ class PartyFormation final : public Component, private Placement {
     glm::vec3 place;
     bool isHop = false;  // up on a chair, or down
   };
-  struct Member {
+  struct Member : Walker {
     Ref<CustomerModel> model;
-    float side = 0;                   // to the right of the party's middle
-    glm::vec3 place{0};               // on his way
-    glm::vec3 velocity{0}, dodge{0};  // he is seen so far beside it while he passes somebody
+    float side = 0;  // to the right of the party's middle
     float yaw = 0, restYaw = 0;
     float pace = 0;  // as his animator knows it
     std::deque<Waypoint> way{};
@@ -47,7 +44,6 @@ class PartyFormation final : public Component, private Placement {
     bool isFollowing = false;         // then the last of his way moves along with the party
 
     float WayLength() const;
-    glm::vec3 DodgeFor(const Member& other, float room) const;
     /// He walks on from where he is seen.
     void EndDodge() { place += std::exchange(dodge, glm::vec3(0)); }
   };
@@ -75,6 +71,7 @@ class PartyFormation final : public Component, private Placement {
 
   std::vector<Member> members_;
   const std::vector<const PartyFormation*>* afoot_ = nullptr;  // all of the scene that are on their feet
+  const std::vector<const ElbowRoom*>* others_ = nullptr;      // and all who are no guests
   std::vector<const PartyFormation*> inSight_;                 // of these, in this frame
   const PathFollower* follower_ = nullptr;
   const PathGrid* ground_ = nullptr;
