@@ -228,10 +228,10 @@ TEST(FirstHour, LeavingBeforeTheFirstPresentDoesNotSkipIt) {
 
 TEST(FirstHour, TheBeachWaitsForTheLastTutorial) {
   Pupil game;
-  game.Do("run 8");  // into the first rest
+  game.Do("run 8");  // into the first rest, which lasts until the guests have paid
   for (auto* operation : {"trigger-event-world", "hurry-event-worlds", "hurry-event-worlds"}) {
     game.Do(std::string("console ") + operation);
-    game.Do("run 5");
+    game.Do("run 2");
   }
   const std::string go = "EventWorldPopup/Panel/Body/Go";
   EXPECT_FALSE(game.Sees(go));
