@@ -71,7 +71,7 @@ bool WorldTouches::isBlocked(glm::vec2 pixel) const {
 }
 
 void WorldTouches::wheel(glm::vec2 pixel, float notches) {
-  auto isSign = [](const Object* hit) { return hit->getAbove<Canvas>()->root().space() == Canvas::Space::World; };
+  auto isSign = [](const Object* hit) { return Ref(hit->getAbove<Canvas>())->root().space() == Canvas::Space::World; };
   if (notches != 0 && (!isBlocked(pixel) || isSign(interface_.hits(pixel).front()))) wheeled_(pixel, notches);
 }
 
