@@ -24,6 +24,7 @@
 #include "game/world_core/interfaces/reward_system.hpp"
 #include "game/world_core/interfaces/world_completion.hpp"
 #include "kernel/signals.hpp"
+#include "support/bought_restaurant.hpp"
 #include "support/popups.hpp"
 
 namespace ladle::world {
@@ -234,9 +235,12 @@ TEST(Hud, TheDailyButtonCountsDownAfterAClaim) {
 TEST(Hud, OfflineEarningsGreetWhoWasAway) {
   ScreensGame game({{"OfflineIncome", Framed("popup")}});
   EXPECT_FALSE(game.Canvases().IsAnyPopupOpen());
-  game.Restart(3 * 3600);
-  game.Do("run 1");
-  EXPECT_TRUE(game.Canvases().IsCanvasOpen("OfflineIncome"));
+  BuyEverything(game.driver().world());
+  for (auto [secondsAway, isGreeted] : {std::pair(30, false), {3 * 3600, true}}) {
+    game.Restart(secondsAway);
+    game.Do("run 1");
+    EXPECT_EQ(game.Canvases().IsCanvasOpen("OfflineIncome"), isGreeted);
+  }
 }
 
 TEST(Hud, PantryAndLineCallWhileAProductCanBeBought) {

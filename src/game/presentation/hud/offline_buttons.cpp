@@ -45,6 +45,7 @@ Task<> CollectOfflineEarningUI::CheckForMoney() {
   const CurrencyValue& income = earnings_->AccumulatedIncome();
   signals_->fire(
       OfflineEarningInfoAnalyticsEvent{"Progression_OfflineEarning_Info", 0, AnalyticsText(income), int(away.count())});
+  if (away < std::chrono::minutes(1)) co_return invitations_->NotePopup();  // he goes on where he was
   co_await when([this] { return loader_->LoadingComplete() && IsPlayerFree(*canvases_, tutorials_); });
   canvases_->RequestCanvas(screens_->OfflineIncomeUIIdentifier());
   invitations_->NotePopup();
