@@ -34,13 +34,10 @@ CloudStage::CloudStage(CloudDependencies& dependencies, IRemoteConfig& remoteCon
       logger_(logger),
       errorHandler_(errorHandler) {}
 
+/// Who lacks some of them plays with what is on his device: another start would bring him no further.
 Task<> CloudStage::InitializeCloud(CancelToken token) {
   auto report = [](int errorCode, std::string message) {
-    return zeph::ErrorReport{.crashMessage = std::move(message),
-                             .errorCode = errorCode,
-                             .forceQuit = true,
-                             .userMessage = "Failed to fix dependencies. Please try again.",
-                             .worldId = ""};
+    return zeph::ErrorReport{.crashMessage = std::move(message), .errorCode = errorCode, .worldId = ""};
   };
   try {
     auto status = co_await dependencies_.checkAndFix().endedBy(token).quietly();

@@ -101,9 +101,7 @@ struct FailedStart : TestWithParam<Case> {};
 
 INSTANTIATE_TEST_SUITE_P(
     Start, FailedStart,
-    Values(Case{"DependenciesThrow", {100}, {R"(dependencies {"failure": "out of order"})"}},
-           Case{"DependenciesLack", {101}, {R"(dependencies {"status": "UnavailableDisabled"})"}},
-           Case{"NoRemoteConfig", {103, 110, 106}, {"failing-config"}},
+    Values(Case{"NoRemoteConfig", {103, 110, 106}, {"failing-config"}},
            Case{"NoListOfReleases", {105, 106}, {}, {"Data/server-info.json"}},
            Case{"BrokenListOfReleases", {107}, {"remote server_info_test {"}},
            Case{"NoReleaseForTheProgram", {108, 122}, {"other-program"}},
@@ -122,6 +120,28 @@ INSTANTIATE_TEST_SUITE_P(
            Case{"NoSharedBundle", {135}, {"network off"}, {"bundles/interface.bundle"}},
            Case{"UpdateFails", {555}, {"failing-update"}}),
     [](auto& info) { return info.param.name; });
+
+std::string countedErrors(Driver& driver) {
+  std::string counted;
+  for (auto& event : driver.host().container().get<LocalAnalytics>().posted())
+    if (event["event"].text() == "Progression_Initial_Error") counted += event["parameters"]["content"].text();
+  return counted;
+}
+
+TEST(Start, ReportsThatTheCloudLacksSomethingOnTheDeviceAndGoesOn) {
+  for (auto [line, code] :
+       {std::pair(R"({"failure": "out of order"})", "100-"), {R"({"status": "Disabled"})", "101-"}}) {
+    TemporaryFolder data;
+    Driver driver({.data = data.path(),
+                   .content = {packedFolder() / "carried"},
+                   .cloud = packedFolder() / "cloud",
+                   .atStart = {std::string("dependencies ") + line}});
+    driver.answer("run 2");
+    EXPECT_TRUE(driver.host().isPlaying());
+    EXPECT_THAT(driver.answer("text Body/Code"), HasSubstr("\"ok\":false")) << "no dialog lies over the restaurant";
+    EXPECT_EQ(countedErrors(driver), code);
+  }
+}
 
 TEST_P(FailedStart, ShowsItsCodeInThePlayersLanguage) {
   const Case& one = GetParam();
@@ -143,12 +163,9 @@ TEST_P(FailedStart, ShowsItsCodeInThePlayersLanguage) {
   EXPECT_EQ(text("Message"), driver.host().container().get<StringTables>().text("Crash", code, "de"));
   EXPECT_EQ(text("Button"), code == "116" ? "Aktualisieren" : "Noch einmal");
 
-  std::string counted;
-  for (auto& event : driver.host().container().get<LocalAnalytics>().posted())
-    if (event["event"].text() == "Progression_Initial_Error") counted += event["parameters"]["content"].text();
   std::string expected;
   for (int each : one.reported) expected += toText(each) + "-";
-  EXPECT_EQ(counted, code == "134" ? "" : expected) << "analytics begins with the player's id";
+  EXPECT_EQ(countedErrors(driver), code == "134" ? "" : expected) << "analytics begins with the player's id";
 
   if (one.atStart != std::vector<std::string>{"network off"}) return;
   for (const char* command : {"network wifi", "tap Body/Button", "run 1"}) driver.answer(command);

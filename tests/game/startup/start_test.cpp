@@ -129,14 +129,6 @@ INSTANTIATE_TEST_SUITE_P(Start, BadLine,
                                 R"(remote-config {"isSilent": true})", R"(geolocation {"delay": 1e9})",
                                 R"(cloud {"delay": 1e9})", R"(cloud {"bytesPerSecond": 0})"));
 
-TEST(Start, TellsOfMissingDependenciesAndGoesOn) {
-  RunningGame game({.atStart = {R"(dependencies {"status": "UnavailableDisabled"})"}});
-  game.Do("run 4");
-  EXPECT_TRUE(isPlaying(game));
-  EXPECT_THAT(game.Text("Body/Message"), StartsWith("Failed to fix dependencies."));
-  EXPECT_THAT(game.TakeFaults(), Contains(HasSubstr("UnavailableDisabled")));
-}
-
 TEST(Start, EndsQuietlyAtAnyMoment) {
   bool hasArrived = false;
   for (int frames = 0; !hasArrived && frames < 300; frames += 5) {

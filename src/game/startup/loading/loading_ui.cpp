@@ -7,7 +7,6 @@
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
-#include "game/data/content_version.hpp"
 #include "game/data/session_info.hpp"
 #include "game/startup/loading/splash.hpp"
 #include "kernel/class.hpp"
@@ -97,7 +96,7 @@ void VersionInfoView::created() {
 }
 
 void VersionInfoView::UpdateText(const std::string& version) {
-  versionText_->setText(std::string(ContentVersion::BuildPart(version)) + "  --  " + device_->appVersion());
+  versionText_->setText(version + "  --  " + device_->appVersion());
 }
 
 }  // namespace ladle::inline startup
