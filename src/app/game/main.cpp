@@ -7,9 +7,13 @@
 
 #include "app/game/ears.hpp"
 #include "app/game/pace.hpp"
+#include "app/host/cannot_start.hpp"
 #include "app/host/host.hpp"
 #include "app/host/warm_up.hpp"
 #include "engine/assets/asset_folders.hpp"
+#include "engine/content/content.hpp"
+#include "engine/device/preferences.hpp"
+#include "engine/device/string_tables.hpp"
 #include "engine/gpu/picture.hpp"
 #include "engine/gpu/window.hpp"
 #include "engine/sound/speakers.hpp"
@@ -44,6 +48,23 @@ bool readArguments(int count, char** arguments, Host::Settings& settings) {
   return true;
 }
 
+/// In his device's language: the one that he has chosen lies in the data folder, which may be another game's. The title
+/// is a text of "Start".
+void tellOf(const std::string& trouble, const std::exception& failure, const Host::Settings& settings) {
+  std::string title = "Copper Ladle", reason = console::describe(std::current_exception());
+  std::cerr << title << ": " << trouble << ": " << reason << "\n";
+  try {
+    Preferences unkept;
+    Content content(settings.content);
+    const auto texts =
+        makeOwned<StringTables>(std::make_unique<ContentTexts>(content), SystemDevice("", unkept).locale());
+    if (texts->has("Start", trouble)) title = texts->text("Start", trouble);
+    if (auto* known = dynamic_cast<const CannotStart*>(&failure)) reason = known->told(*texts);
+  } catch (const std::exception&) {  // then in English
+  }
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), reason.c_str(), nullptr);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -57,7 +78,7 @@ int main(int count, char** arguments) {
   }
   heedTheTerminal();
   SDL_SetHint(SDL_HINT_APP_NAME, "Copper Ladle");
-  std::string trouble = "Copper Ladle cannot start";
+  std::string trouble = "cannotStart";
   try {
     if (settings.data.empty()) settings.data = SystemDevice::usualDataFolder();
     settings.content = {packedFolder() / "carried"};
@@ -87,15 +108,13 @@ int main(int count, char** arguments) {
         pace.end();
       }
     } catch (const std::exception&) {
-      trouble = "Copper Ladle cannot go on";
+      trouble = "cannotGoOn";
       host.leave();  // whatever has failed takes no progress with it
       throw;
     }
     host.leave();
-  } catch (const std::exception&) {
-    std::string reason = console::describe(std::current_exception());
-    std::cerr << trouble << ": " << reason << "\n";
-    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, trouble.c_str(), reason.c_str(), nullptr);
+  } catch (const std::exception& failure) {
+    tellOf(trouble, failure, settings);
     return 1;
   }
 }

@@ -7,7 +7,7 @@ namespace ladle {
 /// away with the process, however that ends.
 class DataFolderLock {
  public:
-  /// Makes the folder where it is missing. Throws, in words for the player, when it cannot or another game has it.
+  /// Makes the folder where it is missing. Throws CannotStart when it cannot, or another game has it.
   explicit DataFolderLock(const std::filesystem::path& folder);
   ~DataFolderLock();
   DataFolderLock(const DataFolderLock&) = delete;

@@ -4,6 +4,7 @@
 #include <thread>
 #include <utility>
 
+#include "app/host/cannot_start.hpp"
 #include "app/host/start_questions.hpp"
 #include "engine/content/spread.hpp"
 #include "engine/input/keyboard.hpp"
@@ -29,9 +30,9 @@ const std::vector<std::filesystem::path>& checked(const std::vector<std::filesys
   for (const char* file : {ProjectInstaller::bootScene, "boot/loading.json", "boot/crash.json", "bundles.json"}) {
     auto has = [&](auto& folder) { return std::filesystem::is_regular_file(folder / file); };
     if (std::ranges::none_of(folders, has))
-      throw std::runtime_error("The game's files are not complete: " + std::string(file) + " is missing" +
-                               (folders.empty() ? "" : " from " + folders.back().string()) +
-                               ".\nPlease install it again.");
+      throw CannotStart("the game's files are not complete: " + std::string(file) + " is missing" +
+                            (folders.empty() ? "" : " from " + folders.back().string()),
+                        "filesMissing", {{"file", file}});
   }
   return folders;
 }

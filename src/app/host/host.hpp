@@ -59,7 +59,7 @@ class Host {
     std::filesystem::path sharedCloud{};
   };
 
-  /// Throws, in words for the player, when the game has no content, or another one runs on the data folder.
+  /// Throws CannotStart when the game has no content, or another one runs on the data folder.
   Host(std::unique_ptr<Clock> clock, const Settings& settings);
   /// Ends the game where it stands; call leave() first to end it as a player would.
   ~Host();

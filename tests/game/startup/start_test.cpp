@@ -4,6 +4,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/host/cannot_start.hpp"
 #include "app/host/host.hpp"
 #include "engine/assets/asset_folders.hpp"
 #include "foundation/logging/logger.hpp"
@@ -216,14 +217,20 @@ TEST(Start, SaysThatTheContentIsMissing) {
   auto start = [&] {
     Host host(std::make_unique<VirtualClock>(), {folder.path(), {folder.path() / "none"}, 1, {}, {}});
   };
-  EXPECT_THAT(start, ThrowsMessage<std::runtime_error>(HasSubstr("files are not complete")));
+  EXPECT_THAT(start, ThrowsMessage<CannotStart>(HasSubstr("files are not complete")));
 }
 
 TEST(Start, RefusesASecondGameOnOneDataFolder) {
   TemporaryFolder folder;
   RunningGame first({.data = folder.path()});
   auto second = [&] { DataFolderLock lock(folder.path()); };
-  EXPECT_THAT(second, ThrowsMessage<std::runtime_error>(HasSubstr("running already")));
+  try {
+    second();
+    ADD_FAILURE() << "both would write there";
+  } catch (const CannotStart& failure) {
+    const auto& texts = ofProject<StringTables>(first);
+    EXPECT_THAT(failure.told(texts), AllOf(HasSubstr("in its window"), HasSubstr(folder.path().string())));
+  }
   first.Do("quit");
   EXPECT_NO_THROW(second());
 }
