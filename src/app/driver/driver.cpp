@@ -32,6 +32,7 @@ const Commands commands{{"help", "", help}};
 
 Driver::Driver(Settings settings) : settings_(std::move(settings)), errors_(std::make_unique<LoggedErrors>()) {
   std::filesystem::create_directories(settings_.data);
+  if (!settings_.recording.empty()) recording_ = std::make_unique<Recording>(settings_.recording);
   if (!settings_.zone.empty()) zone_ = std::make_unique<DeviceZone>(settings_.zone);
   Utc now = settings_.now.value_or(VirtualClock().utc());
   std::ifstream kept(settings_.data / clockFile);
@@ -110,7 +111,7 @@ void Driver::open(Utc now) {
     for (const std::string& line : std::vector(settings_.atStart)) obey(line, unread);
   };
   auto clock = std::make_unique<SleepyClock>(now);
-  game.speakers = [this, &time = *clock] { return std::make_unique<Ear>(time, heard_); };
+  game.speakers = [this, &time = *clock] { return std::make_unique<Ear>(time, heard_, recording_.get()); };
   if (zone_) clock->setZone(deviceZoneAt(now));
   try {
     host_ = std::make_unique<Host>(std::move(clock), game);

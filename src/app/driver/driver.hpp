@@ -53,6 +53,8 @@ class Driver {
     bool watchesStart = false;
     /// Commands that are obeyed whenever the game is opened, before anything has begun.
     std::vector<std::string> atStart{};
+    /// A WAV file that gets all that a player would hear.
+    std::filesystem::path recording{};
     /// For those who watch the game, also while a command lets time pass. A session that ends is shown once more.
     std::function<void(Driver&)> everyFrame{};
   };
@@ -100,6 +102,7 @@ class Driver {
   std::unique_ptr<DeviceZone> zone_;
   std::unique_ptr<LoggedErrors> errors_;
   std::vector<HeardSound> heard_;
+  std::unique_ptr<Recording> recording_;
   std::unique_ptr<Host> host_;
   bool isReloaded_ = false;  // since the world was last waited for
   Host* opening_ = nullptr;  // while it is being made

@@ -1,4 +1,8 @@
 #pragma once
+#include <cstdint>
+#include <filesystem>
+#include <fstream>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -13,23 +17,42 @@ struct HeardSound {
   double second;
 };
 
+/// A WAV file of 16 bits a sample, left and right in turn. It is whole once this has gone.
+class Recording {
+ public:
+  explicit Recording(const std::filesystem::path& file);
+  ~Recording();
+  void add(const std::vector<float>& samples);
+  /// So far.
+  double seconds() const;
+
+ private:
+  void writeHead();
+
+  std::ofstream file_;
+  std::uint32_t samples_ = 0;
+};
+
 /// Stands in for the device's speakers, and writes down what begins.
 class Ear final : public Speakers {
  public:
-  /// Both must outlive it.
-  Ear(const Clock& clock, std::vector<HeardSound>& heard) : clock_(clock), heard_(heard) {}
+  /// All must outlive it; there may be no recording.
+  Ear(const Clock& clock, std::vector<HeardSound>& heard, Recording* recording);
 
   State state() override { return State::Ready; }
   void start(int voice, std::shared_ptr<const SoundClip> clip, double position, const Voicing& how) override;
-  void change(int, const Voicing&) override {}
-  void end(int, Ending) override {}
+  void change(int voice, const Voicing& how) override;
+  void end(int voice, Ending ending) override;
   void setResting(bool) override {}
-  void update() override {}
+  void update() override;
   std::vector<float> render(double) override { return {}; }
 
  private:
   const Clock& clock_;
   std::vector<HeardSound>& heard_;
+  Recording* recording_;
+  std::unique_ptr<Speakers> memory_;  // what is recorded
+  double start_ = 0;                  // of the clock, where the recording would have begun
 };
 
 }  // namespace ladle

@@ -16,7 +16,7 @@ constexpr const char* usage =
     "driver [--data DIR] [--cloud DIR] [--assets DIR] [--seed N] [--now \"2026-01-05 10:00:00\"] [--screen 1080x1920]\n"
     "       [--build development|test|customer] [--locale CODE] [--tutorials on|off]\n"
     "       [--platform android|iphone|linux] [--watch-start] [--at-start COMMAND]...\n"
-    "       [--calendar on|off] [--zone Europe/Berlin]\n"
+    "       [--calendar on|off] [--zone Europe/Berlin] [--record FILE.wav]\n"
     "Plays the game by commands on standard input; \"help\" lists them.\n";
 
 const std::map<std::string, BuildType> builds{{"development", BuildType::Development},
@@ -47,6 +47,8 @@ Driver::Settings readArguments(int count, char** arguments) {
       settings.data = value;
     } else if (option == "--cloud") {
       settings.sharedCloud = value;
+    } else if (option == "--record") {
+      settings.recording = value;
     } else if (option == "--assets") {
       settings.content.insert(settings.content.begin(), value);
     } else if (auto seed = fromText<std::uint64_t>(value); option == "--seed" && seed) {

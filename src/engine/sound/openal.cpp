@@ -18,7 +18,6 @@
 namespace ladle {
 namespace {
 
-constexpr int memoryRate = 48000;
 constexpr float filterPitch = 5000;  // hertz
 
 class OpenAl final : public Speakers {

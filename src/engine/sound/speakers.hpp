@@ -24,6 +24,7 @@ class Speakers {
   static std::unique_ptr<Speakers> open();
   /// What would be heard is fetched with render(): for tests and recordings. One Speakers at a time.
   static std::unique_ptr<Speakers> toMemory();
+  static constexpr int memoryRate = 48000;  // samples a second on each side
 
   virtual ~Speakers() = default;
   /// Once gone, it stays so. Nothing below may be called before it is ready.

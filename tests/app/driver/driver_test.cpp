@@ -1,3 +1,6 @@
+#include <algorithm>
+#include <fstream>
+
 #include <gmock/gmock.h>
 
 #include "engine/assets/asset_folders.hpp"
@@ -83,6 +86,17 @@ TEST(Driver, FiresSignalsByName) {
   EXPECT_EQ(toJson(game.Signals("LevelUpEvent").at(0)), R"({"PreviousLevel":3,"CurrentLevel":4})");
   EXPECT_THAT(game.Refused(R"(fire LevelUpEvent {"Moon": 3})"), HasSubstr("Moon"));
   EXPECT_THAT(game.Refused("fire MoonEvent"), HasSubstr("no signal is declared under the name MoonEvent"));
+}
+
+TEST(Driver, RecordsWhatAPlayerWouldHear) {
+  TemporaryFolder folder;
+  const auto file = folder.path() / "heard.wav";
+  RunningGame({.recording = file}).Do("run 3");
+  std::ifstream stream(file, std::ios::binary);
+  const std::string bytes(std::istreambuf_iterator<char>(stream), {});
+  EXPECT_THAT(bytes, testing::StartsWith("RIFF"));
+  EXPECT_GT(bytes.size(), 3u * 48000 * 2 * 2);
+  EXPECT_GT(std::ranges::count_if(bytes, [](char byte) { return byte != 0; }), 48000) << "the tune has begun";
 }
 
 TEST(Driver, HearsWhatAPlayerWould) {
