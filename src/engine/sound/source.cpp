@@ -22,6 +22,8 @@ void SoundSource::play() {
   state_ = State::Playing;
   since_ = mixer_.clock_.unscaledTime();
   order_ = ++mixer_.plays_;
+  // By the moment alone, so that what begins together is still heard as one sound.
+  bend_ = float(std::exp2(detune_ / 12 * std::sin(97 * since_)));
 }
 
 void SoundSource::stop() {
@@ -77,7 +79,7 @@ bool SoundSource::isMoving() const {
 }
 
 double SoundSource::reached() const {
-  return isMoving() ? place_ + (mixer_.clock_.unscaledTime() - since_) * pitch_ : place_;
+  return isMoving() ? place_ + (mixer_.clock_.unscaledTime() - since_) * pitch() : place_;
 }
 
 void SoundSource::settle() {

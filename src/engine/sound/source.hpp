@@ -37,9 +37,11 @@ class SoundSource {
   /// A factor: 1 is the clip as it is.
   float volume() const { return volume_; }
   void setVolume(float volume) { volume_ = volume < 0 ? 0 : volume; }
-  /// A factor of the clip's speed.
-  float pitch() const { return pitch_; }
+  /// A factor of the clip's speed, with what the last play() has made of it.
+  float pitch() const { return pitch_ * bend_; }
   void setPitch(float pitch);
+  /// Each play() is higher or lower by up to so many semitones, so that what repeats does not sound like a machine.
+  void setDetune(float semitones) { detune_ = semitones; }
   bool loops() const { return loops_; }
   void setLoops(bool loops);
   /// Where it is heard through; nullptr: as it is.
@@ -72,7 +74,7 @@ class SoundSource {
   Mixer& mixer_;
   std::shared_ptr<const SoundClip> clip_;
   const SoundGroup* group_ = nullptr;
-  float volume_ = 1, pitch_ = 1;
+  float volume_ = 1, pitch_ = 1, detune_ = 0, bend_ = 1;
   int priority_ = 0, scene_ = 0;
   bool loops_ = false, ignoresPause_ = false;
 

@@ -10,13 +10,14 @@ namespace ladle::zeph::inline audio {
 
 CLASS_SPACE("ZephPlugins.ZephAudio")
 
-FIELDS(AudioParameters, volume, pitch, audioMixerGroup)
+FIELDS(AudioParameters, volume, pitch, detune, audioMixerGroup)
 FIELDS(AudioIndex, identifier, clip, parameters)
 FIELDS(AudioCollection, collectionIdentifier, audioMixerGroup, audios)
 
 void AudioParameters::Parse(SoundSource& source, const Mixer& mixer) const {
   source.setVolume(volume);
   source.setPitch(pitch);
+  source.setDetune(detune);
   source.setGroup(audioMixerGroup.empty() ? mixer.defaultGroup() : mixer.group(audioMixerGroup));
 }
 

@@ -12,6 +12,7 @@ namespace ladle::zeph::inline audio {
 /// How a clip is played.
 struct AudioParameters {
   float volume = 1, pitch = 1;
+  float detune = 0;  // semitones by which each play may be higher or lower
   /// A group of mixer.json. Without one, the clip is heard through the mixer's default group.
   std::string audioMixerGroup;
 

@@ -5,6 +5,7 @@
 #include <deque>
 #include <filesystem>
 #include <numbers>
+#include <set>
 #include <thread>
 
 #include <gtest/gtest.h>
@@ -127,6 +128,25 @@ TEST_F(Sounds, SourcesRunOnTheClockWithoutADevice) {
   EXPECT_EQ(source.position(), 0) << "played again, it begins anew";
   source.stop();
   EXPECT_FALSE(source.isPlaying());
+}
+
+TEST_F(Sounds, ADetunedOneVariesButSoundsThatBeginTogetherStayAlike) {
+  Mixer mixer(clock, content);
+  SoundSource one(mixer), other(mixer);
+  std::set<float> pitches;
+  for (auto* source : {&one, &other}) {
+    source->setClip(tone(0.1));
+    source->setDetune(12);
+  }
+  for (int i = 0; i < 20; ++i) {
+    frames(mixer, 1);
+    one.play();
+    other.play();
+    EXPECT_EQ(one.pitch(), other.pitch());
+    EXPECT_TRUE(one.pitch() >= 0.5f && one.pitch() <= 2);
+    pitches.insert(one.pitch());
+  }
+  EXPECT_GT(pitches.size(), 15u);
 }
 
 TEST_F(Sounds, APausedListenerHoldsAllButThoseThatIgnoreIt) {
