@@ -44,6 +44,8 @@ class Frame final : public Component {
   void dismiss();
   /// One that is not hides its close button, and ignores taps on its backdrop.
   void setDismissible(bool dismissible);
+  /// None while it is not.
+  const Object* closeButton() const { return isDismissible_ ? closeButton_.get() : nullptr; }
 
   Hue hue() const { return hue_; }
   void setHue(Hue hue) { hue_ = hue; }

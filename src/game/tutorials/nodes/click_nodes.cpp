@@ -5,6 +5,7 @@
 #include "engine/input/input.hpp"
 #include "engine/scene/camera.hpp"
 #include "engine/scene/need.hpp"
+#include "engine/ui/frame.hpp"
 #include "engine/ui/scroller.hpp"
 #include "engine/world/box_collider.hpp"
 #include "foundation/logging/logger.hpp"
@@ -55,6 +56,16 @@ void HoldListStill(Object& target, CleanUp& cleanUp) {
   };
 }
 
+/// The screen round the target has no close button meanwhile: it could not be tapped.
+void HideCloseButton(const Object& target, CleanUp& cleanUp) {
+  auto* frame = target.getAbove<Frame>();
+  if (!frame || !frame->closeButton() || frame->closeButton() == &target) return;
+  frame->setDismissible(false);
+  cleanUp += [frame = Ref(frame)] {
+    if (frame) frame->setDismissible(true);
+  };
+}
+
 /// The point of the screen at which the middle of a thing in the world is seen.
 class ClickableTracker final : public zeph::ITrackerTarget {
  public:
@@ -93,6 +104,7 @@ Task<> ClickUINode::ExecuteTutorialNode(CancelToken token) {
 
   CleanUp cleanUp;
   if (checkForScrollable_ && disablePlayerDrag_) HoldListStill(button.object(), cleanUp);
+  HideCloseButton(button.object(), cleanUp);
   worldClickFilterer_->SetFilterMode(true);
   blocker_->Activate(Track(target, {}, cleanUp));
   cleanUp += [this] {
