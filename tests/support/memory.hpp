@@ -1,20 +1,17 @@
 #pragma once
 #include <cstddef>
 
-#include <malloc.h>
-#include <sanitizer/allocator_interface.h>
+#include "foundation/logging/logger.hpp"
 
 namespace ladle {
 
-inline std::size_t bytesInUse() {
-#if __has_feature(address_sanitizer)
-  return __sanitizer_get_current_allocated_bytes();
-#else
-  return mallinfo2().uordblks;
-#endif
-}
+std::size_t bytesInUse();
 
-/// What may come and go while nothing leaks: the log's pool of lines, the paths of the people who are on their way.
+/// The log keeps as many lines as ever waited for its thread, and the faster a game runs, the more do. After this there
+/// are enough.
+void fillTheLogsPool(zeph::IZephLogger& logger);
+
+/// What may come and go while nothing leaks: the paths of the people who are on their way.
 /// Over fifty rounds, half a kilobyte lost in each is more.
 constexpr std::size_t memoryNoise = 24'000;
 

@@ -259,6 +259,7 @@ TEST(Reload, LeavesNothingBehind) {
     game.Do("sounds");
     return toJson(game.Do("assets"));
   };
+  fillTheLogsPool(ofProject<zeph::IZephLogger>(game));
   const std::string assets = reload();
   const std::size_t bytes = bytesInUse();
   for (int again = 1; again < 50; ++again) ASSERT_EQ(reload(), assets) << again;

@@ -455,9 +455,8 @@ TEST_F(Universe, FiftySwitchesLeaveNothingBehind) {
     game.driver().takeSounds();
     return std::pair(toJson(game.Do("assets")), bytesInUse());
   };
-  // What is kept for later use fills first: the log's lines, people's paths, and malloc's own store, which counts where
-  // no sanitizer does.
-  for (int i = 0; i < 15; ++i) thereAndBack();
+  fillTheLogsPool(game.Get<zeph::IZephLogger>());
+  for (int i = 0; i < 15; ++i) thereAndBack();  // until all else that is kept for later use has filled
   const auto [assets, bytes] = rest();
   for (int i = 0; i < 25; ++i) thereAndBack();
   const auto [assetsAfter, bytesAfter] = rest();
