@@ -157,6 +157,12 @@ TEST_P(EitherLogin, AsksOnceMoreBeforeARestaurantIsLost) {
   game->Tap("replace/Panel/Close");
   EXPECT_EQ(finish(std::move(attempt)), LinkOutcome::Failed);
 
+  Task<LinkOutcome> second = ask();
+  game->Do("documents {\"isSilent\": true}");
+  game->Tap(replace);
+  EXPECT_EQ(finish(std::move(second)), LinkOutcome::Failed) << "the cloud was there when he was asked";
+  game->Do("documents {\"isSilent\": false}");
+
   ask().forget();
   KillAndStart("tablet");
   EXPECT_EQ(User(), "tablet");

@@ -168,6 +168,7 @@ Task<LinkOutcome> AccountLinking::FakeUnlinkedLogin(std::string linkedIdentity) 
   if (!credential.IsValid()) co_return LinkOutcome::Failed;
   if (facebook_.CurrentAccessToken()->userId != linkedIdentity) {
     const LinkResult link = co_await authentication_.LinkCredential(token(), credential);  // tells whose it is
+    if (link.result == TaskResult::Cancel) co_return LinkOutcome::Failed;
     const bool isReady = co_await PrepareToBecome(link.conflict ? link.conflict->userId : "");
     co_return isReady&& co_await SignInTo(credential) ? LinkOutcome::Switched : LinkOutcome::Failed;
   }
@@ -230,6 +231,7 @@ Task<bool> AccountLinking::DoesCloudAnswer() {
 
 Task<bool> AccountLinking::PrepareToBecome(std::string userId) {
   if (!co_await DoesCloudAnswer() || !co_await DoesPlayerAgree(std::move(userId))) co_return false;
+  if (!co_await DoesCloudAnswer()) co_return false;  // he may have thought about it for long
   co_await SaveAndLock();
   co_return true;
 }
