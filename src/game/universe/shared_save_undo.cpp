@@ -1,5 +1,6 @@
 #include "game/universe/shared_save_undo.hpp"
 
+#include <algorithm>
 #include <tuple>
 
 #include "game/data/persistent_universe_state_data.hpp"
@@ -16,7 +17,7 @@ static std::byte* at(PersistentUniverseStateData& state, const Field& field) {
 }
 
 SharedSaveUndo::SharedSaveUndo(PersistentUniverseStateData& state)
-    : state_(state), all_(toJson(state)), before_(Fields()) {}
+    : state_(state), old_(toJson(state)), before_(Fields()) {}
 
 std::vector<std::string> SharedSaveUndo::Fields() const {
   std::vector<std::string> texts;
@@ -25,17 +26,32 @@ std::vector<std::string> SharedSaveUndo::Fields() const {
 }
 
 void SharedSaveUndo::NoteChanges() {
+  begun_ = toJson(state_);
   changed_ = Fields();
 }
 
+void SharedSaveUndo::TakeBackRewards(const PersistentUniverseStateData& old, const PersistentUniverseStateData& begun) {
+  for (PersistentCurrencyData& balance : state_.persistentCurrencyData) {
+    auto before = old.persistentCurrencyData.Find(balance.Identifier());
+    auto after = begun.persistentCurrencyData.Find(balance.Identifier());
+    if (before && after && before->Amount() != after->Amount())
+      balance.SetAmount(std::max(balance.Amount() + before->Amount() - after->Amount(), zeph::BigNum()));
+  }
+  for (const PersistentPendingRewardData& reward : old.pendingRewards)
+    if (!begun.pendingRewards.Find(reward.id) && !state_.pendingRewards.Find(reward.id))
+      state_.pendingRewards.Add(reward);
+}
+
 void SharedSaveUndo::Run() {
-  PersistentUniverseStateData old;
-  std::ignore = fromJson(old, all_);
+  if (changed_.empty()) NoteChanges();
+  PersistentUniverseStateData old, begun;
+  std::ignore = fromJson(old, old_);
+  std::ignore = fromJson(begun, begun_);
+  TakeBackRewards(old, begun);
   const std::vector<std::string> now = Fields();
   for (std::size_t i = 0; i < now.size(); ++i) {
     const Field& field = type().fields[i];
-    if (now[i] != before_[i] && (changed_.empty() || now[i] == changed_[i]))
-      copyFields(field.type(), at(old, field), at(state_, field));
+    if (now[i] != before_[i] && now[i] == changed_[i]) copyFields(field.type(), at(old, field), at(state_, field));
   }
 }
 

@@ -8,6 +8,7 @@ namespace ladle::universe {
 
 /// Takes back what a world that fails has done to the universe's save. The player goes on in another one meanwhile,
 /// which holds on to the records: so they stay the same objects, and a field that has changed once more is left to him.
+/// Only rewards are taken back to the last gem, as they will be paid again.
 class SharedSaveUndo final {
  public:
   /// The save as it is from now on.
@@ -18,9 +19,10 @@ class SharedSaveUndo final {
 
  private:
   std::vector<std::string> Fields() const;
+  void TakeBackRewards(const PersistentUniverseStateData& old, const PersistentUniverseStateData& begun);
 
   PersistentUniverseStateData& state_;
-  std::string all_;
+  std::string old_, begun_;
   std::vector<std::string> before_, changed_;  // by field
 };
 

@@ -247,6 +247,7 @@ TEST_P(FailedLoad, LeavesThePlayerWhereHeIsAndHisSavesAsTheyWere) {
 TEST_F(Universe, AJourneyThatFailsLateLeavesTheRestaurantItsGems) {
   RunningGame& game = Start();
   const long before = std::stol(game.Text("Top/Counters/Gems/Value"));
+  game.driver().world().Data().UniverseStateData->pendingRewards.Add({{7, {CurrencyValue("HC", 5)}}});
   game.Do("console switch-world ItalyWorld");
   game.Do("run 0.5");
   game.Do("console add-gem 300");
@@ -257,6 +258,7 @@ TEST_F(Universe, AJourneyThatFailsLateLeavesTheRestaurantItsGems) {
   EXPECT_EQ(Where(), "USWorld");
   EXPECT_EQ(game.Text("Top/Counters/Gems/Value"), std::to_string(before + 800));
   EXPECT_EQ(game.Balance("HC"), before + 800);
+  EXPECT_EQ(Shared().pendingRewards.size(), 1u) << "it is still to be paid";
 }
 
 TEST_F(Universe, ALoaderThatFailsLaterIsReportedAndTheWorldOpens) {
