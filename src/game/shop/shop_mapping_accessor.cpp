@@ -61,9 +61,10 @@ std::vector<ShopOfferContentWrapper> ShopMappingAccessor::GetOfferContent(const 
 }
 
 std::vector<ShopOfferContentWrapper> ShopMappingAccessor::ContentsOf(const std::string& productId, bool isOffer) const {
+  if (auto paid = PaidContentsOf(productId); !paid.empty()) return paid;  // another release may give less for it
   if (isOffer && FindOffer(productId)) return GetOfferContent(productId);
   auto* product = isOffer ? nullptr : Find(universeData_.identifiedCurrencyValues, productId);
-  if (!product) return PaidContentsOf(productId);
+  if (!product) return {};
   return {ShopOfferContentWrapper{OfferContentData(product->value)}};
 }
 

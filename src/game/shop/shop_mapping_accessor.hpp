@@ -12,7 +12,7 @@
 namespace ladle::world::inline accessors {
 
 /// What each product gives: an amount of one currency, or the contents of an offer. Of two with the same identifier the
-/// first counts. What is paid for and no longer on sale gives what it gave when it was bought.
+/// first counts. What is paid for gives what it gave when it was bought, whatever is on sale now.
 class ShopMappingAccessor final : public IInitializable {
  public:
   INJECTED(ShopMappingAccessor, (const UniverseData& universeData, const PersistentUniverseStateData& universeState,

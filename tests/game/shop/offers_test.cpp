@@ -273,8 +273,8 @@ TEST(Offers, StayPaidForWhenTheyCannotBeGranted) {
 }
 
 TEST(Offers, GiveWhatWasPaidForWhateverIsOnSaleNow) {
-  enum class Buyer { ThisVersion, OlderVersion };
-  for (Buyer buyer : {Buyer::ThisVersion, Buyer::OlderVersion}) {
+  enum class Case { IsGone, IsGoneAndBoughtWithAnOlderVersion, HasLess };
+  for (Case now : {Case::IsGone, Case::IsGoneAndBoughtWithAnOlderVersion, Case::HasLess}) {
     TemporaryFolder data, left, content;
     int gems = 0;
     {
@@ -283,16 +283,23 @@ TEST(Offers, GiveWhatWasPaidForWhateverIsOnSaleNow) {
       gems = game.Has("HC");
       game.Buy("Card/Starter");
       universe::WorldManager& world = game.driver().world();
-      if (buyer == Buyer::OlderVersion) world.Data().UniverseStateData->pendingPurchasedItemsData[0].contents.clear();
+      if (now == Case::IsGoneAndBoughtWithAnOlderVersion)
+        world.Data().UniverseStateData->pendingPurchasedItemsData[0].contents.clear();
       world.DataSaver().SaveDataToLocal().forget();
       game.Do("run 1");
       std::filesystem::copy(data.path(), left.path(), std::filesystem::copy_options::recursive);
     }
-    content.write("offers/ShopOffers.json",
-                  R"({"enabledShopOffers": [{"triggerIdentifier": "Weekend", "shopOfferAddress": "Weekend"}]})");
+    if (now == Case::HasLess)
+      content.write("offers/Starter.json",
+                    R"({"identifier": "Starter", "undiscountedProductIdentifier": "starter", "isUniversal": true,
+                        "buttonPrefabAddress": "offers/starter-button", "popupPrefabAddress": "offers/bundle-popup",
+                        "offerContents": [{"currencyContent": {"identifier": "HC", "value": 1}}]})");
+    else
+      content.write("offers/ShopOffers.json",
+                    R"({"enabledShopOffers": [{"triggerIdentifier": "Weekend", "shopOfferAddress": "Weekend"}]})");
     Shopper game({.data = left.path(), .content = {content.path()}, .tutorials = Tutorials::Off});
     game.Do("run 4");
-    game.Claim();
+    game.Tap(now == Case::HasLess ? "Card/Starter/Claim" : "ShopPurchasedItems/Panel/Body/Claim");
     EXPECT_EQ(game.Has("HC"), gems + 300);
     EXPECT_EQ(game.Pending(), 0u);
     game.Restart();
