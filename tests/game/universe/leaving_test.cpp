@@ -9,6 +9,7 @@
 #include "kernel/text.hpp"
 #include "support/running_game.hpp"
 #include "support/second_world.hpp"
+#include "support/temporary_folder.hpp"
 
 using namespace ladle;
 
@@ -81,6 +82,25 @@ TEST(Leaving, TheSameTimeAwayGivesTheSameHoweverHeLeft) {
   }
 }
 
+TEST(Leaving, AKilledGameGivesAsMuchAsAClosedOne) {
+  TemporaryFolder data, killed;
+  std::map<std::string, double> expected;
+  {
+    RunningGame game({.data = data.path()});
+    Do(game, {"run 1", "console double-revenue 10", "console hire-manager 240 5", "console start-timer 2@3 90000"});
+    game.Do("run 40");
+    std::filesystem::copy(data.path(), killed.path(), std::filesystem::copy_options::recursive);
+    const Utc back = game.Get<Clock>().utc() + std::chrono::hours(10);
+    killed.write("driver-clock", std::to_string(back.time_since_epoch().count()));
+    Do(game, {"away 36000", "run 3"});
+    expected = Found(game);
+  }
+  RunningGame game({.data = killed.path()});
+  game.Do("run 3");
+  auto found = Found(game);
+  for (auto& [what, value] : expected) EXPECT_NEAR(found[what], value, 15) << what;
+}
+
 TEST(Leaving, AShortPauseStopsTheRestaurantAndWhatWasPaidFor) {
   for (const std::string way : {"put-away", "sleep"}) {
     RunningGame game;
@@ -105,6 +125,19 @@ TEST(Leaving, WhatDoubledCoinsElsewhereDoublesNoMoreThanItsOwnTimeAtHome) {
     coins.push_back(game.Balance("SC").ToFloat() - 200);
   }
   EXPECT_NEAR(coins.at(1) / coins.at(0), 4. / 3, 0.05);  // half an hour of one and a half counts twice
+}
+
+TEST(Leaving, PausesElsewhereDoubleNothingMoreAtHome) {
+  SecondWorld content;
+  std::vector<double> coins;
+  for (auto* boost : {"run 1", "console double-revenue 10"}) {
+    RunningGame game({.content = {content.path()}, .tutorials = Tutorials::Off});
+    Do(game, {"run 1", "console switch-world ItalyWorld", "run 2", boost});
+    for (int i = 0; i < 12; ++i) Do(game, {"sleep 290", "run 0.1"});
+    Do(game, {"console switch-world USWorld", "run 2"});
+    coins.push_back(game.Balance("SC").ToFloat() - 200);
+  }
+  EXPECT_NEAR(coins.at(1) / coins.at(0), 1, 0.02);  // the ten minutes have hardly begun
 }
 
 TEST(Leaving, AClockThatIsSetOnAndBackChangesNothing) {

@@ -86,7 +86,9 @@ bool RevenueBoostController::RealizeEvent(const EventInfo& info) {
     const Utc end = boost.end.DateTime();  // later than this one if the clock was ahead then
     return end > info.InvocationTime || end < info.InvocationTime - 7 * 24h;
   });
-  past.push_back({info.RequestTime, info.InvocationTime});
+  // Not from when he asked for it: pauses have moved it since.
+  if (auto* timer = Find(universeState_.persistentUnlockTimeData, EventIdentifier()))
+    past.push_back({timer->startTime, timer->completionTime});
   store_.SetValue(zeph::PersistentScope::Universe, pastBoosts, toJson(past));
   return true;
 }

@@ -59,4 +59,10 @@ void UnlockTimerController::IncreaseUnlockTimerInvocationTime(const std::string&
   timer->completionTime = timer->completionTime.DateTime() + amount;
 }
 
+void UnlockTimerController::PostponeUnlockTimer(const std::string& identifier, Utc::duration amount) {
+  IncreaseUnlockTimerInvocationTime(identifier, amount);
+  UnlockTimeData& timer = *Find(identifier);
+  timer.startTime = timer.startTime.DateTime() + amount;
+}
+
 }  // namespace ladle::world

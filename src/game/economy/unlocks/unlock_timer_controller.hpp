@@ -18,6 +18,7 @@ class UnlockTimerController final : public IUnlockTimerController, public univer
   bool HasIdentifier(const std::string& identifier) const override;
   void ReduceUnlockTimerInvocationTime(const std::string& identifier, Utc::duration amount) override;
   void IncreaseUnlockTimerInvocationTime(const std::string& identifier, Utc::duration amount) override;
+  void PostponeUnlockTimer(const std::string& identifier, Utc::duration amount) override;
 
   /// A clock that shows less than when the game was last saved was set back: each timer has left what it had then.
   void FixData() override;

@@ -35,6 +35,9 @@ void UnlockSaverSystem::ReduceEventTime(const std::string& identifier, Utc::dura
 void UnlockSaverSystem::IncreaseEventTime(const std::string& identifier, Utc::duration amount) {
   controller_.IncreaseUnlockTimerInvocationTime(identifier, amount);
 }
+void UnlockSaverSystem::PostponeEvent(const std::string& identifier, Utc::duration amount) {
+  controller_.PostponeUnlockTimer(identifier, amount);
+}
 
 UnlockRealizerSystem::UnlockRealizerSystem(const UnlockAccessor& unlocked, IUnlockController& unlocks,
                                            IUnlockReadyController& ready)

@@ -20,6 +20,7 @@ class UnlockSaverSystem final : public IPersistentEventSaver {
   std::vector<EventInfo> GetSavedTimers() const override;
   void ReduceEventTime(const std::string& identifier, Utc::duration amount) override;
   void IncreaseEventTime(const std::string& identifier, Utc::duration amount) override;
+  void PostponeEvent(const std::string& identifier, Utc::duration amount) override;
 
  private:
   IUnlockTimerController& controller_;

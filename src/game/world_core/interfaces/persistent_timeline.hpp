@@ -68,6 +68,8 @@ class IPersistentEventSaver {
   virtual std::vector<EventInfo> GetSavedTimers() const = 0;
   virtual void ReduceEventTime(const std::string& identifier, Utc::duration amount) = 0;
   virtual void IncreaseEventTime(const std::string& identifier, Utc::duration amount) = 0;
+  /// It has stood still for so long: both its ends are later.
+  virtual void PostponeEvent(const std::string& identifier, Utc::duration amount) = 0;
 };
 
 }  // namespace ladle::world::inline persistent_timers

@@ -145,7 +145,7 @@ void PersistentTimelineEventManager::StopTimeline(TimerStopPurpose purpose) {
 void PersistentTimelineEventManager::ResumeTimeline(TimerStopPurpose purpose) {
   for (auto* timeline : OwnTimelines())
     for (auto& [identifier, span] : timeline->ResumeTimeline(purpose))  // which may have ended some of them
-      if (timeline->TryGetTimelineEvent(identifier)) _saver.IncreaseEventTime(identifier, span);
+      if (timeline->TryGetTimelineEvent(identifier)) _saver.PostponeEvent(identifier, span);
 }
 
 // Realizers

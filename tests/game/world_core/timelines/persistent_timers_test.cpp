@@ -40,6 +40,9 @@ struct Saver final : IPersistentEventSaver {
         if (info.Identifier == identifier) return void(info.InvocationTime += amount);
     throw std::invalid_argument("there is no timer " + identifier);
   }
+  void PostponeEvent(const std::string& identifier, Utc::duration amount) override {
+    IncreaseEventTime(identifier, amount);
+  }
   Save &own, &shared;
 };
 

@@ -16,6 +16,7 @@ class IUnlockTimerController {
   virtual bool HasIdentifier(const std::string& identifier) const = 0;
   virtual void ReduceUnlockTimerInvocationTime(const std::string& identifier, Utc::duration amount) = 0;
   virtual void IncreaseUnlockTimerInvocationTime(const std::string& identifier, Utc::duration amount) = 0;
+  virtual void PostponeUnlockTimer(const std::string& identifier, Utc::duration amount) = 0;
 };
 
 }  // namespace ladle::world::inline controllers
