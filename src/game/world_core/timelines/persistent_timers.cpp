@@ -128,8 +128,17 @@ void PersistentTimelineEventManager::ReducePersistentEventTime(const std::string
 }
 
 void PersistentTimelineEventManager::IncreasePersistentEventTime(const std::string& identifier, Utc::duration amount) {
+  auto& timeline = TimelineOf(identifier);
+  if (auto event = timeline.TryGetTimelineEvent(identifier); event && event->StopRequestCounter > 0) {
+    // He comes back from a long absence to the end of a video or a purchase: what he gets for it begins now.
+    const Utc::duration overdue = clock_.steadyUtc() - event->GetInvocationTime();
+    if (overdue > overdue.zero()) {
+      _saver.PostponeEvent(identifier, overdue);
+      timeline.IncreaseEventInvocationTime(identifier, overdue);
+    }
+  }
   _saver.IncreaseEventTime(identifier, amount);
-  TimelineOf(identifier).IncreaseEventInvocationTime(identifier, amount);
+  timeline.IncreaseEventInvocationTime(identifier, amount);
 }
 
 std::vector<TimelineEventSystem::TimelineSystem*> PersistentTimelineEventManager::OwnTimelines() const {

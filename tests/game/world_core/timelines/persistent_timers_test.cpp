@@ -147,6 +147,17 @@ TEST(PersistentTimers, APauseMovesThemInTheSaveToo) {
   EXPECT_EQ(std::chrono::round<std::chrono::seconds>(own.at(0).InvocationTime), morning + 10min);
 }
 
+TEST(PersistentTimers, WhatIsAddedAfterItsEndInALongPauseLastsFromNowOn) {
+  Game game(morning);
+  Save own, shared;
+  World world(game, own, shared);
+  world.manager.RegisterPersistentEvent("REVENUE", 10min, "REVENUE", "Revenue", {TimerStopPurpose::OnPause}, true);
+  game.universal.Pause();
+  game.Sleep(2h);
+  world.manager.IncreasePersistentEventTime("REVENUE", 10min);
+  EXPECT_EQ(std::chrono::round<std::chrono::seconds>(shared.at(0).InvocationTime), morning + 2h + 10min);
+}
+
 TEST(PersistentTimers, OneThatIsDueAsThePauseBeginsEndsAfterIt) {
   Save own, shared;
   Game game(morning);
