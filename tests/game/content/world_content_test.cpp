@@ -90,6 +90,23 @@ TEST_F(WorldContent, OfTheNextWorldComesWhenThreeMissionsAreLeft) {
   EXPECT_THAT(bundles.asked, ElementsAre("NewWorld"));
 }
 
+TEST_F(WorldContent, OfTheNextWorldCostsNoMobileData) {
+  auto& data = game.driver().world().Data();
+  for (int number = 1; number <= data.MissionData->missionSystemSettings.unlockWorldMissionAmount; ++number)
+    data.StateData->persistentMissionData.completedMissions.Add(toText(number));
+  auto system = world.make<NextWorldLoaderSystem>();
+  game.Do("network mobile");
+  system->Initialize();
+  game.Do("run 1");
+  EXPECT_FALSE(HasData());
+  EXPECT_THAT(bundles.asked, IsEmpty());
+
+  game.Do("network wifi");
+  game.Do("run 1");
+  EXPECT_TRUE(HasData());
+  EXPECT_THAT(bundles.asked, ElementsAre("NewWorld"));
+}
+
 TEST(Dishes, AreHeldWhileTheyAreOnTheMenu) {
   RunningGame game;
   auto held = [&] {
