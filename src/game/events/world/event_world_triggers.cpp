@@ -4,6 +4,7 @@
 #include "game/events/world/event_world_activation_system.hpp"
 #include "game/events/world/state/event_world_accessors.hpp"
 #include "game/missions/mission_system_accessor.hpp"
+#include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/world_core/events/screen_events.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 
@@ -24,9 +25,12 @@ const EventWorldTrigger* EventWorldTriggerData::Find(const std::string& worldId,
 
 EventWorldTriggerFollower::EventWorldTriggerFollower(EventWorldTrigger trigger, SignalBus& signals,
                                                      EventWorldActivationSystem& activation,
-                                                     const EventWorldContextAccessor& worlds)
-    : trigger_(std::move(trigger)), following_(trigger_.Follow(signals, [this, &activation, &worlds](const AnySignal&) {
+                                                     const EventWorldContextAccessor& worlds,
+                                                     const IUIElementGate* gate)
+    : trigger_(std::move(trigger)),
+      following_(trigger_.Follow(signals, [this, &activation, &worlds, gate](const AnySignal&) {
         if (trigger_.isInitialTrigger && worlds.IsEventWorldTriggerStartedBefore()) return;
+        if (gate && gate->IsHeldBack("events")) return;
         activation.TriggerEventWorld(trigger_.targetWorldId, trigger_.triggerIdentifier);
       })) {}
 
@@ -34,19 +38,22 @@ EventWorldTriggerSystem::EventWorldTriggerSystem(const EventWorldTriggerData& da
                                                  EventWorldActivationSystem& activation,
                                                  const EventWorldContextAccessor& worlds,
                                                  const MissionSystemAccessor& missions,
-                                                 const universe::IWorldManager& world, const UniverseData& universe)
+                                                 const universe::IWorldManager& world, const UniverseData& universe,
+                                                 const IUIElementGate* gate)
     : data_(data),
       signals_(signals),
       activation_(activation),
       worlds_(worlds),
       missions_(missions),
       world_(world),
-      universe_(universe) {}
+      universe_(universe),
+      gate_(gate) {}
 
 void EventWorldTriggerSystem::Initialize() {
   // The universe's data may be newer than the triggers, and have done away with their world.
   for (const EventWorldTrigger& trigger : data_.triggers)
-    if (worlds_.IsEventWorld(trigger.targetWorldId)) followers_.emplace_back(trigger, signals_, activation_, worlds_);
+    if (worlds_.IsEventWorld(trigger.targetWorldId))
+      followers_.emplace_back(trigger, signals_, activation_, worlds_, gate_);
   if (worlds_.ShouldTriggerInitialEventDueToGameUpdate() && IsExperienced())
     signals_.fire(TriggerEventWorldDueToAppUpdateEvent{});
 }

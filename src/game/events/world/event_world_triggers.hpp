@@ -10,6 +10,10 @@
 #include "game/world_core/forward.hpp"
 #include "kernel/injection/injected.hpp"
 
+namespace ladle::world::inline ui {
+class IUIElementGate;
+}
+
 namespace ladle::world::inline systems {
 
 /// The signal that starts an event world's cycle, and how long it then takes until the world opens.
@@ -29,11 +33,11 @@ struct EventWorldTriggerData {
   DESCRIBED(EventWorldTriggerData);
 };
 
-/// Starts a cycle whenever its trigger's signal comes.
+/// Starts a cycle whenever its trigger's signal comes, but none that would pass before the player can see it.
 class EventWorldTriggerFollower final {
  public:
   EventWorldTriggerFollower(EventWorldTrigger trigger, SignalBus& signals, EventWorldActivationSystem& activation,
-                            const EventWorldContextAccessor& worlds);
+                            const EventWorldContextAccessor& worlds, const IUIElementGate* gate);
   EventWorldTriggerFollower(const EventWorldTriggerFollower&) = delete;
 
  private:
@@ -47,7 +51,7 @@ class EventWorldTriggerSystem final : public IInitializable, public IDisposable 
   INJECTED(EventWorldTriggerSystem,
            (const EventWorldTriggerData& data, SignalBus& signals, EventWorldActivationSystem& activation,
             const EventWorldContextAccessor& worlds, const MissionSystemAccessor& missions,
-            const universe::IWorldManager& world, const UniverseData& universe));
+            const universe::IWorldManager& world, const UniverseData& universe, const IUIElementGate* gate));
   void Initialize() override;
   void Dispose() override { followers_.clear(); }
 
@@ -61,6 +65,7 @@ class EventWorldTriggerSystem final : public IInitializable, public IDisposable 
   const MissionSystemAccessor& missions_;
   const universe::IWorldManager& world_;
   const UniverseData& universe_;
+  const IUIElementGate* gate_;  // none where no tutorials are
   std::list<EventWorldTriggerFollower> followers_;
 };
 

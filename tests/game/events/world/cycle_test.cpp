@@ -7,8 +7,10 @@
 #include "game/events/world/state/event_pass_accessors.hpp"
 #include "game/events/world/state/event_world_accessors.hpp"
 #include "game/events/world/state/event_world_controllers.hpp"
+#include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/world_core/events/balance_events.hpp"
 #include "game/world_core/events/screen_events.hpp"
+#include "game/world_core/events/service_events.hpp"
 #include "support/test_world.hpp"
 
 namespace ladle::world {
@@ -44,7 +46,8 @@ struct EventWorldCycle : testing::Test, TestWorld {
   /// With one more trigger than the game has.
   void StartWith(EventWorldTrigger trigger) {
     Start();
-    follower.emplace(trigger, container.signals(), Get<EventWorldActivationSystem>(), Get<EventWorldContextAccessor>());
+    follower.emplace(trigger, container.signals(), Get<EventWorldActivationSystem>(), Get<EventWorldContextAccessor>(),
+                     nullptr);
     const_cast<EventWorldTriggerData&>(Get<const EventWorldTriggerData>()).triggers.push_back(trigger);
   }
   void SaveAs(const std::string& id, EventWorldState saved, std::optional<Utc::duration> timeLeft) {
@@ -104,6 +107,21 @@ TEST_F(EventWorldCycle, GoesRoundOnceFromLevelSeven) {
   EXPECT_FALSE(Get<EventWorldActivationSystem>().GetIsEventVisited("PRWorld"));
   Reach(8);
   EXPECT_EQ(Beach().State(), Idle);
+}
+
+TEST_F(EventWorldCycle, DoesNotPassWhileTheTutorialsKeepItOutOfSight) {
+  struct Gate final : IUIElementGate {
+    void RegisterUIElement(OpenableUIElement&) override {}
+    bool IsHeldBack(const std::string& identifier) const override { return isClosed && identifier == "events"; }
+    bool isClosed = true;
+  } gate;
+  container.bindInstance<IUIElementGate>(gate);
+  Start();
+  Reach(7);
+  EXPECT_EQ(Beach().State(), Idle);
+  gate.isClosed = false;
+  container.signals().fire(TutorialCompleteEvent{"T_Map"});
+  EXPECT_THAT(Timers(), ElementsAre("EVENTWORLD@10@PRWorld@taught"));
 }
 
 TEST_F(EventWorldCycle, ARepeatingTriggerBringsItAgainWithItsPassAsItWas) {
