@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/device/preferences.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/agents/casting.hpp"
 #include "game/economy/decoration/decoration_accessor.hpp"
@@ -14,7 +15,9 @@
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
+#include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/class.hpp"
+#include "kernel/loop.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 
@@ -27,12 +30,15 @@ static constexpr int countdownStarted = 0, cleanedInTime = 6;  // for analytics
 
 void InspectorManager::Inject(InspectorAccessor& accessor, DecorationAccessor& decorations,
                               Owned<zeph::ITrackableAssetProvider> assets, IUICanvasManager& canvases,
-                              const CanvasUIsAccessor& screens, SignalBus& signals, zeph::IZephLogger& logger) {
+                              const CanvasUIsAccessor& screens, Preferences& preferences,
+                              const universe::IWorldManager& world, SignalBus& signals, zeph::IZephLogger& logger) {
   accessor_ = &accessor;
   decorations_ = &decorations;
   assets_ = std::move(assets);
   canvases_ = &canvases;
   screens_ = &screens;
+  preferences_ = &preferences;
+  nextVisitKey_ = "NextInspection" + world.WorldIdentifier();
   signals_ = &signals;
   logger_ = &logger;
   // An open gate says so before the first frame.
@@ -75,7 +81,7 @@ CancelToken InspectorManager::NextWait() {
 
 Task<> InspectorManager::FirstSpawn(CancelToken wait) {
   co_await enabled_.endedBy(wait);
-  co_await SpawnDelay(wait, accessor_->InitialSpawnDelay());
+  co_await SpawnDelay(wait, RestOfWait());
 }
 
 Task<> InspectorManager::RemindOfFine(CancelToken wait) {
@@ -83,8 +89,19 @@ Task<> InspectorManager::RemindOfFine(CancelToken wait) {
   signals_->fire(InspectionEndedEvent{});
 }
 
+static int MinutesNow() {
+  return int(std::chrono::floor<std::chrono::minutes>(Loop::current().clock().steadyUtc()).time_since_epoch().count());
+}
+
 void InspectorManager::RestartCountdown() {
+  accessor_->SetInspectingStatus(false);  // whoever has settled a fine isn't visited again at the next start
+  preferences_->set(nextVisitKey_, MinutesNow() + int(accessor_->SpawnFrequency() / 60));
   SpawnDelay(NextWait(), accessor_->SpawnFrequency()).forget();
+}
+
+double InspectorManager::RestOfWait() const {
+  const double least = accessor_->InitialSpawnDelay(), most = std::max<double>(least, accessor_->SpawnFrequency());
+  return std::clamp((preferences_->integer(nextVisitKey_) - MinutesNow()) * 60.0, least, most);
 }
 
 void InspectorManager::ComeAtOnce() {

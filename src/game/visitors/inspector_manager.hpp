@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "engine/scene/component.hpp"
@@ -20,12 +21,14 @@ class DecorationAccessor;
 class RestaurantInspector;
 
 /// Leads the inspector's visits: the wait for one, the countdown, and its end with a clean spot or a fine. No visit
-/// follows while a fine is due. The first one waits for the tutorials' EnableInspectorEvent.
+/// follows while a fine is due. The first one waits for the tutorials' EnableInspectorEvent. The wait between two goes
+/// on while the game is closed, so that whoever comes often isn't inspected each time.
 class InspectorManager final : public Component {
  public:
   INJECT(InspectorManager,
          (InspectorAccessor & accessor, DecorationAccessor& decorations, Owned<zeph::ITrackableAssetProvider> assets,
-          IUICanvasManager& canvases, const CanvasUIsAccessor& screens, SignalBus& signals, zeph::IZephLogger& logger));
+          IUICanvasManager& canvases, const CanvasUIsAccessor& screens, Preferences& preferences,
+          const universe::IWorldManager& world, SignalBus& signals, zeph::IZephLogger& logger));
 
   void InspectorClicked();
   void RestaurantGotCleanedWhileInspectorArriving();
@@ -42,6 +45,8 @@ class InspectorManager final : public Component {
   Task<> FirstSpawn(CancelToken wait);
   Task<> RemindOfFine(CancelToken wait);
   void RestartCountdown();
+  /// Seconds, for a first visit since the game was opened.
+  double RestOfWait() const;
   Task<> SpawnDelay(CancelToken wait, double delay);
 
   void InspectionStart();
@@ -62,6 +67,8 @@ class InspectorManager final : public Component {
   Owned<zeph::ITrackableAssetProvider> assets_;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
+  Preferences* preferences_ = nullptr;
+  std::string nextVisitKey_;  // minutes since 1970
   SignalBus* signals_ = nullptr;
   zeph::IZephLogger* logger_ = nullptr;
   Ref<RestaurantInspector> inspector_;

@@ -31,7 +31,8 @@ void RestaurantMousePathManager::Inject(RestaurantMouseDataAccessor& accessor, S
 
 void RestaurantMousePathManager::started() {
   listening_ += mouse_->SubscribeToOnClickEvent([this] { KillMouse(); });
-  FirstSpawn(NextPhase()).forget();
+  const bool isKnown = enabled_.isDone();
+  (isKnown ? WaitThenSpawn(NextPhase()) : FirstSpawn(NextPhase())).forget();
 }
 
 Movement& RestaurantMousePathManager::GetMovement() const {
@@ -52,7 +53,8 @@ Task<> RestaurantMousePathManager::FirstSpawn(CancelToken phase) {
 }
 
 Task<> RestaurantMousePathManager::WaitThenSpawn(CancelToken phase) {
-  co_await seconds(accessor_->SpawnFrequency() * 60, phase);
+  do co_await seconds(accessor_->SpawnFrequency() * 60, phase);
+  while (!accessor_->IsInProportion());
   co_await when([this] { return !mouse_->object().isOn(); }, phase);
   SpawnMouse();
 }

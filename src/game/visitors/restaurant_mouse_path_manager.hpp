@@ -19,7 +19,7 @@ namespace ladle::world {
 class RestaurantMouse;
 
 /// Lets the mouse out now and then. It scurries about until it is caught, which brings its popup, or runs to its hole.
-/// The first one waits for the tutorials' EnableMouseEvent.
+/// The first one follows the tutorials' EnableMouseEvent soon; but a visit's first comes no sooner than any other.
 class RestaurantMousePathManager final : public Component {
  public:
   INJECT(RestaurantMousePathManager, (RestaurantMouseDataAccessor & accessor, SignalBus& signals, Random& random));

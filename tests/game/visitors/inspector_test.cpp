@@ -109,6 +109,25 @@ TEST_F(Inspection, TurnsRoundOrStaysAwayWhenAllIsClean) {
   EXPECT_THAT(game.Signals("RestaurantInspectorAnalyticsEvent"), testing::IsEmpty());
 }
 
+TEST_F(Inspection, AsksForNothingThatThePlayerCannotPay) {
+  game.Get<EconomyContextAccessor>().Get("DT").RemoveCurrency(game.Balance("DT"));
+  game.Do("console send-inspector");
+  game.Do("run 1");
+  EXPECT_FALSE(He().Model().isOn());
+}
+
+TEST_F(Inspection, ComesOnceAnHourHoweverOftenTheGameIsOpened) {
+  Fine();
+  game.Tap("Fine/Pay");
+  game.Do("run 2");
+  for (auto [away, comes] : {std::pair(0, false), {3000, false}, {600, true}}) {
+    RestartUngreeted(game, away);
+    HoldBackRewards(game);
+    game.Do("run 62");
+    EXPECT_EQ(He().Model().isOn(), comes) << away;
+  }
+}
+
 TEST_F(Inspection, AFineOutlastsOtherScreensAndARestartAndIsPaidOnce) {
   Warn();
   game.Tap("Inspector/Panel/Close");
@@ -125,7 +144,9 @@ TEST_F(Inspection, AFineOutlastsOtherScreensAndARestartAndIsPaidOnce) {
 
   game.Do("console add-currency SC 5000");
   RestartUngreeted(game, 0);
+  game.Do("run 2");
   HoldBackRewards(game);
+  game.Get<IUICanvasManager>().CloseAllCanvases(true);  // the first of the new levels
   game.Get<CustomerSpawnLoopSystem>().SetSpawnerState(false);
   game.Do("run 7");
   zeph::BigNum before = game.Balance("SC");

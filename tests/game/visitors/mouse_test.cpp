@@ -69,10 +69,13 @@ struct Mouse : testing::Test {
 };
 
 TEST_F(Mouse, ComesByItselfAndIsCaughtOnceHoweverOftenItIsTapped) {
+  for (auto* dish : {"soup", "salad", "fries", "cheeseburger"})
+    game.driver().world().Data().StateData->persistentRecipeData.Find(dish)->isUnlocked = true;
   game.Do("run 30");
   game.Get<SignalBus>().fire(EnableMouseEvent{});  // as when its tutorial is completed again
-  game.Do("run 59");
-  for (int i = 0; i < 20 && !Body().isOn(); ++i) game.Do("run 0.1");
+  game.Do("run 268");
+  EXPECT_FALSE(Body().isOn()) << "whoever comes often does not see more of it";
+  for (int i = 0; i < 40 && !Body().isOn(); ++i) game.Do("run 0.1");
   It().OnClick();  // it still grows
   game.Do("run 0.6");
   Body().get<Movement>()->TeleportToLocation({-1.5f, 0, -0.4f});
@@ -87,6 +90,11 @@ TEST_F(Mouse, ComesByItselfAndIsCaughtOnceHoweverOftenItIsTapped) {
   EXPECT_THAT(Steps(), ElementsAre(0, 1, 2));
   game.Do("run 4");
   EXPECT_THAT(Steps(), ElementsAre(0));
+}
+
+TEST_F(Mouse, StaysAwayWhileItsRewardWouldBuyTheNextDishes) {
+  game.Do("run 310");
+  EXPECT_THAT(Steps(), testing::IsEmpty());
 }
 
 TEST_F(Mouse, OnlyThePlainRewardChangesTheCurrencyAndNoneIsLost) {

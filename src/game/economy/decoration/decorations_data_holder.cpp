@@ -1,5 +1,7 @@
 #include "game/economy/decoration/decorations_data_holder.hpp"
 
+#include <algorithm>
+
 #include "engine/scene/object.hpp"
 #include "game/world_core/level_accessor.hpp"
 #include "kernel/random.hpp"
@@ -47,7 +49,14 @@ float DecorationsDataHolder::GetDirtyToCleanClustersPercentage() const {
 std::vector<const SkinCluster*> DecorationsDataHolder::EligibleForInspection() const {
   return Where([this](const SkinCluster& cluster) {
     return !cluster.excludeFromInspection && decorations_.GetDecorationSkinIsDirty(cluster) &&
-           level_.Level() >= decorations_.LevelRequirementOfDecorationPlace(cluster.clusterID);
+           level_.Level() >= decorations_.LevelRequirementOfDecorationPlace(cluster.clusterID) && CanBeCleaned(cluster);
+  });
+}
+
+bool DecorationsDataHolder::CanBeCleaned(const SkinCluster& cluster) const {
+  return std::ranges::any_of(cluster.skins, [this](const SkinData& skin) {
+    return !skin.isDirty &&
+           (decorations_.IsDecorationUnlocked(skin.skinID) || decorations_.CanAffordDecoration(skin.skinID));
   });
 }
 

@@ -16,7 +16,8 @@ class IDecorationsDataHolder {
   virtual ~IDecorationsDataHolder() = default;
   /// Where several things share a cluster, as the tables do, the first stands for all.
   virtual void RegisterClusterData(const SkinCluster& cluster, Object* place) = 0;
-  /// Looks for the dirty ones that an inspector may complain about. The others answer from what it found.
+  /// Looks for the dirty ones that an inspector may complain about: the player can clean them with what he has. The
+  /// others answer from what it found.
   virtual void SetDirtyDecors() = 0;
   virtual std::vector<const SkinCluster*> GetDirtyDecors() const = 0;
   /// None when there is none.
@@ -51,6 +52,8 @@ class DecorationsDataHolder final : public IDecorationsDataHolder {
   };
   std::vector<const SkinCluster*> Where(const std::function<bool(const SkinCluster&)>& condition) const;
   std::vector<const SkinCluster*> EligibleForInspection() const;
+  /// He has a look for it, or can pay for one.
+  bool CanBeCleaned(const SkinCluster& cluster) const;
 
   const DecorationAccessor& decorations_;
   const LevelAccessor& level_;

@@ -4,6 +4,7 @@
 
 #include "game/data/economic_data.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
+#include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/analytics_text.hpp"
@@ -18,11 +19,13 @@ RestaurantMouseDataAccessor::RestaurantMouseDataAccessor(const EconomicData& eco
                                                          const OfflineEarningAccessor& offlineEarning,
                                                          EconomyContextAccessor& economy,
                                                          const CurrencyDefinitionAccessor& definitions,
-                                                         IPurchaseController& purchases, SignalBus& signals)
+                                                         RecipeContextAccessor& recipes, IPurchaseController& purchases,
+                                                         SignalBus& signals)
     : data_(economicData.restaurantMouseEconomicData),
       offlineEarning_(offlineEarning),
       economy_(economy),
       definitions_(definitions),
+      recipes_(recipes),
       purchases_(purchases),
       signals_(signals) {}
 
@@ -43,6 +46,12 @@ int RestaurantMouseDataAccessor::SCAdMultiplier() const {
 }
 int RestaurantMouseDataAccessor::HCAdMultiplier() const {
   return int(data_.hcAdMultiplier);
+}
+
+bool RestaurantMouseDataAccessor::IsInProportion() const {
+  constexpr int small = 10;
+  const RecipeAccessor* next = recipes_.GetFirstLockedRecipe();
+  return !next || next->UnlockPrice().Amount() >= leastSoftReward * small;
 }
 
 CurrencyValue RestaurantMouseDataAccessor::GetEarning() const {

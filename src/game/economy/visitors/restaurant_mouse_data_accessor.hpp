@@ -15,9 +15,10 @@ namespace ladle::world::inline accessors {
 /// hard currency once he has declined that.
 class RestaurantMouseDataAccessor final {
  public:
-  INJECTED(RestaurantMouseDataAccessor, (const EconomicData& economicData, const OfflineEarningAccessor& offlineEarning,
-                                         EconomyContextAccessor& economy, const CurrencyDefinitionAccessor& definitions,
-                                         IPurchaseController& purchases, SignalBus& signals));
+  INJECTED(RestaurantMouseDataAccessor,
+           (const EconomicData& economicData, const OfflineEarningAccessor& offlineEarning,
+            EconomyContextAccessor& economy, const CurrencyDefinitionAccessor& definitions,
+            RecipeContextAccessor& recipes, IPurchaseController& purchases, SignalBus& signals));
 
   // Seconds, except for the minutes between two visits
   float InitialSpawnDelay() const;
@@ -25,6 +26,8 @@ class RestaurantMouseDataAccessor final {
   float RestingTimeAtCheckpoint() const;
   int AliveDurationSeconds() const;
 
+  /// Even its least reward would buy a young restaurant's next dishes: it stays away until that is small beside them.
+  bool IsInProportion() const;
   /// For the next catch.
   CurrencyValue GetEarning() const;
   /// What an advertisement or a token makes of it.
@@ -47,6 +50,7 @@ class RestaurantMouseDataAccessor final {
   const OfflineEarningAccessor& offlineEarning_;
   EconomyContextAccessor& economy_;
   const CurrencyDefinitionAccessor& definitions_;
+  RecipeContextAccessor& recipes_;
   IPurchaseController& purchases_;
   SignalBus& signals_;
 
