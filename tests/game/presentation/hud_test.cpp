@@ -104,7 +104,7 @@ TEST(Hud, ARemoteSwitchLeavesTheClaimOfALevelToATapAlsoAfterARestart) {
   ASSERT_THAT(claims, SizeIs(1));
   EXPECT_EQ(toJson(claims[0]), R"({"PreviousLevel":3,"CurrentLevel":4})");
   game.Do("run 2");
-  game.Tap("Body/Collect");
+  game.Tap("Choices/Collect");
   game.Tap("Level/About");
   EXPECT_TRUE(game.Canvases().IsCanvasOpen("WorldInfo"));
 }

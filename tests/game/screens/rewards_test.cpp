@@ -44,7 +44,7 @@ TEST_F(Rewards, LevelsWaitForThePlayerAndForEachOther) {
   EXPECT_EQ(Text("Prize/Star/Level"), "2");
   EXPECT_FALSE(Shows("Card/Decorations"));
   EXPECT_EQ(GemsWon(), 5);
-  Tap("Body/Collect");
+  Tap("Choices/Collect");
   Do("run 1");
   EXPECT_EQ(Text("Prize/Star/Level"), "3");
   EXPECT_EQ(Text("Tiles/More/Text"), "+1");
@@ -88,7 +88,7 @@ TEST_F(Rewards, ALevelsGemsAreSeenAsTheyLand) {
     ASSERT_TRUE(IsOpen("LevelUpReward"));
     const int all = int(Balance("HC").ToInt());
     EXPECT_EQ(shown(), all - 5);
-    isTaken ? Tap("Body/Collect") : Get<IUICanvasManager>().CloseAllCanvases(true);
+    isTaken ? Tap("Choices/Collect") : Get<IUICanvasManager>().CloseAllCanvases(true);
     Do("run 2");
     EXPECT_EQ(shown(), all);
   }
@@ -146,12 +146,12 @@ TEST_F(Rewards, AManagerShowsHisTimeAndCollectingAddsNothing) {
 TEST_F(Rewards, ATicketThatIsBoughtOnTheSpotCanBeUsed) {
   Do("console add-currency BT -" + Balance("BT").GetReadableName());
   ReachLevelTwo();
-  Tap("Body/Ticket");
+  Tap("Choices/Ticket");
   Tap("tickets-12/Buy");
   Do("run 3");
   Tap("ShopPurchasedItems/Panel/Body/Claim");
   Do("run 1");
-  Tap("Body/Ticket");
+  Tap("Choices/Ticket");
   EXPECT_EQ(GemsWon(), 10);
   EXPECT_EQ(Balance("BT"), 11);
 }

@@ -6,6 +6,7 @@
 #include "game/presentation/canvases/ui_openers.hpp"
 #include "game/presentation/cells/reward_cells.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
+#include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/presentation/widgets/money_button.hpp"
 #include "game/presentation/widgets/rewarded_ad_button.hpp"
 #include "game/world_core/economy_accessor.hpp"
@@ -30,7 +31,7 @@ class RewardUI final : public UICanvasBase<RewardWrapper> {
   INJECT(RewardUI, (const DecorationsDataHolder& decorations, const CurrencyDefinitionAccessor& currencies,
                     IUICanvasManager& canvases, const CanvasUIsAccessor& screens, zeph::IAdManager& ads,
                     EconomyContextAccessor& economy, const LevelAccessor& level, const RewardAccessor& rewards,
-                    IDataSaveSystem& saves));
+                    IDataSaveSystem& saves, const IUIElementGate* gate));
 
   void AcceptClicked();
   void TokenAcceptClicked();
@@ -68,6 +69,7 @@ class RewardUI final : public UICanvasBase<RewardWrapper> {
   const LevelAccessor* level_ = nullptr;
   const RewardAccessor* rewards_ = nullptr;
   IDataSaveSystem* saves_ = nullptr;
+  const IUIElementGate* gate_ = nullptr;
   CurrencyValue token_;
 
   Reward reward_;
@@ -82,7 +84,7 @@ METHODS(RewardUI, AcceptClicked, TokenAcceptClicked)
 void RewardUI::Inject(const DecorationsDataHolder& decorations, const CurrencyDefinitionAccessor& currencies,
                       IUICanvasManager& canvases, const CanvasUIsAccessor& screens, zeph::IAdManager& ads,
                       EconomyContextAccessor& economy, const LevelAccessor& level, const RewardAccessor& rewards,
-                      IDataSaveSystem& saves) {
+                      IDataSaveSystem& saves, const IUIElementGate* gate) {
   spots_ = &decorations;
   canvases_ = &canvases;
   screens_ = &screens;
@@ -91,6 +93,7 @@ void RewardUI::Inject(const DecorationsDataHolder& decorations, const CurrencyDe
   level_ = &level;
   rewards_ = &rewards;
   saves_ = &saves;
+  gate_ = gate;
   token_ = TicketPrice(currencies);
 }
 
@@ -117,6 +120,7 @@ void RewardUI::OnUIOpened(const RewardWrapper& data) {
   ShowDecorations(data.Level);
   for (auto& label : {buttonMultiplierText_, buttonBTMultiplierText_})
     label->setArguments({{"Amount", toText(level_->LevelRewardedAdMultiplier())}});
+  tokenButton_->object().setActive(!gate_ || !gate_->IsHeldBack("tickets"));  // he can't see yet that he has any
   whileOpen_ += economy_->Get(token_.Identifier()).RegisterToDataChange([this](auto&) {
     if (readyToInteract_) tokenButton_->SetCanPurchase({economy_->CanAfford(token_), true});
   });
