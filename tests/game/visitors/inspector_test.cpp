@@ -144,11 +144,12 @@ TEST_F(Inspection, AFineOutlastsOtherScreensAndARestartAndIsPaidOnce) {
 
   game.Do("console add-currency SC 5000");
   RestartUngreeted(game, 0);
-  game.Do("run 2");
-  HoldBackRewards(game);
-  game.Get<IUICanvasManager>().CloseAllCanvases(true);  // the first of the new levels
   game.Get<CustomerSpawnLoopSystem>().SetSpawnerState(false);
-  game.Do("run 7");
+  ASSERT_TRUE(Within(20, [&] {
+    if (IsOpen("LevelUpReward")) game.Get<IUICanvasManager>().CloseAllCanvases(true);
+    return IsOpen();
+  }));
+  game.Do("run 1.2");
   zeph::BigNum before = game.Balance("SC");
   game.Do("tap 540 200");
   game.Tap("540 200");
