@@ -170,7 +170,7 @@ TEST(Decorating, APopupThatFallsDueOnTheWayInWaitsForTheWayOut) {
   game.Do("run 1.2");
   game.Tap("Mode/Done");
   game.Do("run 2");
-  EXPECT_TRUE(game.Sees("Body/Collect"));
+  EXPECT_TRUE(game.Sees("Choices/Collect"));
 }
 
 TEST(Decorating, MarkersStayAsideWhileTheyAreHiddenOrASpotIsOpen) {
@@ -208,6 +208,7 @@ TEST(Decorating, TheInspectorsSignIsOnDirtySpotsOnly) {
   Decorator game;
   game.ReachLevel(4);
   game.Do("console wear-skin kitchenFloor 1");
+  game.Do("console add-currency DT 5");  // which the other spots could be cleaned for
   game.Get<InspectorAccessor>().InspectStart();
   game.Get<InspectorAccessor>().SetFine();
   game.Enter();

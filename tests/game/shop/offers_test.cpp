@@ -53,7 +53,7 @@ TEST(Offers, ComeAtTheirLevelOneAfterTheOtherAndAreBoughtByTouch) {
   game.Do("run 3");
   EXPECT_FALSE(game.IsOpen("ShopOffer")) << "his rewards come first";
   for (int level = 0; level < 4 && game.IsOpen("LevelUpReward"); ++level) {
-    game.Tap("Body/Collect");
+    game.Tap("Choices/Collect");
     game.Do("run 3");
   }
   const int gems = game.Has("HC"), tokens = game.Has("DT");
