@@ -86,10 +86,10 @@ void BundleShelf::clean(const std::vector<Bundle>& bundles, std::set<std::filesy
     if (!std::filesystem::exists(folderOf(bundle))) inUse.insert(forerunnerOf(bundle));
   }
   std::vector<std::filesystem::path> old;
-  std::error_code none;
-  for (auto& entry : std::filesystem::directory_iterator(fetched_, none))
+  std::error_code ignored;
+  for (auto& entry : std::filesystem::directory_iterator(fetched_, ignored))
     if (!inUse.contains(entry.path())) old.push_back(entry.path());
-  for (auto& path : old) std::filesystem::remove_all(path), isWhole_.erase(path);
+  for (auto& path : old) std::filesystem::remove_all(path, ignored), isWhole_.erase(path);
 }
 
 void BundleShelf::clear() {

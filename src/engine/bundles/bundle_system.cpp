@@ -103,13 +103,13 @@ Task<> BundleSystem::initializeNow(std::shared_ptr<BundleOperation> operation, F
     auto arriving = kept;
     arriving += ".new";
     makeWayFor(arriving);
-    std::filesystem::remove(arriving);
+    discard(arriving);
     try {
       co_await fetchFile("manifest.json", arriving, [](std::int64_t) {}, token);
       BundleManifest bundles = readManifest(arriving);
       std::filesystem::rename(arriving, kept);  // before old bundles go
       use(std::move(bundles), Manifest::Remote);
-    } catch (const Failure&) {
+    } catch (const std::exception&) {  // also the disk's: what is there may do
       failure = std::current_exception();
     }
   }

@@ -54,8 +54,8 @@ struct Bundles : testing::Test {
     content = std::make_unique<Content>();
     makers = std::make_unique<AssetMakers>(*content);
     prefabs = std::make_unique<Prefabs>(*content);
-    system = makeOwned<BundleSystem>(BundleSystem::Ground{*content, *prefabs, stage, *makers, &storage, &device,
-                                                          data.path(), data.path() / "carried"});
+    system = makeOwned<BundleSystem>(
+        BundleSystem::Ground{*content, *prefabs, stage, *makers, &storage, &device, cache, data.path() / "carried"});
     system->setVersion([this] { return version; });
     system->setHosting(
         [this](std::string target, std::string, std::string version, std::string file, std::string bucket) {
@@ -75,6 +75,7 @@ struct Bundles : testing::Test {
   }
 
   TemporaryFolder authored, cloud, data;
+  std::filesystem::path cache = data.path();
   Loop loop{std::make_unique<VirtualClock>()};
   Stage stage{loop};
   HeadlessDevice device;
@@ -260,6 +261,14 @@ TEST_F(Bundles, AGroupThatAReleaseHasLostIsTheProgramsOwn) {
     EXPECT_EQ(ensure("Big"), Code::GroupNotExistInManifest) << "the program has it not";
     device.setReachability(Reachability::None);
   }
+}
+
+TEST_F(Bundles, ADeviceThatKeepsNothingUsesWhatItHas) {
+  std::filesystem::copy(cloud.path() / "eu/packs/1/Linux", data.path() / "carried");
+  cache = data.write("no folder", "");
+  open();
+  EXPECT_EQ(initialize(), Code::Success);
+  EXPECT_EQ(system->manifest(), BundleSystem::Manifest::Carried);
 }
 
 TEST_F(Bundles, AssetsAreCountedAndFetchedWhenAskedFor) {
