@@ -64,10 +64,11 @@ Listed readNote(const std::filesystem::path& folder) {
   Listed listed;
   std::istringstream note(readStored(notePath(folder)).content);
   auto inFolder = [&](std::filesystem::path name) { return (folder / name.filename()).string(); };
+  std::error_code ignored;  // a damaged note names anything
   for (std::string dummy, file; std::getline(note, dummy) && std::getline(note, file) && !note.eof();)
     if (dummy.empty())
       listed.others.push_back(inFolder(file));
-    else if (std::filesystem::is_regular_file(inFolder(dummy)))
+    else if (std::filesystem::is_regular_file(inFolder(dummy), ignored))
       listed.waiting.push_back({inFolder(file), inFolder(dummy)});
   return listed;
 }
@@ -78,8 +79,11 @@ void finishReplacing(const std::filesystem::path& folder) {
   if (state == StoredFile::State::Absent) return;
   if (state == StoredFile::State::Refused) throw std::system_error(EIO, std::generic_category(), note);
   const Listed listed = readNote(folder);
+  std::error_code ignored;
   for (const SavePaths& paths : listed.waiting) BackupAndReplaceSave(paths);
-  for (const std::string& file : listed.others) std::filesystem::remove_all(SavePaths{file, ""}.backup());
+  for (const std::string& file : listed.others)
+    if (const std::string backup = SavePaths{file, ""}.backup(); std::filesystem::exists(backup, ignored))
+      std::filesystem::remove_all(backup);
   makeWayFor(note);
   std::filesystem::remove(note);
 }

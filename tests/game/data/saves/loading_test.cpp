@@ -220,6 +220,16 @@ TEST_F(Loading, AKillBetweenTheUniverseAndTheWorldIsMadeGoodByTheNextStart) {
   EXPECT_EQ(loadWorld()->level, 6);
 }
 
+TEST_F(Loading, ADamagedNoteOfWhatIsBeingReplacedKeepsNobodyOut) {
+  save(5);
+  const std::string endless(300, 'x');
+  for (const std::string& note : {endless + '\n' + endless + '\n', '\n' + endless + '\n'}) {
+    zeph::FileUtil::Write(files().Names().GenerateJsonDataDirectoryFor_FileName("replacing"), zeph::AsBytes(note));
+    EXPECT_EQ(loadWorld()->level, 5);
+    EXPECT_TRUE(finish(saver(world, universe)->SaveDataToLocal({})));
+  }
+}
+
 TEST_F(Loading, TheSaveOfAnotherWorldLosesAlsoAgainstAnOlderCopy) {
   content.worldSave = R"({"persistentRecipeData": [{"identifier": "soup"}, {"identifier": "pie"}]})";
   world->persistentRecipeData = {{"soup"}, {"pie"}};
