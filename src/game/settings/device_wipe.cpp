@@ -6,7 +6,7 @@
 #include "engine/device/device.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/device/string_tables.hpp"
-#include "game/data/saves/data_file_name.hpp"
+#include "game/data/saves/local_data_handlers.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "services/accounts/auth_service.hpp"
 
@@ -23,8 +23,9 @@ void DeviceWipe::RunIfOrdered() {
   if (auth_.isUserDeleted()) Order();
   if (!preferences_.has(orderKey)) return;
   bundles_.clearCache();
+  saves_.Forget();
   std::error_code failure;
-  std::filesystem::remove_all(names_.GenerateJsonDataDirectory(), failure);
+  std::filesystem::remove_all(saves_.Names().GenerateJsonDataDirectory(), failure);
   if (failure) logger_.E("The saves cannot be deleted: {0}", {failure.message()});
   logger_.I("Cleared Cloud cache");
   if (const AuthService::User* user = auth_.currentUser()) {

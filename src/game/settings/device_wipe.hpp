@@ -13,18 +13,18 @@ class BundleSystem;
 
 namespace ladle::inline data {
 
-class DataFileName;
+class LocalDataHandlers;
 
 /// Takes all that the device has of a player: saves, sign-in, preferences, logs and fetched bundles. That happens
 /// between two sessions, when nobody is left who could write it again; a game that dies before does it at its next
 /// start.
 class DeviceWipe final : public IInitializable {
  public:
-  INJECTED(DeviceWipe, (Preferences & preferences, const DataFileName& names, BundleSystem& bundles, AuthService& auth,
+  INJECTED(DeviceWipe, (Preferences & preferences, LocalDataHandlers& saves, BundleSystem& bundles, AuthService& auth,
                         IUserDataAccess& document, StringTables& texts, const Device& device, zeph::IZephLogger& logger,
                         zeph::ZephLogger* archive))
       : preferences_(preferences),
-        names_(names),
+        saves_(saves),
         bundles_(bundles),
         auth_(auth),
         document_(document),
@@ -40,7 +40,7 @@ class DeviceWipe final : public IInitializable {
 
  private:
   Preferences& preferences_;
-  const DataFileName& names_;
+  LocalDataHandlers& saves_;
   BundleSystem& bundles_;
   AuthService& auth_;
   IUserDataAccess& document_;

@@ -1,5 +1,6 @@
 #include "game/data/saves/local_data_handlers.hpp"
 
+#include <algorithm>
 #include <filesystem>
 #include <fstream>
 #include <sstream>
@@ -131,8 +132,11 @@ LocalDataHandlers::LocalDataHandlers(const DataFileName& names, SaveKeys keys)
 
 Completion<LocalDataHandlers::Written> LocalDataHandlers::Write(std::vector<Document> documents,
                                                                 std::shared_ptr<const std::atomic<bool>> isWithdrawn) {
-  return lane_.run([documents = std::move(documents), isWithdrawn = std::move(isWithdrawn), key = persistentStateKey_,
-                    folder = names_.GenerateJsonDataDirectory()] {
+  return lane_.run([documents = std::move(documents), isWithdrawn = std::move(isWithdrawn), refused = refused_,
+                    key = persistentStateKey_, folder = names_.GenerateJsonDataDirectory()]() mutable {
+    for (auto& [file, document] : *refused)
+      if (std::ranges::none_of(documents, [&](auto& newer) { return newer.paths.file == file; }))
+        documents.push_back(document);
     Written written;
     written.each.resize(documents.size());
     try {
@@ -147,31 +151,36 @@ Completion<LocalDataHandlers::Written> LocalDataHandlers::Write(std::vector<Docu
       if (*isWithdrawn) return written;
       replaceTogether(folder, documents);
       written.isInPlace = true;
+      refused->clear();
     } catch (const std::system_error& failure) {
       written.failure = failure.what();
       written.cause = failure.code();
     } catch (const std::exception& failure) {
       written.failure = failure.what();
     }
+    if (!written.isInPlace && !*isWithdrawn)
+      for (auto& document : documents) refused->insert_or_assign(document.paths.file, document);
     return written;
   });
 }
 
-LocalDataHandlers::Copy LocalDataHandlers::ReadNow(const std::string& path, const std::string& folder,
-                                                   const std::string& key) {
+LocalDataHandlers::Copy LocalDataHandlers::ReadNow(const std::string& path, const Documents& refused,
+                                                   const std::string& folder, const std::string& key) {
+  if (auto newer = refused.find(path); newer != refused.end())
+    return {StoredFile::State::Whole, newer->second.json, {}};
   StoredFile file = readStored(placeOf(path, folder));
   file.decode([&](const std::string& content) { return Crypto::DecryptText(AsBytes(content), key); });
   return {file.state, std::move(file.content), std::move(file.why)};
 }
 
 Completion<LocalDataHandlers::Copy> LocalDataHandlers::Read(std::string path) {
-  return lane_.run([path = std::move(path), key = persistentStateKey_, folder = names_.GenerateJsonDataDirectory()] {
-    return ReadNow(path, folder, key);
-  });
+  return lane_.run([path = std::move(path), refused = refused_, key = persistentStateKey_,
+                    folder = names_.GenerateJsonDataDirectory()] { return ReadNow(path, *refused, folder, key); });
 }
 Completion<std::array<LocalDataHandlers::Copy, 2>> LocalDataHandlers::ReadWithBackup(SavePaths paths) {
-  return lane_.run([paths = std::move(paths), key = persistentStateKey_, folder = names_.GenerateJsonDataDirectory()] {
-    return std::array{ReadNow(paths.file, folder, key), ReadNow(paths.backup(), folder, key)};
+  return lane_.run([paths = std::move(paths), refused = refused_, key = persistentStateKey_,
+                    folder = names_.GenerateJsonDataDirectory()] {
+    return std::array{ReadNow(paths.file, *refused, folder, key), ReadNow(paths.backup(), *refused, folder, key)};
   });
 }
 
@@ -185,11 +194,16 @@ Completion<> LocalDataHandlers::Restore(SavePaths paths) {
   return lane_.run([paths = std::move(paths)] { copyWhole(paths.backup(), paths.file); });
 }
 Completion<> LocalDataHandlers::Remove(SavePaths paths) {
-  return lane_.run([paths = std::move(paths)] {
+  return lane_.run([paths = std::move(paths), refused = refused_] {
+    refused->erase(paths.file);
     removeAll(paths);
     for (auto& path : {paths.file + ".damaged", paths.backup() + ".damaged", paths.file + ".yielded"})
       std::filesystem::remove_all(path);
   });
+}
+
+void LocalDataHandlers::Forget() {
+  lane_.run([refused = refused_] { refused->clear(); });
 }
 
 Completion<> LocalDataHandlers::SetProvisional(SavePaths paths, bool isProvisional) {
@@ -211,7 +225,8 @@ Completion<bool> LocalDataHandlers::IsProvisional(SavePaths paths) {
   });
 }
 Completion<> LocalDataHandlers::Yield(SavePaths paths) {
-  return lane_.run([paths = std::move(paths)] {
+  return lane_.run([paths = std::move(paths), refused = refused_] {
+    refused->erase(paths.file);
     copyWhole(paths.file, paths.file + ".yielded");
     removeAll(paths);
   });

@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 #include <atomic>
+#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -16,7 +17,8 @@ namespace ladle::inline data {
 
 /// The saves on this device, encrypted. There is one of it for all players and worlds, since they share files: whatever
 /// reads or writes saves takes turns here, in the order in which it was asked. What was begun is done to its end, also
-/// when the world that wanted it has gone, or the game is just ending.
+/// when the world that wanted it has gone, or the game is just ending. What the device refuses is kept here: it counts
+/// as saved while the game runs, and is written with whatever is written next.
 class LocalDataHandlers {
  public:
   INJECTED(LocalDataHandlers, (const DataFileName& names, SaveKeys keys));
@@ -56,6 +58,8 @@ class LocalDataHandlers {
   /// Puts a copy of the backup in the place of the save.
   Completion<> Restore(SavePaths paths);
   Completion<> Remove(SavePaths paths);
+  /// No more is known of anybody than what lies on the device.
+  void Forget();
 
   // A save is provisional if it began from nothing while the cloud could not be asked. It yields to any copy there.
   Completion<> SetProvisional(SavePaths paths, bool isProvisional);
@@ -64,10 +68,13 @@ class LocalDataHandlers {
   Completion<> Yield(SavePaths paths);
 
  private:
-  static Copy ReadNow(const std::string& path, const std::string& folder, const std::string& key);
+  using Documents = std::map<std::string, Document>;  // by the save's file
+  static Copy ReadNow(const std::string& path, const Documents& refused, const std::string& folder,
+                      const std::string& key);
   const DataFileName& names_;
   std::string persistentStateKey_;
   Lane lane_;
+  const std::shared_ptr<Documents> refused_ = std::make_shared<Documents>();  // only for work in the lane
   Event<const SavePaths&, std::vector<Document>&> gathering_;
 };
 

@@ -11,6 +11,7 @@
 #include "kernel/clock.hpp"
 #include "kernel/json.hpp"
 #include "support/finish.hpp"
+#include "support/full_disk.hpp"
 #include "support/recording_logger.hpp"
 #include "support/refused_file.hpp"
 #include "support/temporary_folder.hpp"
@@ -111,7 +112,8 @@ TEST_F(LocalSaves, TheNewestAlsoWritesTheWorldOfThoseBeforeIt) {
     RefusedFile refused(paths.dummy);
     EXPECT_FALSE(finish(writer->EnqueueWriteObject(&world, universe, {})));
     EXPECT_THAT(log.lines, HasSubstr("W: Exception occurred while saving data to file "));
-    EXPECT_EQ(levelIn(paths.file), 8);
+    EXPECT_EQ(levelIn(paths.file), 9) << "it counts as saved";
+    EXPECT_EQ(levelIn(paths.backup()), 8) << "nothing has moved";
   }
   EXPECT_TRUE(finish(writer->EnqueueWriteObject(nullptr, universe, {})));
   EXPECT_EQ(levelIn(paths.file), 9);
@@ -174,6 +176,21 @@ TEST_F(LocalSaves, AWorldThatWaitsIsWrittenWithTheUniverseThatPaidForIt) {
   auto overtaking = second->EnqueueWriteObject(&other, universe, {});
   auto seen = wait(handlers.Read(paths.file));
   EXPECT_THAT(finish(std::move(seen)).json, HasSubstr("\"level\":2"));
+}
+
+TEST_F(LocalSaves, WhoTravelsOnAFullDiskFindsEverythingAgainAndHasItWrittenLater) {
+  EXPECT_TRUE(finish(writer->EnqueueWriteObject(&world, universe, {})));
+  world.level = 2;
+  {
+    const FullDiskAt full(0);
+    EXPECT_FALSE(finish(writer->EnqueueWriteObject(&world, universe, {})));
+    world.level = 3;
+    writer->Dispose();  // he leaves
+    EXPECT_EQ(levelIn(paths.file), 3);
+  }
+  EXPECT_TRUE(finish(open("JPWorld")->EnqueueWriteObject(&other, universe, {})));
+  EXPECT_EQ(levelIn(paths.file), 3);
+  EXPECT_GT(levelIn(paths.backup()), 0) << "what was there before";
 }
 
 }  // namespace
