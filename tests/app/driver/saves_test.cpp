@@ -30,9 +30,9 @@ struct Saves : testing::Test {
   Saves() {
     for (auto* operation : {"add-gold 1000", "purchase-product-line PL2", "upgrade-product tomato", "add-gem 499"})
       game.Do(std::string("console ") + operation);
-    game.Do("console add-currency XP 500");
+    game.Do("console add-currency XP 50");  // for one level: each pays with its popup
     game.Do("run 7");
-    RestartUngreeted(game, 0);  // which pays what the new levels have brought
+    RestartUngreeted(game, 0);
     level = World().level;
     gems = game.Balance("HC");
     auto& names = game.Get<DataFileName>();
