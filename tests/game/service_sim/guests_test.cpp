@@ -344,6 +344,7 @@ TEST_F(Guests, PartiesPassEachOtherInTheDoorway) {
 TEST_F(Guests, PeopleMakeWayForWaitersAndTheInspector) {
   BuyEverything(game.driver().world());
   game.Restart();
+  game.Do("console add-currency DT 5");  // he only asks for what can be paid
   game.Do("console send-inspector");
   std::map<std::string, int> meetings, overlaps;
   for (int frame = 0; frame < 60 * 100; ++frame) {

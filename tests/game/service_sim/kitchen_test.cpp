@@ -215,6 +215,19 @@ TEST_F(Kitchen, ADeliveryTakesOnePlaceIsCashedAndHoldsItsBoost) {
   EXPECT_TRUE(game.Get<IBoostStarter>().IsOfferEnded(int(BoostId::DeliveryBoost)));
 }
 
+TEST_F(Kitchen, ADeliveryWaitsForItsIngredientsAndIsCookedToTheLast) {
+  OpenWith(2);
+  SetStock("bun", 1);
+  Deliver(6);
+  auto delivery = game.Get<OrderManager>().Orders().at(0);
+  Run(2);
+  auto guests = Give("soup", "soup");
+  RunUntil([&] { return guests->IsCompleted(); });
+  EXPECT_FALSE(delivery->IsCompleted());
+  RunUntil([&] { return delivery->IsCompleted(); });
+  EXPECT_THAT(delivery->GetPreparedFoods(), testing::Each(testing::NotNull()));
+}
+
 TEST_F(Kitchen, AnOrderWithoutAPlaceHoldsUpNoOther) {
   OpenWith(1);
   auto points = scene().getAll<OrderPoint>();

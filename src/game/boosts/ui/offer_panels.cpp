@@ -101,16 +101,18 @@ class StockBoostOfferUI final : public OfferUIItemMono {
 };
 FIELDS_OF(StockBoostOfferUI, OfferUIItemMono, heap_, amountText_)
 
-/// One ingredient of a delivery: a tick while there is enough of it, else how much a dish takes.
+/// One ingredient of a delivery: how much all its dishes take, and how much there is.
 class DeliveryIngredientUI final : public Component {
  public:
   void Activate(int count, const ProductAccessor& product) {
-    bool isLacking = product.OwnedAmount() < count;
+    const int stock = product.OwnedAmount() + product.GetBoostedProductAmount();
+    bool isLacking = stock < count;
     object().setActive(true);
     icon_->SetIcon(product.IconAddress());
-    requiredAmountText_->setText(toText(count));
-    requiredAmount_->setActive(isLacking);
-    requiredAmountCompleteIcon_->setActive(!isLacking);
+    requiredAmountText_->setText("×" + toText(count));
+    for (auto& text : stockTexts_) text->setText(toText(stock));
+    lacking_->setActive(isLacking);
+    enough_->setActive(!isLacking);
     ppmText_->setText(toText(product.CurrentLevelState()));
   }
   void Deactivate() { object().setActive(false); }
@@ -118,10 +120,11 @@ class DeliveryIngredientUI final : public Component {
  private:
   DESCRIBED(DeliveryIngredientUI);
   Ref<zeph::AssetIcon> icon_;
-  Ref<Object> requiredAmount_, requiredAmountCompleteIcon_;
+  Ref<Object> lacking_, enough_;
   Ref<Label> requiredAmountText_, ppmText_;
+  std::vector<Ref<Label>> stockTexts_;
 };
-FIELDS(DeliveryIngredientUI, icon_, requiredAmount_, requiredAmountCompleteIcon_, requiredAmountText_, ppmText_)
+FIELDS(DeliveryIngredientUI, icon_, lacking_, enough_, requiredAmountText_, stockTexts_, ppmText_)
 
 /// What a delivery pays, and whether the pantry can serve it.
 class DeliveryBoostOfferUI final : public OfferUIItemMono {
@@ -157,20 +160,21 @@ class DeliveryBoostOfferUI final : public OfferUIItemMono {
     requiredProductsTitle_->setKey("World/" + looks.requiredProductTitle);
     availableProductStockTitle_->setKey("World/" + looks.availableProductTitle);
     productLevelTitle_->setKey("World/" + looks.productLevelTitle);
-    SetDeliveryPopupVisuals(recipe.IngredientProducts(), whileOpen);
+    SetDeliveryPopupVisuals(recipe.IngredientProducts(), delivery.DeliveryAmount, whileOpen);
   }
-  void SetDeliveryPopupVisuals(const std::vector<Ingredient>& ingredients, Subscriptions& whileOpen) {
+  void SetDeliveryPopupVisuals(const std::vector<Ingredient>& ingredients, int dishes, Subscriptions& whileOpen) {
     for (std::size_t i = 0; i < ingredientUis_.size(); ++i) {
       if (i >= ingredients.size()) {
         ingredientUis_[i]->Deactivate();
         continue;
       }
       ProductAccessor& product = products_->Get(ingredients[i].productIdentifier);
-      auto show = [row = ingredientUis_[i], count = ingredients[i].amount, &product](const std::string&) {
+      auto show = [row = ingredientUis_[i], count = ingredients[i].amount * dishes, &product](const std::string&) {
         if (row) row->Activate(count, product);
       };
       show("");
       whileOpen += product.RegisterToStockChange(show);
+      whileOpen += product.RegisterToBoostedStockChange(show);
     }
   }
   std::shared_ptr<IBoostData> Sample() override {

@@ -4,16 +4,25 @@
 #include <string>
 
 #include "foundation/logging/logger.hpp"
+#include "game/data/values/ingredient.hpp"
+#include "game/economy/accessors/product_accessor.hpp"
+#include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/service_sim/kitchen/order_table.hpp"
 #include "game/service_sim/orders/order.hpp"
+#include "game/world_core/events/balance_events.hpp"
+#include "kernel/signals.hpp"
 
 namespace ladle::world {
 
-OrderManager::OrderManager(SignalBus& signals, zeph::IZephLogger& logger, RestaurantBoostOfferManager& offers)
-    : signals_(signals), logger_(logger), offers_(offers) {}
+OrderManager::OrderManager(SignalBus& signals, zeph::IZephLogger& logger, RestaurantBoostOfferManager& offers,
+                           RecipeContextAccessor& recipes, ProductContextAccessor& products)
+    : signals_(signals), logger_(logger), offers_(offers), recipes_(recipes), products_(products) {}
 
 void OrderManager::Initialize() {
-  listening_ = offers_.RegisterToDeliveryBoost(*this, {BoostStateEnum::BoostActive});
+  listening_ += signals_.on<StockChangedEvent>([this](const StockChangedEvent& change) {
+    if (change.CurrentAmount > change.PreviousAmount && std::ranges::any_of(orders_, &Order::IsDelivery)) OfferFood();
+  });
+  listening_ += offers_.RegisterToDeliveryBoost(*this, {BoostStateEnum::BoostActive});
 }
 
 void OrderManager::SetOrderTable(OrderTable& orderTable) {
@@ -42,10 +51,22 @@ std::shared_ptr<Food> OrderManager::GetNextFoodToCook() {
     auto order = orders_[i];  // a copy: those who hear of its tray may add orders
     if (order->Status > OrderStatus::InProgress || !EnsureTray(order)) continue;
     auto waiting = std::ranges::find(order->Foods, FoodStatus::InQueue, &Food::Status);
-    if (waiting != order->Foods.end()) return *waiting;
+    if (waiting != order->Foods.end()) {
+      if (CanBeCooked(**waiting)) return *waiting;
+      continue;
+    }
     logger_.W("Tried to get new food in an order that doesnt have any foods InQueue!");
   }
   return nullptr;
+}
+
+/// A guest's food is tried all the same: the cook tells what is short.
+bool OrderManager::CanBeCooked(const Food& food) const {
+  return !food.IsPromised ||
+         std::ranges::all_of(recipes_.Get(food.Identifier).IngredientProducts(), [this](const Ingredient& ingredient) {
+           const ProductAccessor& product = products_.Get(ingredient.productIdentifier);
+           return product.OwnedAmount() + product.GetBoostedProductAmount() >= ingredient.amount;
+         });
 }
 
 void OrderManager::OrderOnDelivery(const std::shared_ptr<Order>& order) {
@@ -58,6 +79,7 @@ void OrderManager::StateStarted(BoostStateEnum, const DeliveryBoostData& boostDa
   std::string told = "Delivery Amount : " + std::to_string(boostData.DeliveryAmount) + " = ";
   for (int number = 1; number <= boostData.DeliveryAmount; ++number) {
     order->Foods.push_back(std::make_shared<Food>(boostData.DeliveryId));
+    order->Foods.back()->IsPromised = true;
     told += "[Food" + std::to_string(number) + " : '" + boostData.DeliveryId + "'] ";
   }
   logger_.I(told);

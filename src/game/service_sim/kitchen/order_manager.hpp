@@ -5,6 +5,7 @@
 
 #include "foundation/forward.hpp"
 #include "game/economy/boosts/restaurant_boost_offer_manager.hpp"
+#include "game/economy/forward.hpp"
 #include "game/service_sim/forward.hpp"
 #include "game/service_sim/kitchen/forward.hpp"
 #include "kernel/completion.hpp"
@@ -14,16 +15,18 @@
 namespace ladle::world {
 
 /// The kitchen's queue. Cooks get one food at a time, of the oldest order that has a place on the pass or can get one.
-/// An order stays until its tray is picked up, and the delivery boost lasts until its order is cashed.
+/// An order stays until its tray is picked up, and the delivery boost lasts until its order is cashed. A delivery is
+/// paid for: its foods wait for their ingredients, while later orders go on.
 class OrderManager final : public Lifetime,
                            public IInitializable,
                            public IDisposable,
                            public IDeliveryBoostOfferListener,
                            public IBoostOfferDelayer {
  public:
-  INJECTED(OrderManager, (SignalBus & signals, zeph::IZephLogger& logger, RestaurantBoostOfferManager& offers));
+  INJECTED(OrderManager, (SignalBus & signals, zeph::IZephLogger& logger, RestaurantBoostOfferManager& offers,
+                          RecipeContextAccessor& recipes, ProductContextAccessor& products));
   void Initialize() override;
-  void Dispose() override { listening_.end(); }
+  void Dispose() override { listening_.clear(); }
 
   void SetOrderTable(OrderTable& orderTable);
   /// Called whenever a cook might find something to do. It replaces the one before.
@@ -44,15 +47,18 @@ class OrderManager final : public Lifetime,
  private:
   bool EnsureTray(const std::shared_ptr<Order>& order);
   void OfferFood();
+  bool CanBeCooked(const Food& food) const;
 
   SignalBus& signals_;
   zeph::IZephLogger& logger_;
   RestaurantBoostOfferManager& offers_;
+  RecipeContextAccessor& recipes_;
+  ProductContextAccessor& products_;
   Ref<OrderTable> orderTable_;
   std::vector<std::shared_ptr<Order>> orders_;  // the oldest first
   std::function<void()> newFoodAvailable_;
   Completion<> deliveryFinished_;
-  Subscription listening_;
+  Subscriptions listening_;
 };
 
 }  // namespace ladle::world

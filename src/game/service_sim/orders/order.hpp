@@ -24,6 +24,8 @@ class Food {
   explicit Food(std::string id, FoodStatus status = FoodStatus::InQueue) : Identifier(std::move(id)), status_(status) {}
 
   const std::string Identifier;
+  /// The player has paid for it: no shortage cancels it.
+  bool IsPromised = false;
   FoodStatus Status() const { return status_; }
   BixOrderStatus GetUIStatus() const;
 

@@ -1,5 +1,7 @@
 #include "game/service_sim/staff/cook.hpp"
 
+#include <algorithm>
+
 #include "engine/motion/animator.hpp"
 #include "engine/scene/need.hpp"
 #include "engine/view/mesh_view.hpp"
@@ -77,7 +79,7 @@ Task<> Cook::CookFood(CancelToken token) {
   auto food = currentFood_;
   if (!food) co_return;
   const RecipeAccessor& recipe = recipes_->Get(food->Identifier);
-  SetAngry(!CheckIfEnoughIngredients(recipe.IngredientProducts()));
+  SetAngry(!food->IsPromised && !CheckIfEnoughIngredients(recipe.IngredientProducts()));
   if (isAngry_) {
     StartAnimation("Angry");
     cookAngryAudioSource_->Play().forget();
@@ -103,11 +105,13 @@ void Cook::SetEmpty() {
   isAvailable_ = true;
 }
 
+static int InStock(const ProductAccessor& product) {
+  return product.OwnedAmount() + product.GetBoostedProductAmount();
+}
+
 bool Cook::CheckIfEnoughIngredients(const std::vector<Ingredient>& ingredients) {
   for (const Ingredient& ingredient : ingredients) {
-    const ProductAccessor& product = products_->Get(ingredient.productIdentifier);
-    int boosted = product.HasBoostedStockProduct() ? product.GetBoostedProductAmount() : 0;
-    if (product.OwnedAmount() + boosted >= ingredient.amount) continue;
+    if (InStock(products_->Get(ingredient.productIdentifier)) >= ingredient.amount) continue;
     signals_->fire(NotEnoughIngredientEvent{ingredient.productIdentifier});
     return false;
   }
@@ -116,7 +120,8 @@ bool Cook::CheckIfEnoughIngredients(const std::vector<Ingredient>& ingredients) 
 
 void Cook::SpendIngredients(const std::vector<Ingredient>& ingredients) {
   for (const Ingredient& ingredient : ingredients) {
-    products_->Get(ingredient.productIdentifier).SpendIngredient(ingredient.amount);
+    ProductAccessor& product = products_->Get(ingredient.productIdentifier);
+    product.SpendIngredient(std::min(ingredient.amount, InStock(product)));
     signals_->fire(ProductUsedEvent{ingredient});
   }
 }
