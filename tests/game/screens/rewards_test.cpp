@@ -143,6 +143,19 @@ TEST_F(Rewards, AManagerShowsHisTimeAndCollectingAddsNothing) {
   EXPECT_EQ(Balance("SC"), before);
 }
 
+TEST(FirstRewards, AreNotMultipliedByTicketsThatNobodyHasExplained) {
+  RunningGame game({.tutorials = Tutorials::On});
+  game.Do("run 1");
+  for (bool isExplained : {false, true}) {
+    if (isExplained) game.Do("console complete-tutorial T_Boost");
+    game.Do("open LevelUpReward");
+    game.Do("run 1");
+    EXPECT_EQ(game.Shows("Choices/Ticket"), isExplained);
+    game.Get<IUICanvasManager>().CloseAllCanvases(true);
+    game.Do("run 1");
+  }
+}
+
 TEST_F(Rewards, ATicketThatIsBoughtOnTheSpotCanBeUsed) {
   Do("console add-currency BT -" + Balance("BT").GetReadableName());
   ReachLevelTwo();
