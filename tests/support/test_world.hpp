@@ -83,6 +83,7 @@ struct CloudFields final : IUserDataAccess, Lifetime {
   void Unlock() override {}
   bool IsSnapshotValid() const override { return true; }
   Task<JsonNode> GetFieldOfUser(std::string, std::string) override { co_return JsonNode(); }
+  Task<std::optional<JsonNode>> FetchFieldsOfUser(std::string) override { co_return JsonNode::object(); }
   Task<> UpdateVersionNumber(std::string) override { co_return; }
   const std::string& CurrentZephUser() const override { return user; }
   Task<> EnsureCurrentUser(std::string, CancelToken) override { co_return; }

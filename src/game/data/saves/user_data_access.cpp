@@ -145,15 +145,25 @@ bool UserDataAccess::SettleField(const std::string& field) {
   return _latestSnapshot.has_value();
 }
 
-Task<std::optional<JsonNode>> UserDataAccess::FetchChangesOfOtherDevices() {
+Task<std::optional<DocumentSnapshot>> UserDataAccess::FetchDocumentOf(std::string user) {
   CancelSource limit;
   limit.cancelAfter(5, TimeKind::Real);
-  std::optional<DocumentSnapshot> now;
   try {
-    now = co_await store_.get(collection_, _userDocument).endedBy(limit.token()).quietly();
+    co_return co_await store_.get(collection_, std::move(user)).endedBy(limit.token()).quietly();
   } catch (const std::exception& failure) {
     _logger.I("UserDataAccess: Failed to get user document: " + std::string(failure.what()));
   }
+  co_return std::nullopt;
+}
+
+Task<std::optional<JsonNode>> UserDataAccess::FetchFieldsOfUser(std::string user) {
+  std::optional<DocumentSnapshot> document = co_await FetchDocumentOf(std::move(user));
+  if (!document) co_return std::nullopt;
+  co_return std::move(document->fields);
+}
+
+Task<std::optional<JsonNode>> UserDataAccess::FetchChangesOfOtherDevices() {
+  const std::optional<DocumentSnapshot> now = co_await FetchDocumentOf(_userDocument);
   if (!now || !_latestSnapshot || _latestSnapshot->id != now->id) co_return std::nullopt;
   JsonNode changes = JsonNode::object();
   for (const JsonNode& field : now->fields.items()) {

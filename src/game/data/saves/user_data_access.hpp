@@ -37,6 +37,7 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
   void Unlock() override { _modificationLocked = false; }
   bool IsSnapshotValid() const override { return _latestSnapshot && _latestSnapshot->exists; }
   Task<JsonNode> GetFieldOfUser(std::string user, std::string field) override;
+  Task<std::optional<JsonNode>> FetchFieldsOfUser(std::string user) override;
   Task<> UpdateVersionNumber(std::string version) override;
   const std::string& CurrentZephUser() const override { return currentZephUser; }
   Task<> EnsureCurrentUser(std::string user, CancelToken token) override;
@@ -48,6 +49,8 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
  private:
   /// Nothing when the time limit has passed, or the token is cancelled.
   Task<std::optional<DocumentSnapshot>> Fetch(CancelToken token, std::string about = {});
+  /// Nothing either when the cloud has refused.
+  Task<std::optional<DocumentSnapshot>> FetchDocumentOf(std::string user);
   /// The same; true when the change has been made.
   Task<bool> Limited(Task<> change, double seconds, CancelToken token = {});
   Task<> CreateUserDocument(CancelToken token);

@@ -47,6 +47,8 @@ class IUserDataAccess {
   virtual void Unlock() = 0;
   virtual bool IsSnapshotValid() const = 0;
   virtual Task<JsonNode> GetFieldOfUser(std::string user, std::string field) = 0;
+  /// All of them, none for somebody without a document; nothing when the cloud does not answer.
+  virtual Task<std::optional<JsonNode>> FetchFieldsOfUser(std::string user) = 0;
   virtual Task<> UpdateVersionNumber(std::string version) = 0;
 
   // While somebody signs in

@@ -1,6 +1,7 @@
 #include "game/online/social/account_linking.hpp"
 
 #include <ranges>
+#include <tuple>
 
 #include "engine/scene/scene_installer.hpp"
 #include "foundation/logging/logger.hpp"
@@ -230,21 +231,10 @@ Task<bool> AccountLinking::DoesCloudAnswer() {
 }
 
 Task<bool> AccountLinking::PrepareToBecome(std::string userId) {
-  if (!co_await DoesCloudAnswer() || !co_await DoesPlayerAgree(std::move(userId))) co_return false;
+  if (!co_await DoesPlayerAgree(std::move(userId))) co_return false;
   if (!co_await DoesCloudAnswer()) co_return false;  // he may have thought about it for long
   co_await SaveAndLock();
   co_return true;
-}
-
-Task<bool> AccountLinking::DoesPlayerAgree(std::string userId) {
-  if (!question_ || userId.empty()) co_return true;
-  CancelSource limit;
-  limit.cancelAfter(10, TimeKind::Real);  // it may take two answers
-  const auto there = co_await StandingOf(std::move(userId)).endedBy(limit.token()).quietly();
-  if (!there) co_return false;
-  using enum IAccountQuestion::Parting;
-  const AuthUserInfo* user = authentication_.GetActiveUser();
-  co_return co_await question_->MayReplace(StandingHere(), *there, user && user->IsAnonymous() ? ForGood : MayReturn);
 }
 
 static AccountStanding StandingBy(const std::string& world, const PersistentStateData& state,
@@ -257,6 +247,19 @@ static AccountStanding StandingBy(const std::string& world, const PersistentStat
           amountIn(universe.persistentCurrencyData, "HC"), universe.totalCustomerServedCount.Amount()};
 }
 
+static AccountStanding StandingIn(const JsonNode& saves) {
+  PersistentUniverseStateData universe;
+  if (saves["Universe"].isNull()) return {};
+  std::ignore = fromJson(universe, saves["Universe"].text());  // a part that another version has written otherwise
+  for (const std::string& name : std::views::reverse(universe.unlockedWorlds)) {
+    if (saves[name].isNull()) continue;
+    PersistentStateData state;
+    std::ignore = fromJson(state, saves[name].text());
+    if (state.worldOpenedBefore || name == universe.unlockedWorlds.front()) return StandingBy(name, state, universe);
+  }
+  return {};
+}
+
 AccountStanding AccountLinking::StandingHere() const {
   const PersistentUniverseStateData& universe = *world_.Data().UniverseStateData;
   for (const std::string& name : std::views::reverse(universe.unlockedWorlds))
@@ -265,18 +268,14 @@ AccountStanding AccountLinking::StandingHere() const {
   return StandingBy(world_.WorldIdentifier(), *world_.Data().StateData, universe);
 }
 
-Task<AccountStanding> AccountLinking::StandingOf(std::string userId) {
-  PersistentUniverseStateData universe;
-  const JsonNode shared = co_await userDataAccess_.GetFieldOfUser(userId, "Universe");
-  if (shared.isNull() || !fromJson(universe, shared.text()).empty()) co_return AccountStanding{};
-  for (const std::string& name : std::views::reverse(universe.unlockedWorlds)) {
-    PersistentStateData state;
-    const JsonNode save = co_await userDataAccess_.GetFieldOfUser(userId, name);
-    const bool isRead = fromJson(state, save.text()).empty();
-    if (isRead && (state.worldOpenedBefore || name == universe.unlockedWorlds.front()))
-      co_return StandingBy(name, state, universe);
-  }
-  co_return AccountStanding{};
+Task<bool> AccountLinking::DoesPlayerAgree(std::string userId) {
+  if (!question_ || userId.empty()) co_return true;
+  const auto saves = co_await userDataAccess_.FetchFieldsOfUser(std::move(userId));
+  if (!saves) co_return false;
+  using enum IAccountQuestion::Parting;
+  const AuthUserInfo* user = authentication_.GetActiveUser();
+  const bool isForGood = user && user->IsAnonymous();
+  co_return co_await question_->MayReplace(StandingHere(), StandingIn(*saves), isForGood ? ForGood : MayReturn);
 }
 
 /// An open receipt would bring the next account its goods too, though they may have been claimed in this one. It is

@@ -90,7 +90,6 @@ class AccountLinking final : public Lifetime, public IInitializable {
   Task<bool> PrepareToBecome(std::string userId);
   Task<bool> DoesPlayerAgree(std::string userId);
   AccountStanding StandingHere() const;
-  Task<AccountStanding> StandingOf(std::string userId);
   Task<> SaveAndLock();
   Task<bool> SignInTo(zeph::AuthCredential credential);
   Task<> EnterAccount();

@@ -30,6 +30,10 @@ TEST_F(CloudDocument, IsMadeForANewPlayer) {
   EXPECT_EQ(stored(), R"({"Score":5,"game-version":"3.000125d2.14b1.0040","zeph-id":"ada"})");
   EXPECT_TRUE(finish(document().RemoveFields({"Score"})));
   EXPECT_EQ(finish(document().GetFieldOfUser("account", "zeph-id")).text(), "ada");
+  EXPECT_EQ((*finish(document().FetchFieldsOfUser("account")))["zeph-id"].text(), "ada");
+  store->line().failure = "busy";
+  EXPECT_FALSE(finish(document().FetchFieldsOfUser("account"))) << "it may have some";
+  store->line() = {};
   EXPECT_TRUE(finish(document().RemoveUserData()));
   EXPECT_EQ(stored(), "none");
 }
