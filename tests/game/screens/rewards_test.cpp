@@ -70,9 +70,11 @@ TEST_F(Rewards, ALevelWaitsForItsRestaurant) {
   Do("console add-experience 40");
   Do("console switch-world ItalyWorld");
   Do("run 8");
+  Tap("WorldIntro/Panel/Body/Open");  // which no reward would cover
+  Do("run 4");
   EXPECT_LT(Balance("SC"), 300) << "the diner's reward is in its own coins";
-  EXPECT_EQ(GemsWon(), 0);
   EXPECT_FALSE(IsOpen("LevelUpReward"));
+  gems = Balance("HC");
   Do("console switch-world USWorld");
   Do("run 8");
   EXPECT_TRUE(IsOpen("LevelUpReward"));
