@@ -133,7 +133,7 @@ void BundleSystem::useManifestOnDevice(std::exception_ptr whyNotRemote) {
   use(readManifest(carried), Manifest::Carried);
 }
 
-/// A release that names a group no more must not keep those out who have it from the program.
+/// A release that names a group no more, or only a part of it, must not keep those out who have it from the program.
 void BundleSystem::addLostGroups(BundleManifest& bundles) const {
   std::vector<Bundle> lost;
   try {
@@ -141,9 +141,15 @@ void BundleSystem::addLostGroups(BundleManifest& bundles) const {
   } catch (const Failure&) {  // it carries none
   }
   std::erase_if(lost, [&](const Bundle& bundle) {
-    return std::ranges::count(bundles.bundles, bundle.group, &Bundle::group) > 0 || shelf_.carriedFile(bundle).empty();
+    auto replaces = [&](const Bundle& other) {
+      auto has = [&](auto& one) {
+        return std::ranges::any_of(other.addresses, [&](auto& its) { return its.first == one.first; });
+      };
+      return other.group == bundle.group && (other.name == bundle.name || std::ranges::any_of(bundle.addresses, has));
+    };
+    return std::ranges::any_of(bundles.bundles, replaces) || shelf_.carriedFile(bundle).empty();
   });
-  for (const Bundle& bundle : lost) console::warn("bundles: " + bundle.group + " is not in the manifest any more");
+  for (const Bundle& bundle : lost) console::warn("bundles: " + bundle.name + " is not in the manifest any more");
   bundles.bundles.insert(bundles.bundles.end(), lost.begin(), lost.end());
 }
 

@@ -261,6 +261,14 @@ TEST_F(Bundles, AGroupThatAReleaseHasLostIsTheProgramsOwn) {
     EXPECT_EQ(ensure("Big"), Code::GroupNotExistInManifest) << "the program has it not";
     device.setReachability(Reachability::None);
   }
+
+  device.setReachability(Reachability::Wifi);
+  packBundles(Content({authored.path()}), {{"World", "dishes", "dishes/soup.json", "soup"}},
+              cloud.path() / "eu/packs/1/Linux");
+  open();
+  initialize();
+  EXPECT_EQ(ensure("World"), Code::Success);
+  EXPECT_TRUE(system->exists("Room")) << "the rest of a group that has lost a part";
 }
 
 TEST_F(Bundles, ADeviceThatKeepsNothingUsesWhatItHas) {
