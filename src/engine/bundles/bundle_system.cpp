@@ -161,7 +161,11 @@ void BundleSystem::use(BundleManifest bundles, Manifest manifest) {
   places_.clear();
   for (const Bundle& bundle : bundles_.bundles)
     for (auto& [address, file] : bundle.addresses) places_[address] = places_[file] = {&bundle, file};
-  if (manifest != Manifest::Remote) return;
+  takeOldVersionsAway();
+}
+
+void BundleSystem::takeOldVersionsAway() {
+  if (manifest_ != Manifest::Remote) return;
   std::set<std::filesystem::path> mounted;
   for (auto& [name, folder] : mounted_) mounted.insert(folder);
   shelf_.clean(bundles_.bundles, std::move(mounted));
@@ -261,7 +265,9 @@ Task<BundleSystem::Source> BundleSystem::fetch(Bundle bundle, std::function<void
     throw Failure(BundleErrorCode::CatalogParseError, bundle.file + ": " + failure.what());
   }
   discard(part);
-  co_return carried.empty() ? Source::Cloud : Source::Program;
+  if (carried.empty()) co_return Source::Cloud;
+  if (!ground_.device->hasRoomFor(0)) takeOldVersionsAway();  // the program still has the new one, whatever happens
+  co_return Source::Program;
 }
 
 /// There must be room for the rest of its file, and for all of it once more when it is unpacked.

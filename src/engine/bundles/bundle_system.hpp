@@ -129,6 +129,7 @@ class BundleSystem final : public Lifetime {
   Task<> run(std::shared_ptr<BundleOperation> operation, Task<> work);
 
   void use(BundleManifest bundles, Manifest manifest);
+  void takeOldVersionsAway();
   void addLostGroups(BundleManifest& bundles) const;
   void useManifestOnDevice(std::exception_ptr whyNotRemote);
   void useLooseFiles();

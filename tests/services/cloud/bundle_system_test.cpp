@@ -271,6 +271,21 @@ TEST_F(Bundles, AGroupThatAReleaseHasLostIsTheProgramsOwn) {
   EXPECT_TRUE(system->exists("Room")) << "the rest of a group that has lost a part";
 }
 
+TEST_F(Bundles, AnUpdateLeavesSavesTheRoomOfWhatItReplaces) {
+  initialize();
+  ensure("World");
+  pack("2", 7);
+  version = "2";
+  std::filesystem::copy(cloud.path() / "eu/packs/2/Linux", data.path() / "carried");
+  device.setFreeRoom(0);
+  open();
+  initialize();
+  EXPECT_EQ(ensure("World"), Code::Success);
+  EXPECT_EQ(price(), 7);
+  using Folder = std::filesystem::directory_iterator;
+  EXPECT_EQ(std::distance(Folder(data.path() / "bundles"), Folder()), 2) << "one of the dishes, one of the rooms";
+}
+
 TEST_F(Bundles, ADeviceThatKeepsNothingUsesWhatItHas) {
   std::filesystem::copy(cloud.path() / "eu/packs/1/Linux", data.path() / "carried");
   cache = data.write("no folder", "");
