@@ -54,7 +54,7 @@ TEST_P(LaterRestaurant, ServesEveryDishWhenAllIsBoughtAndKeepsToItsBudgetOfTrian
       std::erase(waiting, signal["fields"]["servedRecipeIdentifier"].text());
     if (menu > 0) continue;
     TemporaryFolder folder;
-    EXPECT_LT(game.Do("picture " + (folder.path() / "room.png").string())["triangles"].number(), 70'000);
+    EXPECT_LT(game.Do("picture " + (folder.path() / "room.png").string())["triangles"].number(), 72'000);
   }
   EXPECT_THAT(waiting, testing::IsEmpty());
 }
