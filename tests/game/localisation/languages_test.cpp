@@ -94,7 +94,7 @@ TEST(Languages, ADownloadThatCannotGoOnLeavesTheLanguageAndCanBeTriedAgain) {
   game.Do("network wifi");
   game.Do(R"(cloud {"bytesPerSecond": 1000})");
   game.Tap("Ask/Download");
-  EXPECT_THAT(game.Text("Progress/Info"), HasSubstr("0 %"));
+  EXPECT_THAT(game.Text("Progress/Info"), HasSubstr("0 %"));
   game.Tap("download/Panel/Close");
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
 

@@ -119,6 +119,9 @@ TEST_F(UnlockPopup, ThePlusGivesWayToATimerAlsoAfterARestart) {
   }
   EXPECT_FALSE(Shows(cookPlus));
   RestartUngreeted(*this, 60);
+  HoldBackRewards(*this);
+  Do("run 1");
+  Get<IUICanvasManager>().CloseAllCanvases(true);  // the first of the levels has its popup
   Do("console add-gold 1");
   Do("run 1.5");
   EXPECT_FALSE(Shows(cookPlus));

@@ -19,8 +19,6 @@ TEST(SkipButton, AnAdvertisementIsWorthMoreOnALongWait) {
 struct WaitingForAWaiter : testing::Test, RunningGame {
   WaitingForAWaiter() : RunningGame({.tutorials = Tutorials::Off}) {
     Do("console add-gold 1e12");
-    HoldBackRewards(*this);
-    Do("console add-experience 400");
     Do("console purchase-waiter");
     Do("console purchase-waiter");
     Do("run 0.5");
