@@ -69,7 +69,7 @@ struct CloudFields final : IUserDataAccess, Lifetime {
     fields[field] = toJson(value);
     co_return true;
   }
-  Task<bool> UpdateFields(JsonNode) override { co_return true; }
+  Task<bool> UpdateFields(JsonNode, Unless) override { co_return true; }
   Task<> SetupAccessForCurrentUser(CancelToken, zeph::ForceDownload) override { co_return; }
   void BePatient() override {}
   Task<std::optional<JsonNode>> FetchChangesOfOtherDevices() override { co_return JsonNode::object(); }

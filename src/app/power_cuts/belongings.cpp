@@ -9,6 +9,7 @@
 #include "game/data/data_loaders.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/saves/store_purchases.hpp"
 #include "game/shop/offer_interfaces.hpp"
 #include "game/shop/shop_mapping_accessor.hpp"
 #include "game/universe/universe_manager.hpp"
@@ -25,15 +26,6 @@ constexpr const char* gems = "HC";
 
 long gemsIn(const CurrencyValue& value) {
   return value.Identifier() == gems ? long(value.Amount().ToInt()) : 0;
-}
-
-long gemsIn(Container& world, const PersistentPendingPurchaseData& purchase) {
-  long sum = 0;
-  for (auto& [content, hours] :
-       world.get<world::ShopMappingAccessor>().ContentsOf(purchase.identifier, purchase.isOffer))
-    if (content.contentType == ShopContentType::CurrencyOffer)
-      sum += gemsIn(content.currencyContent.GetCurrencyValue());
-  return sum;
 }
 
 class List {
@@ -89,6 +81,24 @@ std::string here(const PersistentStateData& state) {
 
 }  // namespace
 
+long gemsIn(Container& world, const PersistentPendingPurchaseData& purchase) {
+  long sum = 0;
+  for (auto& [content, hours] :
+       world.get<world::ShopMappingAccessor>().ContentsOf(purchase.identifier, purchase.isOffer))
+    if (content.contentType == ShopContentType::CurrencyOffer)
+      sum += gemsIn(content.currencyContent.GetCurrencyValue());
+  return sum;
+}
+
+long gemsIn(Container& world, const PersistentUniverseStateData& state) {
+  long sum = 0;
+  for (auto& balance : state.persistentCurrencyData) sum += gemsIn(balance.currencyValue);
+  for (auto& reward : state.pendingRewards)
+    for (auto& value : reward.currencyReward) sum += gemsIn(value);
+  for (auto& purchase : state.pendingPurchasedItemsData) sum += gemsIn(world, purchase);
+  return sum;
+}
+
 void Payments::note(int receipt, const std::string& player, long gems) {
   Payment& payment = all[receipt % room];
   std::strncpy(payment.player, player.c_str(), sizeof payment.player - 1);
@@ -112,19 +122,13 @@ Belongings belongingsOf(Driver& driver, Payments& payments) {
   const auto& data = manager->Data();
   const PersistentUniverseStateData& state = *data.UniverseStateData;
 
-  long sum = 0;
-  for (auto& balance : state.persistentCurrencyData) sum += gemsIn(balance.currencyValue);
-  for (auto& reward : state.pendingRewards)
-    for (auto& value : reward.currencyReward) sum += gemsIn(value);
-  for (auto& purchase : state.pendingPurchasedItemsData) sum += gemsIn(world, purchase);
+  long sum = gemsIn(world, state);
   for (const StoreReceipt& receipt : driver.host().container().get<LocalStore>().unfinished()) {
     PersistentPendingPurchaseData goods;
     std::ignore = fromJson(goods, receipt.note);
     const auto number = fromText<int>(receipt.transactionId.substr(receipt.transactionId.rfind('-') + 1));
     payments.note(number.value_or(0), player, gemsIn(world, goods));
-    auto& known = state.pendingPurchasedItemsData;  // it may have been claimed already, and left a mark there
-    if (std::ranges::none_of(known, [&](auto& one) { return one.lastTransactionID == receipt.transactionId; }))
-      sum += gemsIn(world, goods);
+    if (!HasReceived(state, receipt.transactionId)) sum += gemsIn(world, goods);
   }
 
   Belongings belongings{

@@ -2,9 +2,17 @@
 #include <map>
 #include <string>
 
+#include "game/data/forward.hpp"
+#include "kernel/forward.hpp"
+
 namespace ladle {
 
 class Driver;
+
+/// What the purchase gives of them.
+long gemsIn(Container& world, const PersistentPendingPurchaseData& purchase);
+/// All that the player has, also in what waits for him to take it.
+long gemsIn(Container& world, const PersistentUniverseStateData& state);
 
 /// What a player has, but for what time alone brings him. What he pays and what he gets for it must change together.
 struct Belongings {

@@ -126,6 +126,7 @@ void mustBeWhole(const T& state) {
   if (state.progressionCounter == 0) return;
   mark(whole, state.progressionCounter);
   whole.stateTimeStamp = state.stateTimeStamp;
+  if constexpr (std::is_same_v<T, PersistentUniverseStateData>) whole.savedTogether = state.savedTogether;
   if (toJson(state) != toJson(whole)) throw std::runtime_error("a state is not whole: " + toJson(state).substr(0, 300));
 }
 
@@ -191,8 +192,8 @@ class SavingGame final : public Lifetime {
 
  private:
   template <class T>
-  Owned<PersistentUserDataLoader<T>> loader(const char* key) {
-    return game_.make<PersistentUserDataLoader<T>>(UserDataIdentifier{player_.ZephID(), key});
+  Owned<PersistentUserDataLoader<T>> loader(const char* key, SavedWithUniverse isSaved = SavedWithUniverse::Unknown) {
+    return game_.make<PersistentUserDataLoader<T>>(UserDataIdentifier{player_.ZephID(), key, isSaved});
   }
 
   /// As a player's next start does.
@@ -202,7 +203,7 @@ class SavingGame final : public Lifetime {
     check(*universe_, diary_.done, diary_.begun, "the");
     int things = 0;
     for (int i = 0; i < cuts_.worlds; ++i) {
-      auto ofWorld = loader<PersistentStateData>(worldNames[i]);
+      auto ofWorld = loader<PersistentStateData>(worldNames[i], IsSavedWith(*universe_, worldNames[i]));
       worlds_.push_back(co_await ofWorld->LoadPersistentDataAsync({}, WithOverrides::Yes));
       mustBeWhole(*worlds_.back());
       things += worlds_.back()->progressionCounter;

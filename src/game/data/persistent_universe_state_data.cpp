@@ -6,7 +6,7 @@ FIELDS(PersistentAdsData, amount, timeStamp)
 FIELDS(PersistentUserReviewData, promptedCount, lastPromptedTime)
 FIELDS(PersistentFreeShopItemsData, freeShopItemClaimTime, freeHcActiveIndex, freeDtActiveIndex, scRewardClaimed)
 FIELDS(PersistentPendingPurchaseData, identifier, lastTransactionID, offerID, isOffer, purchaseType, contents,
-       offerActivationDuration, worldIdentifier)
+       offerActivationDuration, worldIdentifier, wasClaimed)
 FIELDS_OF(PersistentPendingRewardData, Reward, worldIdentifier, level)
 FIELDS(PersistentLeaderboardData, name, score, badges, worldId, picture, flag)
 FIELDS(PersistentDecorationPrefsData, clusterID, skinIndex)
@@ -23,6 +23,7 @@ FIELDS(PersistentUniverseStateData, appOpenedBefore, followUsRewardClaimed, grou
        persistentFreeShopItemsData, flowGraphDictionary, persistentDecorationUnlockData,
        persistentDecorationSpotUnlockData, persistentDecorationPrefsData, pendingPurchasedItemsData,
        persistentEventWorldData, persistentWeeklyEventData, leaderboardData, initialVersion,
-       shouldTriggerInitialEventDueToGameUpdate, eventWorldTriggerStartedBefore, isUserPayer)
+       shouldTriggerInitialEventDueToGameUpdate, eventWorldTriggerStartedBefore, isUserPayer, storePurchasesData,
+       savedTogether)
 
 }  // namespace ladle::inline data

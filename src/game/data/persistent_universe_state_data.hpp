@@ -34,6 +34,7 @@ struct PersistentPendingPurchaseData {
   std::vector<OfferContentData> contents{};
   float offerActivationDuration = 0;  // hours
   std::string worldIdentifier{};      // that alone can give the contents; empty when any can
+  bool wasClaimed = false;            // in another copy of the save, so its money has been told of
   DESCRIBED(PersistentPendingPurchaseData);
 };
 
@@ -134,7 +135,9 @@ struct PersistentUniverseStateData : IPersistentData {
   PersistentLeaderboardData leaderboardData;
   std::string initialVersion;  // of the game that the player started with
   bool shouldTriggerInitialEventDueToGameUpdate = false, eventWorldTriggerStartedBefore = false;
-  bool isUserPayer = false;  // no more advertisements then
+  bool isUserPayer = false;                                   // no more advertisements then
+  Records<PersistentPendingPurchaseData> storePurchasesData;  // all that the store has given this save, claimed or not
+  std::vector<std::string> savedTogether;  // the saves that belong to this one, itself too; old ones don't know
 
   DESCRIBED(PersistentUniverseStateData);
 };

@@ -7,7 +7,8 @@
 
 namespace ladle::world::inline controllers {
 
-/// Keeps the list of what is paid for and not claimed yet, which all worlds share. It does not save.
+/// Keeps the list of what is paid for and not claimed yet, which all worlds share, and notes what has ever been there
+/// under a transaction of the store. It does not save.
 class IPendingPurchaseController {
  public:
   virtual ~IPendingPurchaseController() = default;
@@ -16,6 +17,7 @@ class IPendingPurchaseController {
   virtual void RemovePendingPurchase(const std::string& productId) = 0;
   /// Copies, the oldest first.
   virtual std::vector<PersistentPendingPurchaseData> GetPendingPurchasedItems() const = 0;
+  virtual bool HasReceived(const std::string& transactionId) const = 0;
 };
 
 class PendingPurchaseController final : public IPendingPurchaseController {
@@ -25,6 +27,7 @@ class PendingPurchaseController final : public IPendingPurchaseController {
   void AddPendingPurchase(PersistentPendingPurchaseData purchase) override;
   void RemovePendingPurchase(const std::string& productId) override;
   std::vector<PersistentPendingPurchaseData> GetPendingPurchasedItems() const override;
+  bool HasReceived(const std::string& transactionId) const override;
 
  private:
   PersistentUniverseStateData& state_;

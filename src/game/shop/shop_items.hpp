@@ -56,6 +56,8 @@ class HCShopContextAccessor final {
   std::vector<PersistentPendingPurchaseData> GetPendingPurchasedItems() const;
   void AddPendingPurchasedItem(PersistentPendingPurchaseData purchase);
   void RemovePendingPurchasedItems(const std::string& identifier) { pending_.RemovePendingPurchase(identifier); }
+  /// Whether the save has been given this purchase, claimed or not.
+  bool HasReceived(const std::string& transactionId) const { return pending_.HasReceived(transactionId); }
 
  private:
   const UniverseData& universeData_;

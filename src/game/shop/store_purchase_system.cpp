@@ -22,10 +22,6 @@ namespace ladle::world::inline systems {
 
 using Pending = PersistentPendingPurchaseData;
 
-/// Names the record that stays of a purchase which is claimed before its receipt could be finished. It is no product,
-/// and keeps the receipt from bringing the goods again.
-constexpr std::string_view claimedMark = "claimed ";
-
 StorePurchaseSystem::StorePurchaseSystem(Store& store, HCShopContextAccessor& shop, IPurchaseRealizer& realizer,
                                          EconomyContextAccessor& economy, IBoughtOffers* offers,
                                          universe::IWorldManager& world, zeph::IAttributionManager& attribution,
@@ -53,41 +49,35 @@ bool StorePurchaseSystem::IsBeingPaid(const Pending& goods) const {
 }
 
 void StorePurchaseSystem::TakeOverReceipts() {
-  DropSpentMarks();
   for (const StoreReceipt& receipt : store_.unfinished()) TakeOver(receipt);
+  for (const Pending& goods : shop_.GetPendingPurchasedItems()) ShowAsPaid(goods);  // some come from another device
 }
 
 void StorePurchaseSystem::TakeOver(const StoreReceipt& receipt) {
-  if (std::ranges::count(shop_.GetPendingPurchasedItems(), receipt.transactionId, &Pending::lastTransactionID) == 0) {
+  if (!shop_.HasReceived(receipt.transactionId)) {
     Pending goods;
     if (JsonProblems problems = fromJson(goods, receipt.note, receipt.transactionId); !problems.empty())
       return console::warn(problems.front());  // the store keeps it, for a version that can read it
     goods.lastTransactionID = receipt.transactionId;
     shop_.AddPendingPurchasedItem(goods);
     economy_.SetUserIsAPayer();
-    if (goods.isOffer && offers_) offers_->OfferPurchased(goods.offerID);
+    ShowAsPaid(goods);
     becamePending_();
   }
-  FinishWhenSaved(receipt.transactionId).forget();
+  if (finishing_.insert(receipt.transactionId).second) FinishWhenSafe(receipt.transactionId).forget();
 }
 
-Task<> StorePurchaseSystem::FinishWhenSaved(std::string transactionId) {
+void StorePurchaseSystem::ShowAsPaid(const Pending& goods) {
+  if (goods.isOffer && offers_) offers_->OfferPurchased(goods.offerID);
+}
+
+/// The device alone may be lost, or its save may yet yield to one that began from nothing.
+Task<> StorePurchaseSystem::FinishWhenSafe(std::string transactionId) {
   // The first one may only have made room for a newer save.
   for (double pause = 0.1; !co_await world_.DataSaver().SaveDataToLocal(); pause = 5)
     co_await seconds(pause, TimeKind::Real);
+  while (!co_await world_.DataSaver().QueueSaveDataToServer()) co_await seconds(5, TimeKind::Real);
   store_.finish(transactionId);
-  DropSpentMarks();
-  world_.DataSaver().QueueSaveDataToServer().forget();
-}
-
-bool StorePurchaseSystem::HasReceipt(const Pending& purchase) const {
-  return std::ranges::count(store_.unfinished(), purchase.lastTransactionID, &StoreReceipt::transactionId) > 0;
-}
-
-void StorePurchaseSystem::DropSpentMarks() {
-  for (const Pending& record : shop_.GetPendingPurchasedItems())
-    if (record.identifier.starts_with(claimedMark) && !HasReceipt(record))
-      shop_.RemovePendingPurchasedItems(record.identifier);
 }
 
 // From the save to the player
@@ -107,7 +97,7 @@ bool StorePurchaseSystem::Claim(const std::string& productId) {
   if (!last) return false;
 
   auto settle = [this, purchase = *last] {
-    Strike(purchase);
+    shop_.RemovePendingPurchasedItems(purchase.identifier);
     if (!purchase.isOffer)
       Report(purchase);
     else if (offers_)
@@ -123,20 +113,14 @@ bool StorePurchaseSystem::Claim(const std::string& productId, const std::functio
   const auto last = LastOf(shop_.GetPendingPurchasedItems(), productId);
   if (!last) return false;
   grant();
-  Strike(*last);
+  shop_.RemovePendingPurchasedItems(productId);
   world_.DataSaver().SaveDataToLocal().forget();
   return true;
 }
 
-void StorePurchaseSystem::Strike(const Pending& purchase) {
-  shop_.RemovePendingPurchasedItems(purchase.identifier);
-  if (const std::string& id = purchase.lastTransactionID; HasReceipt(purchase))
-    shop_.AddPendingPurchasedItem({std::string(claimedMark) + id, id, "", false, ""});
-}
-
 void StorePurchaseSystem::Report(const Pending& purchase) {
   const HCShopItemAccessor* item = shop_.GetShopItemAccessor(purchase.identifier);
-  if (!item) return;
+  if (!item || purchase.wasClaimed) return;
   const StorePrice price = store_.priceOf(item->CostProductIdentifier()).value_or(StorePrice{});
   attribution_.SendAttributionRevenueEvent(float(price.amount), price.currencyCode, purchase.lastTransactionID);
   signals_.fire(ShopPurchaseHappenedEvent{AnalyticsContentOf(*item), toText(price.amount) + "-" + price.currencyCode,

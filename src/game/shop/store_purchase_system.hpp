@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <set>
 #include <string>
 
 #include "foundation/forward.hpp"
@@ -14,8 +15,8 @@
 namespace ladle::world::inline systems {
 
 /// Takes what costs money from the press to the goods. From the store's approval on it is always written down
-/// somewhere: in the store's receipt until the save has its pending record, and in that record until the save has the
-/// goods. So wherever the game is killed, the next start gives them once.
+/// somewhere: in the store's receipt until the save is in the cloud too, and in a pending record until it has the
+/// goods. Saves know which receipts they have had. So wherever the game is killed, the next start gives the goods once.
 class StorePurchaseSystem final : public Lifetime {
  public:
   INJECTED(StorePurchaseSystem, (Store & store, HCShopContextAccessor& shop, IPurchaseRealizer& realizer,
@@ -44,10 +45,8 @@ class StorePurchaseSystem final : public Lifetime {
 
  private:
   void TakeOver(const StoreReceipt& receipt);
-  Task<> FinishWhenSaved(std::string transactionId);
-  bool HasReceipt(const PersistentPendingPurchaseData& purchase) const;
-  void Strike(const PersistentPendingPurchaseData& purchase);
-  void DropSpentMarks();
+  void ShowAsPaid(const PersistentPendingPurchaseData& goods);
+  Task<> FinishWhenSafe(std::string transactionId);
   void Report(const PersistentPendingPurchaseData& purchase);
 
   Store& store_;
@@ -60,6 +59,7 @@ class StorePurchaseSystem final : public Lifetime {
   SignalBus& signals_;
   Event<const PersistentPendingPurchaseData&, const StoreAnswer&> answered_;
   Event<> becamePending_;
+  std::set<std::string> finishing_;
 };
 
 /// How analytics name a pack: "ProductID: gems-1. IsDiscounted: False".

@@ -25,10 +25,11 @@ Task<WorldDataLoading::Loaded> WorldDataLoading::LoadWorldData(
   token.throwIfCancelled();
 
   crashKeys_.SetOpeningState("WorldManager: Requested PersistentData");
-  auto saved = savedStates_({world.userIdentifier, id});
-  data.StateData = co_await saved->LoadPersistentDataAsync(token, WithOverrides::Yes);
   data.UniverseStateData = std::move(universeState);
-  if (!data.StateData || !data.UniverseStateData) throw UniverseException(*this, "Couldn't find the player's state");
+  if (!data.UniverseStateData) throw UniverseException(*this, "Couldn't find the universe's state");
+  auto saved = savedStates_({world.userIdentifier, id, IsSavedWith(*data.UniverseStateData, id)});
+  data.StateData = co_await saved->LoadPersistentDataAsync(token, WithOverrides::Yes);
+  if (!data.StateData) throw UniverseException(*this, "Couldn't find the player's state");
   crashKeys_.SetLevelKey(toText(data.StateData->level));
   DropUnreadable(data.StateData->persistentUnlockTimeData);
   DropUnreadable(data.UniverseStateData->persistentUnlockTimeData);

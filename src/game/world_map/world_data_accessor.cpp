@@ -54,7 +54,7 @@ Task<std::shared_ptr<T>> WorldDataAccessor::Take(std::string block, std::string 
 
 Task<std::shared_ptr<PersistentStateData>> WorldDataAccessor::LoadState(std::string world, CancelToken token) {
   try {
-    auto saves = savedStates_({world_.UserIdentifier(), world});
+    auto saves = savedStates_({world_.UserIdentifier(), world, IsSavedWith(*world_.Data().UniverseStateData, world)});
     auto state = co_await saves->LoadPersistentDataAsync(token, WithOverrides::No);
     token.throwIfCancelled();
     if (state) co_return state;

@@ -89,47 +89,42 @@ const universe::DataForWorld* WorldInfoLoaderAccessor::Find(const std::string& w
 
 // A linked account
 
-template <class State>
-Task<std::shared_ptr<State>> WorldInfoLoaderAccessor::ReadIfAhead(Owned<IPersistentDataLoader<State>> loader,
-                                                                  std::string name, From from, CancelToken token) {
-  auto remote = co_await ReadSave(*loader, name, From::Cloud, token);
-  auto local = co_await ReadSave(*loader, name, From::Device, token);
-  const bool isCloudAhead = remote && (!local || SelectPersistentState(*remote, *local, logger_) == SaveCopy::Remote);
-  if (from == From::Either) co_return isCloudAhead ? remote : local;
-  if (from == From::Cloud) co_return isCloudAhead ? remote : nullptr;
-  co_return isCloudAhead ? nullptr : local;
-}
-
 Task<> WorldInfoLoaderAccessor::LoadAndSaveDataAfterFacebookConnection(std::string userIdentifier, CancelToken token) {
-  // The running game's universe is another player's.
-  auto shared = co_await ReadIfAhead(universeSaves_({userIdentifier}), "Universe Data", From::Either, token);
-  if (!shared) co_return;
-  for (const std::string& world : WorldsWithSaves(*shared))
-    if (auto state = co_await ReadIfAhead(worldSaves_({userIdentifier, world}), world, From::Cloud, token))
-      co_await WriteSave(world, world_.DataSaver().SaveDataToLocalAfterFacebookConnection(*state, *shared, world));
+  // The running game's universe is another player's. To load this one settles which of its saves are played.
+  auto universe = co_await universeSaves_({userIdentifier})->LoadPersistentDataAsync(token, WithOverrides::Yes);
+  if (universe) co_await BringMissingWorlds(std::move(userIdentifier), std::move(universe), std::move(token));
 }
 
 Task<> WorldInfoLoaderAccessor::LoadOtherWorldsFromRemote(CancelToken token) {
-  const auto universe = world_.Data().UniverseStateData;
+  co_await BringMissingWorlds(world_.UserIdentifier(), world_.Data().UniverseStateData, std::move(token));
+  co_await world_.DataSaver().SaveDataToLocal();
+}
+
+Task<> WorldInfoLoaderAccessor::BringMissingWorlds(std::string user,
+                                                   std::shared_ptr<const PersistentUniverseStateData> universe,
+                                                   CancelToken token) {
   for (const std::string& world : WorldsWithSaves(*universe)) {
-    if (world == world_.WorldIdentifier()) continue;
-    if (auto state = co_await ReadIfAhead(worldSaves_({world_.UserIdentifier(), world}), world, From::Cloud, token))
+    auto saves = worldSaves_({user, world});
+    if (co_await ReadSave(*saves, world, From::Device, token)) continue;
+    if (auto state = co_await ReadSave(*saves, world, From::Cloud, token))
       co_await WriteSave(world, world_.DataSaver().SaveDataToLocalAfterFacebookConnection(*state, *universe, world));
   }
-  co_await world_.DataSaver().SaveDataToLocal();
 }
 
 Task<> WorldInfoLoaderAccessor::SaveAllWorldsToRemote(std::string userIdentifier, CancelToken token) {
   for (const std::string& world : WorldsWithSaves(*world_.Data().UniverseStateData)) {
     if (world == world_.WorldIdentifier()) continue;
-    if (auto state = co_await ReadIfAhead(worldSaves_({userIdentifier, world}), world, From::Device, token))
-      co_await WriteSave(world, world_.DataSaver().SaveDataToRemoteAfterFacebookConnection(*state, world));
+    auto saves = worldSaves_({userIdentifier, world});
+    auto remote = co_await ReadSave(*saves, world, From::Cloud, token);
+    auto local = co_await ReadSave(*saves, world, From::Device, token);
+    if (!local || (remote && SelectPersistentState(*remote, *local, logger_) == SaveCopy::Remote)) continue;
+    co_await WriteSave(world, world_.DataSaver().SaveDataToRemoteAfterFacebookConnection(*local, world));
   }
 }
 
-template <class State>
-Task<std::shared_ptr<State>> WorldInfoLoaderAccessor::ReadSave(IPersistentDataLoader<State>& loader, std::string name,
-                                                               From from, CancelToken token) {
+Task<std::shared_ptr<PersistentStateData>> WorldInfoLoaderAccessor::ReadSave(IPersistentWorldDataLoader& loader,
+                                                                             std::string name, From from,
+                                                                             CancelToken token) {
   token.throwIfCancelled();
   try {
     const std::string version = preferences_.text("latestVersion");

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <memory>
 #include <string>
 
 #include "engine/forward.hpp"
@@ -47,17 +48,15 @@ class WorldInfoLoaderAccessor final : public Lifetime, public IInitializable, pu
   Task<> SaveAllWorldsToRemote(std::string userIdentifier, CancelToken token);
 
  private:
-  enum class From { Cloud, Device, Either };
+  enum class From { Cloud, Device };
   Task<> LoadUnlockedWorldDataAsync();
   Task<> LoadSingleWorldDataAsync(std::string worldIdentifier);
   Task<bool> Idle();
-  /// The copy that got further, if it is from there.
-  template <class State>
-  Task<std::shared_ptr<State>> ReadIfAhead(Owned<IPersistentDataLoader<State>> loader, std::string name, From from,
-                                           CancelToken token);
-  template <class State>
-  Task<std::shared_ptr<State>> ReadSave(IPersistentDataLoader<State>& loader, std::string name, From from,
-                                        CancelToken token);
+  /// Whatever is still only in the cloud.
+  Task<> BringMissingWorlds(std::string user, std::shared_ptr<const PersistentUniverseStateData> universe,
+                            CancelToken token);
+  Task<std::shared_ptr<PersistentStateData>> ReadSave(IPersistentWorldDataLoader& loader, std::string name, From from,
+                                                      CancelToken token);
   Task<> WriteSave(std::string world, Task<bool> writing);
 
   const WorldUnlockAccessor& worlds_;

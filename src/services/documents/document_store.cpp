@@ -168,10 +168,14 @@ Task<> DocumentStore::set(std::string collection, std::string id, JsonNode field
   });
 }
 
-Task<> DocumentStore::update(std::string collection, std::string id, JsonNode fields) {
+Task<> DocumentStore::update(std::string collection, std::string id, JsonNode fields, JsonNode expected) {
   return ask([=](Database& database) {
     database.change([&] {
-      if (!database.read(collection, id).exists) throw std::runtime_error("there is no document " + id);
+      const DocumentSnapshot now = database.read(collection, id);
+      if (!now.exists) throw std::runtime_error("there is no document " + id);
+      for (const JsonNode& field : expected.items())
+        if (toJson(now.fields[field.name()]) != toJson(field))
+          throw DocumentChanged(field.name() + " has changed in the document " + id);
       database.write(collection, id, fields);
     });
   });

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <type_traits>
 #include <vector>
@@ -13,6 +14,11 @@
 #include "services/line/service_line.hpp"
 
 namespace ladle {
+
+/// Somebody else was faster.
+struct DocumentChanged : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
 
 /// A document as the store had it when it was asked.
 struct DocumentSnapshot {
@@ -47,8 +53,10 @@ class DocumentStore final : public Lifetime {
   Task<> create(std::string collection, std::string id, JsonNode fields);
   /// Makes the document, or replaces all of it.
   Task<> set(std::string collection, std::string id, JsonNode fields);
-  /// Sets these fields and leaves the others. Fails when there is no such document.
-  Task<> update(std::string collection, std::string id, JsonNode fields);
+  /// Sets these fields and leaves the others. Fails when there is no such document. Where some are `expected` to be as
+  /// they were, it throws DocumentChanged, and has changed nothing, when one is not: null for a field that is not
+  /// there.
+  Task<> update(std::string collection, std::string id, JsonNode fields, JsonNode expected = JsonNode::object());
   Task<> removeFields(std::string collection, std::string id, std::vector<std::string> names);
   Task<> remove(std::string collection, std::string id);
 

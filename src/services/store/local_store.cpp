@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/device/device.hpp"
+#include "kernel/clock.hpp"
 #include "kernel/console.hpp"
 #include "kernel/json.hpp"
 #include "kernel/replace_file.hpp"
@@ -78,7 +79,9 @@ Task<StoreAnswer> LocalStore::buy(std::string productId, std::string note) {
 
   if (areOutOfReach_) openBooks();
   Books books = books_;
-  StoreReceipt receipt{device_.id() + "-" + std::to_string(++books.sold), std::move(productId), std::move(note)};
+  const auto second = std::chrono::floor<std::chrono::seconds>(Loop::current().clock().utc());
+  std::string id = device_.id() + '-' + std::to_string(second.time_since_epoch().count()) + '-';  // never given again
+  StoreReceipt receipt{id + std::to_string(++books.sold), std::move(productId), std::move(note)};
   books.unfinished.push_back(receipt);
   if (!write(books)) co_return StoreAnswer{Refused};
   books_ = std::move(books);

@@ -71,7 +71,7 @@ TEST(UniverseSave, BeginsAsDocumented) {
             "flowGraphDictionary persistentDecorationUnlockData persistentDecorationSpotUnlockData "
             "persistentDecorationPrefsData pendingPurchasedItemsData persistentEventWorldData "
             "persistentWeeklyEventData leaderboardData initialVersion shouldTriggerInitialEventDueToGameUpdate "
-            "eventWorldTriggerStartedBefore isUserPayer ");
+            "eventWorldTriggerStartedBefore isUserPayer storePurchasesData savedTogether ");
   fresh.persistentEventWorldData.Add().state = EventWorldState::Active;
   EXPECT_EQ(toJson(fresh.persistentEventWorldData[0]),
             R"({"worldIdentifier":"","passIsPurchased":false,"isEventVisited":false,"state":30,"triggerId":"",)"

@@ -11,9 +11,11 @@
 #include "game/online/authentication/account_switch.hpp"
 #include "game/online/authentication/sign_in_with_apple_manager.hpp"
 #include "game/online/social/account_linking.hpp"
+#include "game/presentation/canvases/open_data.hpp"
 #include "game/settings/player_data_system.hpp"
 #include "game/shop/store_purchase_system.hpp"
 #include "game/universe/world_manager.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
 #include "services/accounts/account_register.hpp"
 #include "services/documents/document_store.hpp"
 #include "services/online/player_id.hpp"
@@ -355,6 +357,35 @@ TEST_F(TwoDevices, AGameThatStoodOpenYieldsToTheDeviceThatGotFurther) {
   game->Do("console add-gem 7");
   EXPECT_TRUE(finish(game->driver().world().DataSaver().QueueSaveDataToServer()));
   EXPECT_EQ(GemsInCloud("phone"), phoneGems);
+}
+
+TEST_F(TwoDevices, APackBoughtOnThePhoneIsThereThoughTheTabletGotFurther) {
+  for (const char* device : {"phone", "tablet"}) {
+    Start(device);
+    ASSERT_NE(Connect("robin"), LinkOutcome::Failed);
+  }
+  Start("tablet", {"network off"});
+  game->Do("console add-gem 5");
+  game->driver().world().Data().UniverseStateData->progressionCounter += 100;
+
+  Start("phone");
+  game->Get<IUICanvasManager>().RequestCanvas("Shop", ShopUIData{"Footer", "HC"});
+  game->Do("run 1");
+  game->Tap("gems-15000/Buy");
+  game->Do("run 1");
+  game->Tap("ShopPurchasedItems/Panel/Body/Claim");
+  EXPECT_EQ(game->Balance("HC"), 15050);
+  EXPECT_THAT(game->Signals("ShopPurchaseEvent"), testing::SizeIs(1));
+
+  Start("tablet");
+  game->Do("run 3");
+  game->Tap("ShopPurchasedItems/Panel/Body/Claim");
+  EXPECT_THAT(game->Signals("ShopPurchaseEvent"), testing::IsEmpty()) << "its money has been told of";
+  for (const char* device : {"tablet", "phone", "tablet"}) {
+    EXPECT_EQ(game->Balance("HC"), 15055);
+    Start(device);
+    game->Do("run 3");
+  }
 }
 
 TEST_F(TwoDevices, TheCloudHearsOfAWorldThatWasPlayedAndLeftWithoutANetwork) {

@@ -157,6 +157,19 @@ TEST(Shop, KeepsTheReceiptOfWhatIsClaimedUntilTheDiskHasTheGoods) {
   }
 }
 
+TEST(Shop, KeepsTheReceiptUntilTheCloudKnowsOfThePurchase) {
+  Shopper game;
+  game.GoTo("HC");
+  game.Do(R"(documents {"isSilent": true})");
+  game.Buy("gems-100");
+  game.Claim();
+  game.Do("run 10");
+  EXPECT_EQ(game.Get<Store>().unfinished().size(), 1u);
+  game.Do(R"(documents {"isSilent": false})");
+  game.Do("run 60");
+  EXPECT_THAT(game.Get<Store>().unfinished(), IsEmpty());
+}
+
 TEST(Shop, HasWhatAVideoPaidForOnTheDiskAtOnce) {
   TemporaryFolder data, left;
   int gems = 0;

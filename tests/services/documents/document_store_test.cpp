@@ -47,6 +47,15 @@ TEST_F(Documents, KeepTheirFieldsFromRunToRun) {
   EXPECT_EQ(read("cleo"), "none");
 }
 
+TEST_F(Documents, ChangeOnlyWhereTheyAreAsExpected) {
+  finish(store->set("users", "ada", fields(R"({"score": 1, "land": "Chile"})")));
+  for (const char* wrong : {R"({"score": 2})", R"({"land": null})", R"({"score": 1, "flag": 3})"})
+    EXPECT_THROW(finish(store->update("users", "ada", fields(R"({"score": 3})"), fields(wrong))), DocumentChanged);
+  EXPECT_EQ(read("ada"), R"({"land":"Chile","score":1})");
+  finish(store->update("users", "ada", fields(R"({"score": 3})"), fields(R"({"score": 1, "flag": null})")));
+  EXPECT_EQ(read("ada"), R"({"land":"Chile","score":3})");
+}
+
 TEST_F(Documents, ComeOverALineThatCanFail) {
   store->line().isSilent = true;
   Task<> lost = store->set("users", "ada", fields(R"({"score": 1})"));

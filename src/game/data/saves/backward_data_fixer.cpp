@@ -6,6 +6,7 @@
 #include "foundation/logging/logger.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_file_name.hpp"
+#include "game/data/saves/store_purchases.hpp"
 #include "game/data/universe_data.hpp"
 #include "kernel/contains.hpp"
 #include "kernel/json.hpp"
@@ -119,6 +120,7 @@ Task<std::string> BackwardDataFixer::FixUniversalStateData(std::string universal
     FixThresholds(pass, *world);
   }
   AddStartingDecorations(*initial.Data, state);
+  NoteOldPurchases(state);
   co_return toJson(state);
 }
 

@@ -112,6 +112,10 @@ std::string placeOf(const std::string& path, const std::filesystem::path& folder
   return path;
 }
 
+void keepYielded(const SavePaths& paths) {
+  if (std::filesystem::exists(paths.file)) copyWhole(paths.file, paths.file + ".yielded");
+}
+
 void removeAll(const SavePaths& paths) {
   for (auto& path : {paths.backup(), paths.dummy, paths.file, paths.mark()}) std::filesystem::remove_all(path);
 }
@@ -184,6 +188,15 @@ Completion<std::array<LocalDataHandlers::Copy, 2>> LocalDataHandlers::ReadWithBa
   });
 }
 
+Completion<std::vector<LocalDataHandlers::Copy>> LocalDataHandlers::ReadTogether(std::vector<std::string> files) {
+  return lane_.run([files = std::move(files), refused = refused_, key = persistentStateKey_,
+                    folder = names_.GenerateJsonDataDirectory()] {
+    std::vector<Copy> copies;
+    for (const std::string& file : files) copies.push_back(ReadNow(file, *refused, folder, key));
+    return copies;
+  });
+}
+
 Completion<> LocalDataHandlers::KeepAside(std::string path) {
   return lane_.run([path = std::move(path)] { keepAside(path); });
 }
@@ -224,10 +237,13 @@ Completion<bool> LocalDataHandlers::IsProvisional(SavePaths paths) {
     return std::filesystem::is_regular_file(mark, failure);
   });
 }
+Completion<> LocalDataHandlers::KeepYielded(SavePaths paths) {
+  return lane_.run([paths = std::move(paths)] { keepYielded(paths); });
+}
 Completion<> LocalDataHandlers::Yield(SavePaths paths) {
   return lane_.run([paths = std::move(paths), refused = refused_] {
     refused->erase(paths.file);
-    copyWhole(paths.file, paths.file + ".yielded");
+    keepYielded(paths);
     removeAll(paths);
   });
 }

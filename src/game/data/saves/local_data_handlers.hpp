@@ -51,6 +51,7 @@ class LocalDataHandlers {
   Completion<Copy> Read(std::string path);
   /// Both as they are at one moment.
   Completion<std::array<Copy, 2>> ReadWithBackup(SavePaths paths);
+  Completion<std::vector<Copy>> ReadTogether(std::vector<std::string> files);
   /// Keeps a copy of a file that is no good, for those who can still make something of it. The file stays.
   Completion<> KeepAside(std::string path);
   /// Keeps the file itself in that way.
@@ -64,7 +65,9 @@ class LocalDataHandlers {
   // A save is provisional if it began from nothing while the cloud could not be asked. It yields to any copy there.
   Completion<> SetProvisional(SavePaths paths, bool isProvisional);
   Completion<bool> IsProvisional(SavePaths paths);
-  /// Takes it out of the game, and keeps it as ".yielded".
+  /// Keeps a copy as ".yielded", since another save is about to take its place.
+  Completion<> KeepYielded(SavePaths paths);
+  /// Takes it out of the game as well.
   Completion<> Yield(SavePaths paths);
 
  private:

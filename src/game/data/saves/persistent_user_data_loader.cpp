@@ -3,12 +3,14 @@
 #include <algorithm>
 #include <filesystem>
 #include <stdexcept>
+#include <tuple>
 
 #include "engine/device/preferences.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/data/content_version.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/saves/store_purchases.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "kernel/contains.hpp"
 #include "kernel/text.hpp"
@@ -44,6 +46,7 @@ PersistentUserDataLoader<T>::PersistentUserDataLoader(UserDataIdentifier save, I
                                                       const Preferences& preferences, zeph::IZephLogger& logger)
     : _userId(std::move(save.UserIdentifier)),
       _fieldKey(std::move(save.FieldKey)),
+      isSavedWithUniverse_(save.IsSavedWithUniverse),
       paths_(localDataHandlers.Names().GenerateSavePaths(_userId, _fieldKey)),
       content_(content),
       localDataHandlers_(localDataHandlers),
@@ -225,45 +228,107 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadLocalData(CancelToken 
 template <class T>
 Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadPersistentDataAsync(CancelToken token,
                                                                               WithOverrides applyOverride) {
+  using enum SavedWithUniverse;
   if (token.isCancelled()) co_return nullptr;
-  Copy remote, local;
-  try {
-    remote = co_await ReadRemote();
-  } catch (const std::exception&) {
-    _logger.W("PersistentUserDataLoader couldn't load remote data: ", {}, std::current_exception());
-  }
   const bool isPlayed = applyOverride == WithOverrides::Yes;
-  const bool isCloudRead = isPlayed && _userDataAccess.SettleField(_fieldKey);
-  local = co_await ReadLocal();
-  if (isCloudRead && co_await localDataHandlers_.IsProvisional(paths_)) {
-    if (remote.state) {
-      Log("The save on this device began without the cloud's, and yields to it.");
-      local = {};
-      co_await localDataHandlers_.Yield(paths_);
-    } else {
-      co_await localDataHandlers_.SetProvisional(paths_, false);
+  Copy remote, local;
+  bool isCloudRead = isPlayed, isSettled = isSavedWithUniverse_ == No;
+  if (isSavedWithUniverse_ == Yes) {
+    local = co_await ReadLocal();
+    isSettled = local.isWhole && !co_await localDataHandlers_.IsProvisional(paths_);
+  }
+  if (!isSettled) {
+    try {
+      remote = co_await ReadRemote();
+    } catch (const std::exception&) {
+      _logger.W("PersistentUserDataLoader couldn't load remote data: ", {}, std::current_exception());
     }
+    isCloudRead = isPlayed && _userDataAccess.SettleField(_fieldKey);
+    if (isSavedWithUniverse_ == Unknown) local = co_await ReadLocal();
   }
 
-  Copy chosen = Choose(std::move(remote), std::move(local));
+  const bool isProvisional = !isSettled && isCloudRead && co_await localDataHandlers_.IsProvisional(paths_);
+  const bool yields = isProvisional && remote.state;
+  if (yields) Log("The save on this device began without the cloud's, and yields to it.");
+  if (isProvisional && !yields) co_await localDataHandlers_.SetProvisional(paths_, false);
+  const SaveCopy from = yields ? SaveCopy::Remote : Choose(remote, local);
+  const auto [chosen, other] = from == SaveCopy::Remote ? std::tie(remote, local) : std::tie(local, remote);
   if (!chosen.state) MustNotBeRefused();
+  if (isPlayed) co_await PutRefusedAside();
+  if constexpr (isUniverse<T>) {
+    if (isCloudRead && chosen.state) {
+      // A copy in the cloud that knows nothing was written by an older version, which may well have had them.
+      const bool knows =
+          from == SaveCopy::Local || !chosen.state->savedTogether.empty() || !chosen.state->storePurchasesData.empty();
+      if (other.state && knows) TakePurchases(*chosen.state, *other.state);
+      co_await BringItsWorlds(chosen, yields);
+    }
+  } else if (yields || (isPlayed && isSavedWithUniverse_ == No)) {
+    co_await localDataHandlers_.Yield(paths_);
+  }
   if (!isPlayed) co_return chosen.state;
-  co_await PutRefusedAside();
   if (chosen.state) co_return co_await BringToVersion(std::move(chosen), preferences_.text("latestVersion"), token);
   if (!isCloudRead) co_await localDataHandlers_.SetProvisional(paths_, true);
   co_return co_await BeginAnew(std::move(token));
 }
 
 template <class T>
-typename PersistentUserDataLoader<T>::Copy PersistentUserDataLoader<T>::Choose(Copy remote, Copy local) const {
-  if (!remote.state && !local.state) return {};
+SaveCopy PersistentUserDataLoader<T>::Choose(const Copy& remote, const Copy& local) const {
+  if (!remote.state && !local.state) return SaveCopy::Local;
   if (!remote.state || !local.state) {
     Log(remote.state ? "Data was found only on remote." : "Data was found only on client.");
-    return std::move(remote.state ? remote : local);
+    return remote.state ? SaveCopy::Remote : SaveCopy::Local;
   }
-  if (remote.isDoubtful != local.isDoubtful) return std::move(local.isDoubtful ? remote : local);
+  if (remote.isDoubtful != local.isDoubtful) return local.isDoubtful ? SaveCopy::Remote : SaveCopy::Local;
   Log("Data was found on both the client and the server. Comparing timestamps to select one.");
-  return std::move(SelectPersistentState(*remote.state, *local.state, _logger) == SaveCopy::Local ? local : remote);
+  return SelectPersistentState(*remote.state, *local.state, _logger);
+}
+
+template <class T>
+Task<> PersistentUserDataLoader<T>::BringItsWorlds(Copy& universe, bool isDeviceProvisional) {
+  if constexpr (isUniverse<T>) {
+    T& state = *universe.state;
+    const bool isRemote = universe.from == SaveCopy::Remote, knows = !state.savedTogether.empty();
+    std::vector<std::string> together{_fieldKey};
+    std::vector<LocalDataHandlers::Document> coming;
+    for (const std::string& world : knows ? state.savedTogether : WorldsWithSaves(state)) {
+      if (world == _fieldKey) continue;
+      together.push_back(world);
+      if (knows && !isRemote) continue;  // it is here
+      const SavePaths paths = localDataHandlers_.Names().GenerateSavePaths(_userId, world);
+      const LocalDataHandlers::Copy here = co_await localDataHandlers_.Read(paths.file);
+      std::string inCloud(_userDataAccess.GetField(world).text());
+      if (inCloud.empty() || inCloud == here.json) continue;
+      const bool isAbsent = here.state == StoredFile::State::Absent;
+      bool isTaken = knows || isDeviceProvisional || isAbsent || co_await localDataHandlers_.IsProvisional(paths);
+      try {
+        IPersistentData there, own;
+        ReadProgress(inCloud, there);
+        if (!isTaken) ReadProgress(here.json, own);
+        isTaken = isTaken || SelectPersistentState(there, own, _logger) == SaveCopy::Remote;
+      } catch (const JsonError& failure) {  // a damaged file has a backup
+        _logger.W("A save of " + world + " is damaged: " + failure.what());
+        isTaken = false;
+      }
+      if (!isTaken) continue;
+      if (here.state == StoredFile::State::Refused) co_await localDataHandlers_.PutAside(paths.file);
+      coming.push_back({paths, std::move(inCloud), true});
+    }
+    state.savedTogether = std::move(together);
+    const JsonNode now = JsonNode::parse(toJson(state));
+    for (const char* changed : {"progressionCounter", "pendingPurchasedItemsData", "persistentEventWorldData",
+                                "isUserPayer", "storePurchasesData", "savedTogether"})
+      universe.json.set(changed, now[changed]);
+    if (!isRemote && coming.empty()) co_return;
+
+    if (isDeviceProvisional) co_await localDataHandlers_.KeepYielded(paths_);
+    coming.insert(coming.begin(), {paths_, toJson(universe.json), isRemote});
+    auto written = co_await localDataHandlers_.Write(coming, std::make_shared<std::atomic<bool>>(false));
+    if (written.isInPlace)
+      for (const auto& document : coming) co_await localDataHandlers_.SetProvisional(document.paths, false);
+    else
+      state.savedTogether.clear(), universe.json.remove("savedTogether");  // so each world is still chosen by itself
+  }
 }
 
 template <class T>
@@ -273,6 +338,7 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::BeginAnew(CancelToken toke
   if (!initial) co_return nullptr;
   Log("Initial state data was used.");
   initial->stateDataVersion = preferences_.text("latestVersion");
+  if constexpr (isUniverse<T>) initial->savedTogether = {_fieldKey};
   co_return initial;
 }
 
@@ -336,6 +402,18 @@ SaveCopy SelectPersistentState(const IPersistentData& remote, const IPersistentD
   logger.I(std::string(isRemote ? "Selected server state data due to " : "Selected client state data due to ") +
            reason + (isRemote ? ". Saving it to client." : ". Saving it to server."));
   return isRemote ? SaveCopy::Remote : SaveCopy::Local;
+}
+
+void ReadProgress(std::string_view save, IPersistentData& progress) {
+  const JsonNode json = JsonNode::parse(save);
+  if (!json.find("stateTimeStamp")) throw JsonError("this is no save");
+  progress.progressionCounter = CredibleProgress(saturate<int>(json["progressionCounter"].integer().value_or(0)));
+  progress.stateTimeStamp.savedString = json["stateTimeStamp"]["savedString"].text();
+}
+
+SavedWithUniverse IsSavedWith(const PersistentUniverseStateData& universe, const std::string& world) {
+  if (universe.savedTogether.empty()) return SavedWithUniverse::Unknown;
+  return contains(universe.savedTogether, world) ? SavedWithUniverse::Yes : SavedWithUniverse::No;
 }
 
 std::vector<std::string> WorldsWithSaves(const PersistentUniverseStateData& universe) {

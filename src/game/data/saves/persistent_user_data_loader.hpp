@@ -2,6 +2,7 @@
 #include <optional>
 #include <stdexcept>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/forward.hpp"
@@ -33,8 +34,11 @@ struct SaveOutOfReach : std::runtime_error {
   static constexpr int errorCode = 154;
 };
 
-/// Reads what is there, and changes only files that are no good. The next save brings the chosen state to the
-/// other place.
+/// Only how far the save got. Throws JsonError for a text that is none.
+void ReadProgress(std::string_view save, IPersistentData& progress);
+
+/// Reads what is there. The universe's settles which saves are played, those of the device or of the cloud, and has all
+/// of them on the device then; the next save brings them to the cloud.
 template <class T>
 class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLoader<T> {
  public:
@@ -64,7 +68,9 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
   /// Throws JsonError for a text that is no save of this kind. Fields that do not fit are left as new saves have them,
   /// and told.
   Task<Copy> Examine(std::string text, SaveCopy from, JsonProblems& problems);
-  Copy Choose(Copy remote, Copy local) const;
+  SaveCopy Choose(const Copy& remote, const Copy& local) const;
+  /// From here on the device has all worlds that belong to the universe that was chosen, and it knows which these are.
+  Task<> BringItsWorlds(Copy& universe, bool isDeviceProvisional);
   Task<std::shared_ptr<T>> BeginAnew(CancelToken token);
   Task<> Mend(T& state, AppUpdated appUpdated, CancelToken token);
   Task<Copy> ReadRemote();
@@ -78,6 +84,7 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
   void Log(const std::string& message) const;
 
   const std::string _userId, _fieldKey;
+  const SavedWithUniverse isSavedWithUniverse_;
   const SavePaths paths_;
   IDataLoaderManager& content_;
   LocalDataHandlers& localDataHandlers_;

@@ -51,6 +51,7 @@ void UserDataAccess::Forget(const std::string& newUser) {
   _latestSnapshot.reset();
   settledFields_.clear();
   written_ = JsonNode::object();
+  seen_ = {};
 }
 
 Task<> UserDataAccess::SetupAccessForCurrentUser(CancelToken token, ForceDownload forceDownload) {
@@ -165,6 +166,7 @@ Task<std::optional<JsonNode>> UserDataAccess::FetchFieldsOfUser(std::string user
 Task<std::optional<JsonNode>> UserDataAccess::FetchChangesOfOtherDevices() {
   const std::optional<DocumentSnapshot> now = co_await FetchDocumentOf(_userDocument);
   if (!now || !_latestSnapshot || _latestSnapshot->id != now->id) co_return std::nullopt;
+  seen_ = now->fields;
   JsonNode changes = JsonNode::object();
   for (const JsonNode& field : now->fields.items()) {
     auto isIn = [&](const JsonNode& known) { return known[field.name()].text() == field.text(); };
@@ -199,12 +201,15 @@ void UserDataAccess::WarnIfOnline(const std::string& text) const {
 Task<bool> UserDataAccess::UpdateField(std::string field, JsonNode value) {
   JsonNode fields = JsonNode::object();
   fields.set(field, std::move(value));
-  return UpdateFields(std::move(fields));
+  return UpdateFields(std::move(fields), Unless::Never);
 }
 
-Task<bool> UserDataAccess::UpdateFields(JsonNode fields) {
+Task<bool> UserDataAccess::UpdateFields(JsonNode fields, Unless unless) {
   std::vector<std::string> names;
   for (auto& member : fields.items()) names.push_back(member.name());
+  JsonNode expected = JsonNode::object();
+  if (unless == Unless::ChangedSinceSeen)
+    for (auto& name : names) expected.set(name, seen_[name]);
   const std::string field = join(names, ", ");  // for the log
   bool isNews = true;
   if (!device_.isOnline()) co_return false;
@@ -233,12 +238,15 @@ Task<bool> UserDataAccess::UpdateFields(JsonNode fields) {
     isNews = confirmed_.erase(field) == 0;
     if (isNews) _logger.I("UserDataAccess: Update field requested: " + field);
     for (auto& member : fields.items()) written_.set(member.name(), member);
-    if (!co_await Limited(store_.update(collection_, _userDocument, std::move(fields)), 5)) {
+    if (!co_await Limited(store_.update(collection_, _userDocument, std::move(fields), std::move(expected)), 5)) {
       WarnIfOnline("Update field timeout.");
       co_return false;
     }
     if (_latestSnapshot && user == _userDocument)
       for (const std::string& name : names) _latestSnapshot->fields.set(name, written_[name]);
+  } catch (const DocumentChanged& change) {
+    _logger.I(std::string("UserDataAccess: Another device was faster: ") + change.what());
+    co_return false;
   } catch (const std::exception& failure) {
     _logger.E(failure.what() + ("Error Occurred When Saving to Server: " + field));
     co_return false;

@@ -25,7 +25,7 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
   Task<> SetupAccessForCurrentUser(CancelToken token, zeph::ForceDownload forceDownload) override;
   void BePatient() override { patience_ = 20; }
   Task<bool> UpdateField(std::string field, JsonNode value) override;
-  Task<bool> UpdateFields(JsonNode fields) override;
+  Task<bool> UpdateFields(JsonNode fields, Unless unless) override;
   Task<bool> RemoveFields(std::vector<std::string> fields) override;
   Task<bool> RemoveUserData() override;
   JsonNode GetField(const std::string& field) override;
@@ -75,6 +75,7 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
   std::set<std::string> settledFields_;
   std::set<std::string> confirmed_;        // updates that have succeeded when last tried, as the log names them
   JsonNode written_ = JsonNode::object();  // since it was read
+  JsonNode seen_;                          // when other devices' changes were last asked for
   bool _modificationLocked = false, _attemptedInitialSetup = false;
   std::string _documentSource;
   static constexpr double usualPatience = 2;  // seconds that the cloud has to send the document

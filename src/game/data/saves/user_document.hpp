@@ -24,8 +24,10 @@ class IUserDataAccess {
   virtual void BePatient() = 0;
 
   virtual Task<bool> UpdateField(std::string field, JsonNode value) = 0;
-  /// All members of the object, or none of them.
-  virtual Task<bool> UpdateFields(JsonNode fields) = 0;
+  /// All members of the object, or none of them. As they were seen: none, too, when another device has written one of
+  /// them since FetchChangesOfOtherDevices().
+  enum class Unless { Never, ChangedSinceSeen };
+  virtual Task<bool> UpdateFields(JsonNode fields, Unless unless = Unless::Never) = 0;
   virtual Task<bool> RemoveFields(std::vector<std::string> fields) = 0;
   virtual Task<bool> RemoveUserData() = 0;
 

@@ -12,7 +12,9 @@
 #include "game/data/saves/persistent_user_data_loader.hpp"
 #include "game/data/saves/save_trouble.hpp"
 #include "game/data/saves/saves_under_way.hpp"
+#include "game/data/saves/store_purchases.hpp"
 #include "game/data/saves/user_document.hpp"
+#include "kernel/contains.hpp"
 #include "kernel/text.hpp"
 #include "kernel/waits.hpp"
 #include "kernel/while.hpp"
@@ -78,6 +80,12 @@ void WorldBoundDataSaver::SaveTimeStamp() {
   _persistentStateData->stateTimeStamp = _persistentUniverseStateData->stateTimeStamp = clock_.steadyUtc();
 }
 
+/// From its first save on, the world belongs to the universe that is saved with it.
+void WorldBoundDataSaver::JoinUniverse() {
+  if (IsSavedWith(*_persistentUniverseStateData, _worldSessionIdentifier.worldIdentifier) == SavedWithUniverse::No)
+    _persistentUniverseStateData->savedTogether.push_back(_worldSessionIdentifier.worldIdentifier);
+}
+
 Task<> WorldBoundDataSaver::AsyncSaveData(SaveOptions options) {
   if (!_isOwnedByUser || _isLocked) co_return;
   co_await SaveDataToLocal({.firstSave = options.firstSave, .onlyUniverse = options.onlyUniverseData});
@@ -91,6 +99,7 @@ Task<> WorldBoundDataSaver::AsyncSaveData(SaveOptions options) {
 Task<bool> WorldBoundDataSaver::SaveDataToLocal(LocalSaveOptions options) {
   if (!_isOwnedByUser || _isLocked || _isLocalLocked) co_return false;
   if (!options.firstSave && !_isSaveTimeStampLocked) SaveTimeStamp();
+  if (!options.onlyUniverse) JoinUniverse();
   _logger.I("Data was requested to be saved to local.");
   if (options.overrideCurrentSave) {
     _overrideCts.cancel();
@@ -195,23 +204,22 @@ Task<bool> WorldBoundDataSaver::SaveDataToServer(ServerSaveOptions options) {
   const std::string& world = _worldSessionIdentifier.worldIdentifier;
   const bool withWorld = !options.onlyUniverse;
   if (!co_await MayReplaceField(DataFileName::UNIVERSE_KEY, *_persistentUniverseStateData)) co_return false;
-  if (withWorld && !co_await MayReplaceField(world, *_persistentStateData)) co_return false;
-  if (!co_await IsStillAhead()) co_return false;
-  if (!_isOwnedByUser || _isLocked) co_return false;
+  const bool isWorldUnsettled = !KnowsItsWorlds() || co_await localDataHandlers_.IsProvisional(PathsOf(world));
+  if (withWorld && isWorldUnsettled && !co_await MayReplaceField(world, *_persistentStateData)) co_return false;
+  const std::optional<IUserDataAccess::Unless> unless = co_await LookForOtherDevices();
+  if (!unless || !_isOwnedByUser || _isLocked) co_return false;
 
   if (!options.firstSave && !_isSaveTimeStampLocked) SaveTimeStamp();
+  if (withWorld) JoinUniverse();
   JsonNode fields = JsonNode::object();  // in one change: the universe may have paid for what the world has
   fields.set(DataFileName::UNIVERSE_KEY, toJson(*_persistentUniverseStateData));
   if (withWorld) fields.set(world, toJson(*_persistentStateData));
   if (!co_await SaveOnDeviceFirst()) co_return false;
   const bool withOthers = withWorld && !areOthersInCloud_;
-  if (withOthers) {
-    const JsonNode others = co_await OtherWorldsThatTheCloudLacks();
-    for (const JsonNode& other : others.items()) fields.set(other.name(), other);
-  }
+  if (withOthers) fields = co_await WithWorldsThatTheCloudLacks(std::move(fields));
   if (!_isOwnedByUser || _isLocked) co_return false;
   _logger.I("Data was requested to be saved to server.");
-  bool success = co_await _userDataAccess.UpdateFields(std::move(fields));
+  bool success = co_await _userDataAccess.UpdateFields(std::move(fields), *unless);
   if (!success) _logger.I("Data wasn't saved to server.");
   areOthersInCloud_ |= success && withOthers;
   co_return success;
@@ -228,39 +236,53 @@ Task<bool> WorldBoundDataSaver::SaveOnDeviceFirst() {
 }
 
 /// One that was left without a network, or just before the game died, has only reached the device. But the universe,
-/// which the cloud gets now, has paid for what is there. While the player is in this world, no other changes.
-Task<JsonNode> WorldBoundDataSaver::OtherWorldsThatTheCloudLacks() {
-  JsonNode lacking = JsonNode::object();
-  for (const std::string& world : WorldsWithSaves(*_persistentUniverseStateData)) {
-    if (world == _worldSessionIdentifier.worldIdentifier) continue;
-    if (co_await localDataHandlers_.IsProvisional(PathsOf(world))) continue;
-    const LocalDataHandlers::Copy save = co_await localDataHandlers_.Read(PathsOf(world).file);
-    if (!_userDataAccess.IsSnapshotValid()) break;
-    const JsonNode* changed = changesElsewhere_.find(world);
-    const JsonNode inCloud = changed ? *changed : _userDataAccess.GetField(world);
-    if (save.json.empty() || save.json == inCloud.text()) continue;
+/// which the cloud gets now, has paid for what is there. So all are taken as the device has them at one moment; later,
+/// while the player is in this world, no other changes.
+Task<JsonNode> WorldBoundDataSaver::WithWorldsThatTheCloudLacks(JsonNode fields) {
+  const bool knows = KnowsItsWorlds();
+  const PersistentUniverseStateData& universe = *_persistentUniverseStateData;
+  std::vector<std::string> names{DataFileName::UNIVERSE_KEY, _worldSessionIdentifier.worldIdentifier}, files;
+  for (const std::string& world : knows ? std::vector(universe.savedTogether) : WorldsWithSaves(universe))
+    if (!contains(names, world) && !co_await localDataHandlers_.IsProvisional(PathsOf(world))) names.push_back(world);
+  for (const std::string& name : names) files.push_back(PathsOf(name).file);
+  const std::vector<LocalDataHandlers::Copy> saves = co_await localDataHandlers_.ReadTogether(std::move(files));
+  if (!_userDataAccess.IsSnapshotValid()) co_return fields;
+  for (std::size_t i = 0; i < names.size(); ++i) {
+    const std::string &name = names[i], &save = saves[i].json;
+    if (save.empty()) continue;
+    if (i < 2) {
+      if (!trouble_.IsOn()) fields.set(name, save);
+      continue;
+    }
+    const JsonNode* changed = changesElsewhere_.find(name);
+    const JsonNode inCloud = changed ? *changed : _userDataAccess.GetField(name);
+    if (save == inCloud.text()) continue;
     IPersistentData own, remote;
-    ReadProgress(world, save.json, own);
-    if (!inCloud.text().empty()) ReadProgress(world, inCloud, remote);
+    ReadProgress(name, save, own);
+    if (!inCloud.text().empty()) ReadProgress(name, inCloud, remote);
     const bool isWhole = !own.stateTimeStamp.savedString.empty();
-    if (isWhole && SelectPersistentState(remote, own, _logger) == SaveCopy::Local) lacking.set(world, save.json);
+    if (isWhole && (knows || SelectPersistentState(remote, own, _logger) == SaveCopy::Local)) fields.set(name, save);
   }
-  co_return lacking;
+  co_return fields;
 }
 
 SavePaths WorldBoundDataSaver::PathsOf(const std::string& field) const {
   return localDataHandlers_.Names().GenerateSavePaths(_worldSessionIdentifier.userIdentifier, field);
 }
 
-/// False as long as nobody has seen what the cloud has there, and when that is to be preferred to this game's: then
-/// loading anew brings it.
+bool WorldBoundDataSaver::KnowsItsWorlds() const {
+  return !_persistentUniverseStateData->savedTogether.empty();
+}
+
+/// False as long as nobody has seen what the cloud has there, and when loading anew has something to bring from it.
 Task<bool> WorldBoundDataSaver::MayReplaceField(std::string field, const IPersistentData& state) {
   if (_userDataAccess.IsFieldSettled(field)) co_return true;
   const bool isProvisional = co_await localDataHandlers_.IsProvisional(PathsOf(field));
   if (co_await _userDataAccess.ContainsField(field)) {
+    const JsonNode inCloud = _userDataAccess.GetField(field);
     IPersistentData remote;
-    ReadProgress(field, _userDataAccess.GetField(field), remote);
-    if (isProvisional || SelectPersistentState(remote, state, _logger) == SaveCopy::Remote) {
+    ReadProgress(field, inCloud, remote);
+    if (isProvisional || SelectPersistentState(remote, state, _logger) == SaveCopy::Remote || HasPurchases(inCloud)) {
       YieldTo(field);
       co_return false;
     }
@@ -270,40 +292,55 @@ Task<bool> WorldBoundDataSaver::MayReplaceField(std::string field, const IPersis
   co_return true;
 }
 
-/// An account with an identity may have been played on another device while this game stood open.
-Task<bool> WorldBoundDataSaver::IsStillAhead() {
+/// An account with an identity may have been played on another device while this game stood open. Nothing when the
+/// cloud does not answer, or has what this game must begin anew with.
+Task<std::optional<IUserDataAccess::Unless>> WorldBoundDataSaver::LookForOtherDevices() {
   const zeph::AuthUserInfo* user = _authenticationManager.GetActiveUser();
   changesElsewhere_ = JsonNode::object();
-  if (!user || user->IsAnonymous()) co_return true;
+  if (!user || user->IsAnonymous()) co_return IUserDataAccess::Unless::Never;
   std::optional<JsonNode> changes = co_await _userDataAccess.FetchChangesOfOtherDevices();
-  if (!changes || !_isOwnedByUser || _isLocked) co_return false;
+  if (!changes || !_isOwnedByUser || _isLocked) co_return std::nullopt;
   changesElsewhere_ = *std::move(changes);
   auto yields = [&](const std::string& field, const IPersistentData& own) {
-    if (!changesElsewhere_.find(field)) return false;
+    const JsonNode* changed = changesElsewhere_.find(field);
+    if (!changed) return false;
+    areOthersInCloud_ = false;
     IPersistentData remote;
-    ReadProgress(field, changesElsewhere_[field], remote);
-    if (remote.progressionCounter <= own.progressionCounter) return false;
+    ReadProgress(field, *changed, remote);
+    if (remote.progressionCounter <= own.progressionCounter && !HasPurchases(*changed)) return false;
     YieldTo(field);
     return true;
   };
-  co_return !yields(DataFileName::UNIVERSE_KEY, *_persistentUniverseStateData) &&
-      !yields(_worldSessionIdentifier.worldIdentifier, *_persistentStateData);
+  if (yields(DataFileName::UNIVERSE_KEY, *_persistentUniverseStateData)) co_return std::nullopt;
+  if (!KnowsItsWorlds() && yields(_worldSessionIdentifier.worldIdentifier, *_persistentStateData))
+    co_return std::nullopt;
+  co_return IUserDataAccess::Unless::ChangedSinceSeen;
+}
+
+/// Whether another device has bought something that this game does not know of. Worlds have no purchases.
+bool WorldBoundDataSaver::HasPurchases(const JsonNode& save) const {
+  PersistentUniverseStateData other;
+  try {
+    std::ignore = fromJson(other, JsonNode::parse(save.text()));
+  } catch (const JsonError&) {  // which has been told
+  }
+  return !PurchasesMissingIn(*_persistentUniverseStateData, other).empty();
 }
 
 void WorldBoundDataSaver::ReadProgress(const std::string& field, const JsonNode& save,
                                        IPersistentData& progress) const {
   try {
-    JsonNode json = JsonNode::parse(save.text());
-    progress.progressionCounter = CredibleProgress(saturate<int>(json["progressionCounter"].integer().value_or(0)));
-    progress.stateTimeStamp.savedString = json["stateTimeStamp"]["savedString"].text();
+    data::ReadProgress(save.text(), progress);
   } catch (const JsonError& failure) {
     _logger.W("The cloud's save of " + field + " is damaged: " + failure.what());
   }
 }
 
 void WorldBoundDataSaver::YieldTo(const std::string& field) {
-  _logger.W("The player has a save of " + field + " in the cloud that got further. The game begins anew with it.");
-  if (sessionReloader_) sessionReloader_->ReloadSession().forget();
+  _logger.W("The cloud's save of " + field + " got further, or has purchases. The game begins anew with it.");
+  if (!sessionReloader_) return;
+  sessionReloader_->ReloadSession().forget();
+  _userDataAccess.BePatient();  // or it would begin without it once more
 }
 
 Task<bool> WorldBoundDataSaver::SaveDataToRemoteAfterFacebookConnection(const PersistentStateData& stateData,

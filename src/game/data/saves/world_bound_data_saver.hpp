@@ -1,11 +1,13 @@
 #pragma once
 #include <memory>
+#include <optional>
 
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
 #include "game/data/saves/data_file_name.hpp"
 #include "game/data/saves/data_saver.hpp"
+#include "game/data/saves/user_document.hpp"
 #include "game/data/values/world_session_identifier.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
@@ -73,6 +75,8 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
     bool withWorld = false, withTimeStamp = false;
   };
   void DetermineOwner();
+  void JoinUniverse();
+  bool KnowsItsWorlds() const;
   Task<> CountDevices();
   Task<bool> Write(LocalStateWriteWrapper& writer, const PersistentStateData* stateData,
                    const PersistentUniverseStateData& universeStateData);
@@ -80,9 +84,10 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
   Task<> StartSaveDataToServerQueue();
   Task<bool> SaveDataToServer(ServerSaveOptions options);
   Task<bool> SaveOnDeviceFirst();
-  Task<JsonNode> OtherWorldsThatTheCloudLacks();
+  Task<JsonNode> WithWorldsThatTheCloudLacks(JsonNode fields);
   Task<bool> MayReplaceField(std::string field, const IPersistentData& state);
-  Task<bool> IsStillAhead();
+  Task<std::optional<IUserDataAccess::Unless>> LookForOtherDevices();
+  bool HasPurchases(const JsonNode& save) const;
   void ReadProgress(const std::string& field, const JsonNode& save, IPersistentData& progress) const;
   void YieldTo(const std::string& field);
   SavePaths PathsOf(const std::string& field) const;

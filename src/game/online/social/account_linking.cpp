@@ -9,6 +9,7 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
+#include "game/data/saves/store_purchases.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "game/online/authentication/account_switch.hpp"
 #include "game/online/authentication/facebook_access.hpp"
@@ -42,7 +43,7 @@ AccountLinking::AccountLinking(IAuthenticationManager& authentication, IFacebook
                                ZephSignInWithAppleManager& apple, IZephIDManager& playerId,
                                IUserDataAccess& userDataAccess, universe::IWorldManager& world,
                                WorldInfoLoaderAccessor& worlds, IPlayerProfile& profile, IAccountQuestion* question,
-                               IAnalyticsManager& analytics, SessionReloader& sessionReloader, const Store& store,
+                               IAnalyticsManager& analytics, SessionReloader& sessionReloader, Store& store,
                                Preferences& preferences, IZephLogger& logger)
     : authentication_(authentication),
       facebook_(facebook),
@@ -208,11 +209,12 @@ Task<LinkOutcome> AccountLinking::AppleLogin() {
 
 // The saves
 
-/// A slow cloud is not waited for: the saver goes on trying.
-Task<> AccountLinking::Save() {
-  co_await world_.DataSaver().SaveDataToLocal();
+/// Whether the device or the cloud has all. A slow cloud is not waited for: the saver goes on trying.
+Task<bool> AccountLinking::Save() {
+  const bool isHere = co_await world_.DataSaver().SaveDataToLocal();
   const CancelSource limit = Patience();
-  co_await world_.DataSaver().QueueSaveDataToServer().endedBy(limit.token()).quietly();
+  const auto isThere = co_await world_.DataSaver().QueueSaveDataToServer().endedBy(limit.token()).quietly();
+  co_return isHere || isThere.value_or(false);
 }
 
 Task<> AccountLinking::SaveAllToRemote() {
@@ -278,13 +280,13 @@ Task<bool> AccountLinking::DoesPlayerAgree(std::string userId) {
   co_return co_await question_->MayReplace(StandingHere(), StandingIn(*saves), isForGood ? ForGood : MayReturn);
 }
 
-/// An open receipt would bring the next account its goods too, though they may have been claimed in this one. It is
-/// finished before the save, so that the cloud has what came of it.
+/// An open receipt would bring the next account its goods too, though this one has them.
 Task<> AccountLinking::SaveAndLock() {
-  const CancelSource limit = Patience();
-  co_await when([this] { return store_.unfinished().empty(); }, limit.token()).quietly();
-  co_await Save();
+  const bool isSaved = co_await Save();
   world_.DataSaver().Lock();
+  for (const StoreReceipt& receipt : store_.unfinished())
+    if (isSaved && HasReceived(*world_.Data().UniverseStateData, receipt.transactionId))
+      store_.finish(receipt.transactionId);
   userDataAccess_.Lock();
   documentLock_ = {&userDataAccess_, [](IUserDataAccess* document) { document->Unlock(); }};
 }

@@ -55,7 +55,7 @@ class AccountLinking final : public Lifetime, public IInitializable {
             zeph::ZephSignInWithAppleManager& apple, zeph::IZephIDManager& playerId, IUserDataAccess& userDataAccess,
             universe::IWorldManager& world, WorldInfoLoaderAccessor& worlds, IPlayerProfile& profile,
             IAccountQuestion* question, zeph::IAnalyticsManager& analytics, zeph::SessionReloader& sessionReloader,
-            const Store& store, Preferences& preferences, zeph::IZephLogger& logger));
+            Store& store, Preferences& preferences, zeph::IZephLogger& logger));
 
   void Initialize() override;
 
@@ -84,7 +84,7 @@ class AccountLinking final : public Lifetime, public IInitializable {
   Task<> SaveAllToRemote();
 
   // Becoming another player
-  Task<> Save();
+  Task<bool> Save();
   Task<bool> DoesCloudAnswer();
   /// Whether the player may become that user. If so, the game is locked.
   Task<bool> PrepareToBecome(std::string userId);
@@ -111,7 +111,7 @@ class AccountLinking final : public Lifetime, public IInitializable {
   IAccountQuestion* question_;
   zeph::IAnalyticsManager& analytics_;
   zeph::SessionReloader& sessionReloader_;
-  const Store& store_;
+  Store& store_;
   Preferences& preferences_;
   zeph::IZephLogger& logger_;
 

@@ -1,0 +1,59 @@
+// What the two devices obey besides the driver's own commands.
+#include "app/driver/command.hpp"
+#include "app/driver/driver.hpp"
+#include "app/host/host.hpp"
+#include "app/two_devices/ledger.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
+#include "game/online/social/account_linking.hpp"
+#include "game/shop/store_purchase_system.hpp"
+#include "game/universe/world_manager.hpp"
+#include "kernel/injection/container.hpp"
+#include "services/store/store.hpp"
+
+namespace ladle {
+namespace {
+
+void pay(Driver& driver, Words& words, JsonNode&) {
+  const std::string pack = words.next("PACK");
+  Store& store = driver.container().get<Store>();
+  const Subscription asking = store.whenPricesAreReady([] {});
+  driver.host().loop().run(0.2);
+  driver.container().get<world::StorePurchaseSystem>().Buy(pack, {pack, "", "", false, "0"}).forget();
+}
+
+void claim(Driver& driver, Words&, JsonNode&) {
+  auto& purchases = driver.container().get<world::StorePurchaseSystem>();
+  const Records waiting = driver.world().Data().UniverseStateData->pendingPurchasedItemsData;
+  for (const PersistentPendingPurchaseData& purchase : waiting) purchases.Claim(purchase.identifier);
+}
+
+void enter(Driver& driver, Words& words, JsonNode& answer) {
+  Task<world::LinkOutcome> attempt = driver.container().get<world::AccountLinking>().ConnectFacebook();
+  driver.answer("run 0.6");
+  driver.answer("tap " + words.next("PERSON"));
+  for (int wait = 0; wait < 120 && !attempt.isDone(); ++wait) {
+    driver.answer("run 0.5");
+    if (!attempt.isDone())
+      driver.answer("tap replace/Panel/Body/Replace");  // he is asked whether that account may replace this one
+  }
+  answer.set("isDone", attempt.isDone());
+  std::move(attempt).forget();
+}
+
+void look(Driver& driver, Words&, JsonNode& answer) {
+  for (int frame = 0; frame < 60 * 60 && !driver.host().isPlaying(); ++frame) driver.host().loop().frame();
+  answer.set("isPlaying", driver.host().isPlaying());
+  if (!driver.host().isPlaying()) return;
+  answer.set("sum", int(sumOfLedger(driver)));
+  const PersistentUniverseStateData& universe = *driver.world().Data().UniverseStateData;
+  answer.set("progress", universe.progressionCounter);
+  JsonNode purchases = JsonNode::list();
+  for (const PersistentPendingPurchaseData& purchase : universe.storePurchasesData)
+    purchases.add(purchase.lastTransactionID);
+  answer.set("purchases", std::move(purchases));
+}
+
+const Commands commands{{"pay", "PACK", pay}, {"claim", "", claim}, {"enter", "PERSON", enter}, {"look", "", look}};
+
+}  // namespace
+}  // namespace ladle
