@@ -62,6 +62,7 @@ void tellOf(const std::string& trouble, const std::exception& failure, const Hos
     if (auto* known = dynamic_cast<const CannotStart*>(&failure)) reason = known->told(*texts);
   } catch (const std::exception&) {  // then in English
   }
+  for (int ending : {SIGTERM, SIGHUP}) std::signal(ending, SIG_DFL);  // or the dialog would outlive a logout
   SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), reason.c_str(), nullptr);
 }
 
@@ -78,10 +79,11 @@ int main(int count, char** arguments) {
   }
   heedTheTerminal();
   SDL_SetHint(SDL_HINT_APP_NAME, "Copper Ladle");
+  SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // who comes from another window need not tap twice
   std::string trouble = "cannotStart";
   try {
-    if (settings.data.empty()) settings.data = SystemDevice::usualDataFolder();
     settings.content = {packedFolder() / "carried"};
+    if (settings.data.empty()) settings.data = SystemDevice::usualDataFolder();
     settings.cloud = packedFolder() / "cloud";
     settings.seed = std::uint64_t(DeviceClock().utc().time_since_epoch().count());
     settings.answersStartQuestions = false;
