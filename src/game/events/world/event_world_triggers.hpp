@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <list>
 #include <string>
 #include <vector>
@@ -22,6 +23,7 @@ struct EventWorldTrigger : zeph::EventTrigger {
   std::string targetWorldId;
   float silentTimer = 0, visibleTimer = 0;  // hours
   bool isInitialTrigger = false;            // counts only until any event world has had a cycle begun
+  int leastLevel = 0;                       // of the restaurant
   DESCRIBED(EventWorldTrigger);
 };
 
@@ -33,11 +35,12 @@ struct EventWorldTriggerData {
   DESCRIBED(EventWorldTriggerData);
 };
 
-/// Starts a cycle whenever its trigger's signal comes, but none that would pass before the player can see it.
+/// Starts a cycle whenever its trigger's signal comes, unless it may not start yet.
 class EventWorldTriggerFollower final {
  public:
   EventWorldTriggerFollower(EventWorldTrigger trigger, SignalBus& signals, EventWorldActivationSystem& activation,
-                            const EventWorldContextAccessor& worlds, const IUIElementGate* gate);
+                            const EventWorldContextAccessor& worlds,
+                            std::function<bool(const EventWorldTrigger&)> mayStart);
   EventWorldTriggerFollower(const EventWorldTriggerFollower&) = delete;
 
  private:
@@ -51,12 +54,15 @@ class EventWorldTriggerSystem final : public IInitializable, public IDisposable 
   INJECTED(EventWorldTriggerSystem,
            (const EventWorldTriggerData& data, SignalBus& signals, EventWorldActivationSystem& activation,
             const EventWorldContextAccessor& worlds, const MissionSystemAccessor& missions,
-            const universe::IWorldManager& world, const UniverseData& universe, const IUIElementGate* gate));
+            const universe::IWorldManager& world, const UniverseData& universe, const LevelAccessor& level,
+            const IUIElementGate* gate));
   void Initialize() override;
   void Dispose() override { followers_.clear(); }
 
  private:
   bool IsExperienced() const;
+  /// None begins that would pass before the player can see it.
+  bool MayStart(const EventWorldTrigger& trigger) const;
 
   const EventWorldTriggerData& data_;
   SignalBus& signals_;
@@ -65,6 +71,7 @@ class EventWorldTriggerSystem final : public IInitializable, public IDisposable 
   const MissionSystemAccessor& missions_;
   const universe::IWorldManager& world_;
   const UniverseData& universe_;
+  const LevelAccessor& level_;
   const IUIElementGate* gate_;  // none where no tutorials are
   std::list<EventWorldTriggerFollower> followers_;
 };

@@ -121,6 +121,9 @@ TEST_F(EventWorldCycle, DoesNotPassWhileTheTutorialsKeepItOutOfSight) {
   EXPECT_EQ(Beach().State(), Idle);
   gate.isClosed = false;
   container.signals().fire(TutorialCompleteEvent{"T_Map"});
+  EXPECT_EQ(Beach().State(), Idle) << "the restaurant is too young";
+  state.level = 7;
+  container.signals().fire(TutorialCompleteEvent{"T_Map"});
   EXPECT_THAT(Timers(), ElementsAre("EVENTWORLD@10@PRWorld@taught"));
 }
 
