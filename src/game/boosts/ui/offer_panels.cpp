@@ -105,7 +105,7 @@ FIELDS_OF(StockBoostOfferUI, OfferUIItemMono, heap_, amountText_)
 class DeliveryIngredientUI final : public Component {
  public:
   void Activate(int count, const ProductAccessor& product) {
-    const int stock = product.OwnedAmount() + product.GetBoostedProductAmount();
+    const int stock = product.InStock();
     bool isLacking = stock < count;
     object().setActive(true);
     icon_->SetIcon(product.IconAddress());

@@ -93,6 +93,8 @@ class ProductAccessor final {
   int OwnedAmount() const;
   bool HasBoostedStockProduct() const;
   int GetBoostedProductAmount() const;
+  /// What cooks can take: both together.
+  int InStock() const { return OwnedAmount() + GetBoostedProductAmount(); }
   void AddStock(int amount);
   /// All of it or nothing.
   void SpendIngredient(int amount);

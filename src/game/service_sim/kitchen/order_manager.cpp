@@ -64,8 +64,7 @@ std::shared_ptr<Food> OrderManager::GetNextFoodToCook() {
 bool OrderManager::CanBeCooked(const Food& food) const {
   return !food.IsPromised ||
          std::ranges::all_of(recipes_.Get(food.Identifier).IngredientProducts(), [this](const Ingredient& ingredient) {
-           const ProductAccessor& product = products_.Get(ingredient.productIdentifier);
-           return product.OwnedAmount() + product.GetBoostedProductAmount() >= ingredient.amount;
+           return products_.Get(ingredient.productIdentifier).InStock() >= ingredient.amount;
          });
 }
 

@@ -105,13 +105,9 @@ void Cook::SetEmpty() {
   isAvailable_ = true;
 }
 
-static int InStock(const ProductAccessor& product) {
-  return product.OwnedAmount() + product.GetBoostedProductAmount();
-}
-
 bool Cook::CheckIfEnoughIngredients(const std::vector<Ingredient>& ingredients) {
   for (const Ingredient& ingredient : ingredients) {
-    if (InStock(products_->Get(ingredient.productIdentifier)) >= ingredient.amount) continue;
+    if (products_->Get(ingredient.productIdentifier).InStock() >= ingredient.amount) continue;
     signals_->fire(NotEnoughIngredientEvent{ingredient.productIdentifier});
     return false;
   }
@@ -121,7 +117,7 @@ bool Cook::CheckIfEnoughIngredients(const std::vector<Ingredient>& ingredients) 
 void Cook::SpendIngredients(const std::vector<Ingredient>& ingredients) {
   for (const Ingredient& ingredient : ingredients) {
     ProductAccessor& product = products_->Get(ingredient.productIdentifier);
-    product.SpendIngredient(std::min(ingredient.amount, InStock(product)));
+    product.SpendIngredient(std::min(ingredient.amount, product.InStock()));
     signals_->fire(ProductUsedEvent{ingredient});
   }
 }
