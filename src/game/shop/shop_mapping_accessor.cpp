@@ -7,6 +7,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/contains.hpp"
 
 namespace ladle::world {
 
@@ -76,7 +77,10 @@ std::vector<ShopOfferContentWrapper> ShopMappingAccessor::PaidContentsOf(const s
   for (const PersistentPendingPurchaseData& purchase : universeState_.pendingPurchasedItemsData) {
     if (purchase.identifier != productId) continue;
     all.clear();  // the last one is claimed first
-    if (!purchase.worldIdentifier.empty() && purchase.worldIdentifier != world_.WorldIdentifier()) continue;
+    // Where he can't go, since this save has not got as far as that in which he bought it, he need not go.
+    if (purchase.worldIdentifier != world_.WorldIdentifier() &&
+        contains(universeState_.unlockedWorlds, purchase.worldIdentifier))
+      continue;
     take(purchase.contents, purchase.offerActivationDuration);
     for (auto* offers : {&universeState_.persistentShopOfferData, &state_.persistentShopOfferData})
       if (auto offer = offers->Find(purchase.offerID); offer && all.empty())  // it was bought with an older version

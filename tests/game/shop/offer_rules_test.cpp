@@ -136,23 +136,24 @@ TEST_F(OfferRules, AnEventsOfferLastsAsLongAsItsTimerHasLeft) {
 }
 
 TEST_F(OfferRules, MendsTheRecordsWhenAWorldLoads) {
-  for (auto* id : {"lapsed", "spent", "paid", "new"}) Define(id);
+  for (auto* id : {"lapsed", "spent", "paid", "claimed", "new"}) Define(id);
   Define("everywhere").isUniversal = true;
   Define("abroad").shopOfferWorldId = "ItalyWorld";
   Define("off").isDisabled = true;
   for (auto [id, saved] : {std::pair{"lapsed", Offered},
                            {"spent", ShopOfferState::IsActive},
                            {"paid", IsPurchased},
+                           {"claimed", IsPurchased},
                            {"abroad", Offered},
                            {"off", Offered},
                            {"gone", IsPurchased}})
     state.persistentShopOfferData.Add({id, int(saved), {}, 0});
-  universeState.pendingPurchasedItemsData.Add({"gone-sale", "", "gone", true, "-1"});
+  for (auto* id : {"paid", "gone"}) universeState.pendingPurchasedItemsData.Add({id, "", id, true, "-1"});
   Begin();
   std::vector<std::string> records;
   for (auto& record : state.persistentShopOfferData)
     records.push_back(record.identifier + std::to_string(record.state));
-  EXPECT_THAT(records, ElementsAre("lapsed30", "spent50", "paid35", "gone35", "new10"));
+  EXPECT_THAT(records, ElementsAre("lapsed30", "spent50", "paid35", "claimed50", "gone35", "new10"));
   EXPECT_EQ(universeState.persistentShopOfferData.Require("everywhere")->contentTypesInOffer.size(), 1u);
 }
 

@@ -56,10 +56,7 @@ void ShopOfferController::MendRecords(Records<PersistentShopOfferData>& records,
   const std::string& world = world_.WorldIdentifier();
   for (std::size_t i = records.size(); i-- > 0;) {
     const SingleShopOfferData* offer = offers_.Find(records[i].identifier);
-    const auto& unclaimed = universeState_.pendingPurchasedItemsData;  // whose contents may stand nowhere else
-    const bool isPaidFor =
-        std::ranges::count(unclaimed, records[i].identifier, &PersistentPendingPurchaseData::offerID) > 0 ||
-        records[i].state == int(IsActive);
+    const bool isPaidFor = WaitsForItsClaim(records[i]) || records[i].state == int(IsActive);
     const bool stays = offer && !offer->isDisabled ? offer->BelongsTo(world) : isPaidFor;
     if (!stays) records.Remove(records[i]);
   }
@@ -72,10 +69,18 @@ void ShopOfferController::MendRecords(Records<PersistentShopOfferData>& records,
   }
 }
 
+/// Its contents may then stand nowhere else.
+bool ShopOfferController::WaitsForItsClaim(const PersistentShopOfferData& record) const {
+  const auto& unclaimed = universeState_.pendingPurchasedItemsData;
+  return std::ranges::count(unclaimed, record.identifier, &PersistentPendingPurchaseData::offerID) > 0;
+}
+
 void ShopOfferController::EndWhatHasRunOut(Records<PersistentShopOfferData>& records) {
   const std::vector<EventInfo> timers = savedTimers_.GetSavedTimers();
   for (PersistentShopOfferData& record : records) {
     const auto state = ShopOfferState(record.state);
+    // It was claimed while it was not on sale, so nobody led it on.
+    if (state == IsPurchased && !WaitsForItsClaim(record)) record.state = int(Over);
     if (state != Offered && state != IsActive) continue;
     auto timer =
         std::ranges::find(timers, Keys::GenerateOfferEventKey(record.identifier, state), &EventInfo::Identifier);

@@ -167,8 +167,6 @@ bool ShopOfferPopupCard::Grant() {
   if (purchases_->IsPending(ProductId())) {
     if (!purchases_->Claim(ProductId())) return false;
     signals_->fire(ShopOfferRealizedEvent{offer_->Identifier()});
-  } else if (offer_->OfferState() == ShopOfferState::IsPurchased) {
-    manager_->ActivateOffer(offer_->Identifier());  // it was claimed with another device's copy of this world
   }
   isOwed_ = false;
   return true;
