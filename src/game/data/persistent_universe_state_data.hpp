@@ -33,7 +33,7 @@ struct PersistentPendingPurchaseData {
   // What he has paid for, in case that it is no longer on sale when he claims it; empty in old saves
   std::vector<OfferContentData> contents{};
   float offerActivationDuration = 0;  // hours
-  std::string worldIdentifier{};      // that alone can give the contents; empty when any can
+  std::string worldIdentifier{};      // gives the contents, if he can go there; empty when any can
   bool wasClaimed = false;            // in another copy of the save, so its money has been told of
   DESCRIBED(PersistentPendingPurchaseData);
 };

@@ -273,8 +273,8 @@ TEST(Offers, StayPaidForWhenTheyCannotBeGranted) {
 }
 
 TEST(Offers, GiveWhatWasPaidForWhateverIsOnSaleNow) {
-  enum class Case { IsGone, IsGoneAndBoughtWithAnOlderVersion, HasLess };
-  for (Case now : {Case::IsGone, Case::IsGoneAndBoughtWithAnOlderVersion, Case::HasLess}) {
+  enum class Case { IsGone, IsGoneAndBoughtWithAnOlderVersion, HasLess, IsReplaced };
+  for (Case now : {Case::IsGone, Case::IsGoneAndBoughtWithAnOlderVersion, Case::HasLess, Case::IsReplaced}) {
     TemporaryFolder data, left, content;
     int gems = 0;
     {
@@ -289,10 +289,12 @@ TEST(Offers, GiveWhatWasPaidForWhateverIsOnSaleNow) {
       game.Do("run 1");
       std::filesystem::copy(data.path(), left.path(), std::filesystem::copy_options::recursive);
     }
-    if (now == Case::HasLess)
+    const std::string onSale = now == Case::IsReplaced ? "Successor" : "Starter";
+    if (now == Case::HasLess || now == Case::IsReplaced)
       content.write("offers/Starter.json",
-                    R"({"identifier": "Starter", "undiscountedProductIdentifier": "starter", "isUniversal": true,
-                        "buttonPrefabAddress": "offers/starter-button", "popupPrefabAddress": "offers/bundle-popup",
+                    R"({"undiscountedProductIdentifier": "starter", "isUniversal": true, "identifier": ")" + onSale +
+                        R"(", "buttonPrefabAddress": "offers/starter-button",
+                        "popupPrefabAddress": "offers/bundle-popup",
                         "offerContents": [{"currencyContent": {"identifier": "HC", "value": 1}}]})");
     else
       content.write("offers/ShopOffers.json",
@@ -302,6 +304,7 @@ TEST(Offers, GiveWhatWasPaidForWhateverIsOnSaleNow) {
     game.Tap(now == Case::HasLess ? "Card/Starter/Claim" : "ShopPurchasedItems/Panel/Body/Claim");
     EXPECT_EQ(game.Has("HC"), gems + 300);
     EXPECT_EQ(game.Pending(), 0u);
+    if (now == Case::IsReplaced) EXPECT_EQ(StateOf(game, onSale), NotOffered) << "nobody has bought that";
     game.Restart();
     game.Do("run 4");
     EXPECT_FALSE(game.IsOpen("ShopPurchasedItems"));

@@ -7,7 +7,6 @@
 #include "game/shop/offers/shop_offer_accessors.hpp"
 #include "game/shop/offers/shop_offer_manager.hpp"
 #include "game/shop/offers/shop_offer_prices.hpp"
-#include "game/shop/store_purchase_system.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/shop_offer_world_manager.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
@@ -19,7 +18,7 @@ namespace ladle::world::inline systems {
 constexpr double breath = 1.5;  // seconds, in which what the player has earned comes first
 
 ShopOfferPopupSystem::ShopOfferPopupSystem(ShopOfferManager& manager, const ShopOfferContextAccessor& offers,
-                                           ShopOfferShopDataLoaderSystem& prices, const StorePurchaseSystem& purchases,
+                                           ShopOfferShopDataLoaderSystem& prices,
                                            universe::IShopOfferWorldManager& bundles,
                                            const universe::IWorldManager& world, IUICanvasManager& canvases,
                                            const CanvasUIsAccessor& screens, const ITutorialManager* tutorials,
@@ -27,7 +26,6 @@ ShopOfferPopupSystem::ShopOfferPopupSystem(ShopOfferManager& manager, const Shop
     : manager_(manager),
       offers_(offers),
       prices_(prices),
-      purchases_(purchases),
       bundles_(bundles),
       world_(world),
       canvases_(canvases),
@@ -41,10 +39,6 @@ void ShopOfferPopupSystem::Initialize() {
   listening_ += manager_.RegisterToOfferStateChanged(ShopOfferState::IsPurchased, [this](auto& offer, bool hasStarted) {
     if (hasStarted) Enqueue(offer, Reason::Paid);
   });
-  // A receipt may have been taken over in a world that does not know its offer.
-  for (ShopOfferAccessor* offer : offers_.GetAllEnabledOfferAccessors())
-    if (purchases_.IsPending(offer->Definition().undiscountedProductIdentifier))
-      manager_.OfferPurchased(offer->Identifier());
 
   auto goOn = [this] { ShowAll(living_.token()).forget(); };
   listening_ += bundles_.BundlesLoaded().add(goOn);

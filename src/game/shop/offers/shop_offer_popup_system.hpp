@@ -31,9 +31,8 @@ class ShopOfferPopupSystem final : public Lifetime, public IInitializable, publi
  public:
   INJECTED(ShopOfferPopupSystem,
            (ShopOfferManager & manager, const ShopOfferContextAccessor& offers, ShopOfferShopDataLoaderSystem& prices,
-            const StorePurchaseSystem& purchases, universe::IShopOfferWorldManager& bundles,
-            const universe::IWorldManager& world, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
-            const ITutorialManager* tutorials, Invitations& invitations));
+            universe::IShopOfferWorldManager& bundles, const universe::IWorldManager& world, IUICanvasManager& canvases,
+            const CanvasUIsAccessor& screens, const ITutorialManager* tutorials, Invitations& invitations));
 
   void Initialize() override;
   void Dispose() override;
@@ -58,7 +57,6 @@ class ShopOfferPopupSystem final : public Lifetime, public IInitializable, publi
   ShopOfferManager& manager_;
   const ShopOfferContextAccessor& offers_;
   ShopOfferShopDataLoaderSystem& prices_;
-  const StorePurchaseSystem& purchases_;
   universe::IShopOfferWorldManager& bundles_;
   const universe::IWorldManager& world_;
   IUICanvasManager& canvases_;
