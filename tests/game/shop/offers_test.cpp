@@ -301,6 +301,7 @@ TEST(Offers, GiveWhatWasPaidForWhateverIsOnSaleNow) {
                     R"({"enabledShopOffers": [{"triggerIdentifier": "Weekend", "shopOfferAddress": "Weekend"}]})");
     Shopper game({.data = left.path(), .content = {content.path()}, .tutorials = Tutorials::Off});
     game.Do("run 4");
+    if (now == Case::HasLess) EXPECT_THAT(game.Text("Card/Starter/Contents/0"), HasSubstr("300"));
     game.Tap(now == Case::HasLess ? "Card/Starter/Claim" : "ShopPurchasedItems/Panel/Body/Claim");
     EXPECT_EQ(game.Has("HC"), gems + 300);
     EXPECT_EQ(game.Pending(), 0u);

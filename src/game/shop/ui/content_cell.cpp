@@ -29,6 +29,7 @@ void ShopOfferSingleCurrencyItem::Inject(EconomyContextAccessor& economy, const 
 
 void ShopOfferSingleCurrencyItem::Setup(const ShopOfferContentWrapper& content) {
   const OfferContentData& data = content.OfferContentData;
+  aboutKey_.clear();
   switch (data.contentType) {
     case ShopContentType::CurrencyOffer:
       return Setup(data.currencyContent.GetCurrencyValue());
@@ -80,8 +81,8 @@ auto ShopOfferSingleCurrencyItem::GetAmountText(float hours) -> Duration {
 }
 
 void ShopOfferSingleCurrencyItem::OfferInfo(ShopUI* shopUI) {
+  if (infoButton_) infoButton_->setActive(!aboutKey_.empty());
   if (!infoButton_ || aboutKey_.empty()) return;
-  infoButton_->setActive(true);
   descText_->setKey(aboutKey_);
   shopUI_ = shopUI;
   if (shopUI) {

@@ -15,6 +15,7 @@
 #include "game/shop/offers/shop_offer_popup_system.hpp"
 #include "game/shop/offers/shop_offer_purchase_reporter.hpp"
 #include "game/shop/offers/ui/offer_elements.hpp"
+#include "game/shop/shop_mapping_accessor.hpp"
 #include "game/shop/store_purchase_system.hpp"
 #include "game/shop/ui/shop_ui.hpp"
 #include "kernel/class.hpp"
@@ -156,7 +157,8 @@ void ShopOfferPopupCard::SwitchToClaimLayout() {
   isOwed_ = true;
   notice_->Close();
   closeButton_->setActive(false);
-  typedElementComponent_->SwitchToClaimLayout();
+  goods_ = mapping_->ContentsOf(ProductId(), true);
+  typedElementComponent_->SwitchToClaimLayout(goods_);
   for (auto& part : whileOffered_) part->setActive(false);
   for (auto& part : whenPurchased_) part->setActive(true);
   if (auto* fanfare = object().get<zeph::ZephAudioPlayer>()) fanfare->Play();
@@ -193,7 +195,7 @@ void ShopOfferPopupCard::OnCloseClicked() {
 }
 
 void ShopOfferPopupCard::StartFlights() {
-  for (const OfferContentData& content : offer_->Definition().offerContents) {
+  for (auto& [content, hours] : goods_) {
     if (content.contentType != ShopContentType::CurrencyOffer) continue;
     const CurrencyValue currency = content.currencyContent.GetCurrencyValue().Abs();
     flights_->QueueFlight(currency.Identifier(), currency.Amount(), claimButton_.get());

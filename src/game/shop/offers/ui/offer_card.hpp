@@ -8,6 +8,7 @@
 #include "game/data/forward.hpp"
 #include "game/presentation/canvases/forward.hpp"
 #include "game/shop/forward.hpp"
+#include "game/shop/offer_interfaces.hpp"
 #include "game/shop/offers/shop_offer_prices.hpp"
 #include "game/world_core/forward.hpp"
 
@@ -83,7 +84,8 @@ class ShopOfferUIElementView : public Component {
 /// Sells at the discount for as long as it is shown, and is claimed where it stands.
 class ShopOfferPopupCard final : public ShopOfferUIElementView {
  public:
-  INJECT(ShopOfferPopupCard, (SingleFlightManager & flights, SignalBus& signals)) {
+  INJECT(ShopOfferPopupCard, (const ShopMappingAccessor& mapping, SingleFlightManager& flights, SignalBus& signals)) {
+    mapping_ = &mapping;
     flights_ = &flights;
     signals_ = &signals;
   }
@@ -114,6 +116,9 @@ class ShopOfferPopupCard final : public ShopOfferUIElementView {
   Ref<ShopInfoBox> notice_;
   Ref<Label> noticeText_;
 
+  std::vector<ShopOfferContentWrapper> goods_;  // that are paid for
+
+  const ShopMappingAccessor* mapping_ = nullptr;
   SingleFlightManager* flights_ = nullptr;
   SignalBus* signals_ = nullptr;
   bool isOwed_ = false, hasFailed_ = false;

@@ -20,17 +20,18 @@ FIELDS_OF(ShopOfferBundleTypeElement, ShopOfferTypeElement, cartImage_)
 FIELDS_OF(ShopOfferWorldOfferTypeElement, ShopOfferTypeElement, worldImage_, worldSigns_)
 
 void ShopOfferTypeElement::Setup(const ShopOfferAccessor& offer, ShopUI* shopUI) {
-  FillCells(offer, shopUI);
+  FillCells(offer.Contents(), shopUI);
   if (timerObject_) CountDown(offer);
   SetupInternal(offer);
 }
 
-void ShopOfferTypeElement::FillCells(const ShopOfferAccessor& offer, ShopUI* shopUI) {
+void ShopOfferTypeElement::FillCells(const std::vector<ShopOfferContentWrapper>& contents, ShopUI* shopUI) {
   auto cell = currencyItems_.begin();
-  for (const ShopOfferContentWrapper& content : offer.Contents()) {
+  for (const ShopOfferContentWrapper& content : contents) {
     if (managerItem_ && content.OfferContentData.contentType == ShopContentType::ManagerOffer) {
       managerItem_->Setup(content);
     } else if (cell != currencyItems_.end()) {
+      (*cell)->object().setActive(true);
       (*cell)->Setup(content);
       (*cell++)->OfferInfo(shopUI);
     }
@@ -51,7 +52,8 @@ void ShopOfferTypeElement::ShowValue(const ShopOfferElementData& prices) {
   if (valueStampText_) valueStampText_->setText(std::to_string(prices.ValueFactor()) + "X");
 }
 
-void ShopOfferTypeElement::SwitchToClaimLayout() {
+void ShopOfferTypeElement::SwitchToClaimLayout(const std::vector<ShopOfferContentWrapper>& goods) {
+  FillCells(goods, nullptr);
   if (stampObject_) stampObject_->setActive(false);
   if (timerObject_) timerObject_->setActive(false);
   if (titleText_) titleText_->setKey("Shop/Shop Purchased Title");

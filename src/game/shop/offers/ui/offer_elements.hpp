@@ -5,6 +5,7 @@
 #include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "foundation/forward.hpp"
+#include "game/shop/forward.hpp"
 #include "game/shop/offers/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
@@ -27,7 +28,8 @@ class ShopOfferTypeElement : public Component {
   /// Once. `shopUI` is absent in the popup.
   void Setup(const ShopOfferAccessor& offer, ShopUI* shopUI);
   void ShowValue(const ShopOfferElementData& prices);
-  void SwitchToClaimLayout();
+  /// With what was paid for, which may not be what is on sale now.
+  void SwitchToClaimLayout(const std::vector<ShopOfferContentWrapper>& goods);
   /// Stops the countdown.
   void Clear() { counting_.end(); }
 
@@ -37,7 +39,7 @@ class ShopOfferTypeElement : public Component {
   Ref<Label> titleText_;
 
  private:
-  void FillCells(const ShopOfferAccessor& offer, ShopUI* shopUI);
+  void FillCells(const std::vector<ShopOfferContentWrapper>& contents, ShopUI* shopUI);
   void CountDown(const ShopOfferAccessor& offer);
 
   std::vector<Ref<ShopOfferSingleCurrencyItem>> currencyItems_;
