@@ -9,6 +9,7 @@
 #include "foundation/tasks/zeph_task.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/saves/saves_under_way.hpp"
+#include "game/data/saves/store_purchases.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
@@ -18,6 +19,7 @@
 #include "services/documents/collections.hpp"
 #include "services/documents/document_store.hpp"
 #include "services/online/player_id.hpp"
+#include "services/store/store.hpp"
 
 namespace ladle::world::inline systems {
 namespace {
@@ -33,7 +35,7 @@ struct NoAnswer : std::runtime_error {
 PlayerDataSystem::PlayerDataSystem(universe::IWorldManager& world, IUserDataAccess& document,
                                    const SavesUnderWay& saves, DeviceWipe& wipe, DocumentStore& documents,
                                    AuthService& accounts, zeph::IAuthenticationManager& authentication,
-                                   zeph::IZephIDManager& playerId, zeph::SessionReloader& reloader,
+                                   zeph::IZephIDManager& playerId, zeph::SessionReloader& reloader, Store& store,
                                    const Device& device, SignalBus& signals, zeph::IZephLogger& logger)
     : world_(world),
       document_(document),
@@ -44,12 +46,16 @@ PlayerDataSystem::PlayerDataSystem(universe::IWorldManager& world, IUserDataAcce
       authentication_(authentication),
       playerId_(playerId),
       reloader_(reloader),
+      store_(store),
       device_(device),
       signals_(signals),
       logger_(logger) {}
 
 void PlayerDataSystem::Initialize() {
-  refusals_ = documents_.refused().add([this] { ClearDevice().forget(); });
+  refusals_ = documents_.refused().add([this] {
+    EndReceipts();
+    ClearDevice().forget();
+  });
 }
 
 void PlayerDataSystem::Dispose() {
@@ -75,6 +81,7 @@ Task<PlayerDataSystem::Deletion> PlayerDataSystem::DeleteAccount(CancelToken tok
     RestoreCloud(user, restoring_.token()).forget();
     co_return Deletion::Failed;
   }
+  EndReceipts();
   signals_.fire(UserDataDeleteAnalyticsEvent{});
   WipeAndReload();
   co_return Deletion::Done;
@@ -142,6 +149,10 @@ Task<> PlayerDataSystem::RestoreCloud(std::string user, CancelToken token) {
     if (document_.IsSnapshotValid()) break;
   }
   co_await world_.DataSaver().AsyncSaveData({.forceToServer = true});
+}
+
+void PlayerDataSystem::EndReceipts() {
+  if (const auto& universe = world_.Data().UniverseStateData) FinishReceipts(store_, *universe);
 }
 
 void PlayerDataSystem::WipeAndReload() {

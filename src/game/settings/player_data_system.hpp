@@ -12,9 +12,12 @@
 #include "kernel/task.hpp"
 #include "services/forward.hpp"
 
-namespace ladle::inline data {
+namespace ladle {
+class Store;
+inline namespace data {
 class SavesUnderWay;
 }
+}  // namespace ladle
 
 namespace ladle::world::inline systems {
 
@@ -27,8 +30,8 @@ class PlayerDataSystem final : public Lifetime, public IInitializable, public ID
   INJECTED(PlayerDataSystem,
            (universe::IWorldManager & world, IUserDataAccess& document, const SavesUnderWay& saves, DeviceWipe& wipe,
             DocumentStore& documents, AuthService& accounts, zeph::IAuthenticationManager& authentication,
-            zeph::IZephIDManager& playerId, zeph::SessionReloader& reloader, const Device& device, SignalBus& signals,
-            zeph::IZephLogger& logger));
+            zeph::IZephIDManager& playerId, zeph::SessionReloader& reloader, Store& store, const Device& device,
+            SignalBus& signals, zeph::IZephLogger& logger));
   void Initialize() override;
   void Dispose() override;
 
@@ -47,6 +50,7 @@ class PlayerDataSystem final : public Lifetime, public IInitializable, public ID
   Task<> InTime(Task<> step);
   Task<> SeeThrough(Task<> step);
   Task<> RestoreCloud(std::string user, CancelToken token);
+  void EndReceipts();
   void WipeAndReload();
 
   universe::IWorldManager& world_;
@@ -58,6 +62,7 @@ class PlayerDataSystem final : public Lifetime, public IInitializable, public ID
   zeph::IAuthenticationManager& authentication_;
   zeph::IZephIDManager& playerId_;
   zeph::SessionReloader& reloader_;
+  Store& store_;
   const Device& device_;
   SignalBus& signals_;
   zeph::IZephLogger& logger_;

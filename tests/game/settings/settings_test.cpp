@@ -8,12 +8,15 @@
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
 #include "game/settings/device_wipe.hpp"
+#include "game/shop/store_purchase_system.hpp"
 #include "game/universe/world_manager.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "services/documents/document_store.hpp"
 #include "services/online/authentication.hpp"
 #include "services/online/player_id.hpp"
+#include "services/store/store.hpp"
 #include "support/finish.hpp"
 #include "support/running_game.hpp"
 
@@ -243,6 +246,21 @@ TEST(Deletion, LeavesNothingAndNothingComesBack) {
   EXPECT_THAT(game.Get<zeph::IZephLogger>().ReadLogs(),
               testing::AllOf(HasSubstr("Session Ended"), testing::Not(HasSubstr("Robin Baker"))));
   EXPECT_THAT(game.CloudOf(game.User()), HasSubstr("USWorld"));
+}
+
+TEST(Deletion, TakesWhatWasBoughtAlsoWhereOnlyTheDeviceKnewOfIt) {
+  Player game;
+  const Subscription asking = game.Get<Store>().whenPricesAreReady([] {});
+  game.OpenSettings();
+  game.Do(R"(documents {"isSilent": true})");
+  game.Get<world::StorePurchaseSystem>().Buy("gems-100", {"gems-100", "", "", false, "0"}).forget();
+  game.Tap("Body/Delete");
+  ASSERT_EQ(game.Get<Store>().unfinished().size(), 1u);
+  game.Do(R"(documents {"isSilent": false})");
+  game.Tap("Body/Yes");
+  game.Do("run 10");
+  EXPECT_THAT(game.Get<Store>().unfinished(), IsEmpty());
+  EXPECT_THAT(game.Get<PersistentUniverseStateData>().storePurchasesData, IsEmpty());
 }
 
 TEST(Deletion, ThatCannotBeFinishedLeavesThePlayerAllHeHad) {

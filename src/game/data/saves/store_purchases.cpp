@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "game/data/persistent_universe_state_data.hpp"
+#include "services/store/store.hpp"
 
 namespace ladle::inline data {
 
@@ -36,6 +37,11 @@ std::vector<Purchase> PurchasesMissingIn(const PersistentUniverseStateData& univ
   for (const Purchase& purchase : other.storePurchasesData)
     if (!HasReceived(universe, purchase.lastTransactionID)) missing.push_back(purchase);
   return missing;
+}
+
+void FinishReceipts(Store& store, const PersistentUniverseStateData& universe) {
+  for (const StoreReceipt& receipt : store.unfinished())
+    if (HasReceived(universe, receipt.transactionId)) store.finish(receipt.transactionId);
 }
 
 void TakePurchases(PersistentUniverseStateData& universe, const PersistentUniverseStateData& other) {

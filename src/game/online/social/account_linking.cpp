@@ -280,13 +280,10 @@ Task<bool> AccountLinking::DoesPlayerAgree(std::string userId) {
   co_return co_await question_->MayReplace(StandingHere(), StandingIn(*saves), isForGood ? ForGood : MayReturn);
 }
 
-/// An open receipt would bring the next account its goods too, though this one has them.
 Task<> AccountLinking::SaveAndLock() {
   const bool isSaved = co_await Save();
   world_.DataSaver().Lock();
-  for (const StoreReceipt& receipt : store_.unfinished())
-    if (isSaved && HasReceived(*world_.Data().UniverseStateData, receipt.transactionId))
-      store_.finish(receipt.transactionId);
+  if (isSaved) FinishReceipts(store_, *world_.Data().UniverseStateData);
   userDataAccess_.Lock();
   documentLock_ = {&userDataAccess_, [](IUserDataAccess* document) { document->Unlock(); }};
 }
