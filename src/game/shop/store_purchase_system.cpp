@@ -71,12 +71,11 @@ void StorePurchaseSystem::ShowAsPaid(const Pending& goods) {
   if (goods.isOffer && offers_) offers_->OfferPurchased(goods.offerID);
 }
 
-/// The device alone may be lost, or its save may yet yield to one that began from nothing.
+/// The device alone may be lost, or its save may yet yield to another. The cloud only gets what the device has.
 Task<> StorePurchaseSystem::FinishWhenSafe(std::string transactionId) {
-  // The first one may only have made room for a newer save.
-  for (double pause = 0.1; !co_await world_.DataSaver().SaveDataToLocal(); pause = 5)
+  co_await world_.DataSaver().SaveDataToLocal();
+  for (double pause = 5; !co_await world_.DataSaver().QueueSaveDataToServer(); pause = std::min(2 * pause, 60.0))
     co_await seconds(pause, TimeKind::Real);
-  while (!co_await world_.DataSaver().QueueSaveDataToServer()) co_await seconds(5, TimeKind::Real);
   store_.finish(transactionId);
 }
 

@@ -215,13 +215,11 @@ Task<bool> WorldBoundDataSaver::SaveDataToServer(ServerSaveOptions options) {
   fields.set(DataFileName::UNIVERSE_KEY, toJson(*_persistentUniverseStateData));
   if (withWorld) fields.set(world, toJson(*_persistentStateData));
   if (!co_await SaveOnDeviceFirst()) co_return false;
-  const bool withOthers = withWorld && !areOthersInCloud_;
-  if (withOthers) fields = co_await WithWorldsThatTheCloudLacks(std::move(fields));
+  fields = co_await WithWorldsThatTheCloudLacks(std::move(fields));
   if (!_isOwnedByUser || _isLocked) co_return false;
   _logger.I("Data was requested to be saved to server.");
   bool success = co_await _userDataAccess.UpdateFields(std::move(fields), *unless);
   if (!success) _logger.I("Data wasn't saved to server.");
-  areOthersInCloud_ |= success && withOthers;
   co_return success;
 }
 
@@ -235,9 +233,9 @@ Task<bool> WorldBoundDataSaver::SaveOnDeviceFirst() {
   co_return true;
 }
 
-/// One that was left without a network, or just before the game died, has only reached the device. But the universe,
-/// which the cloud gets now, has paid for what is there. So all are taken as the device has them at one moment; later,
-/// while the player is in this world, no other changes.
+/// One that was left without a network, or just before the game died, has only reached the device. So has the one that
+/// the player is in, while the last save of this one is still on its way. But the universe, which the cloud gets now,
+/// has paid for what is there. So all are taken as the device has them at one moment.
 Task<JsonNode> WorldBoundDataSaver::WithWorldsThatTheCloudLacks(JsonNode fields) {
   const bool knows = KnowsItsWorlds();
   const PersistentUniverseStateData& universe = *_persistentUniverseStateData;
@@ -282,7 +280,8 @@ Task<bool> WorldBoundDataSaver::MayReplaceField(std::string field, const IPersis
     const JsonNode inCloud = _userDataAccess.GetField(field);
     IPersistentData remote;
     ReadProgress(field, inCloud, remote);
-    if (isProvisional || SelectPersistentState(remote, state, _logger) == SaveCopy::Remote || HasPurchases(inCloud)) {
+    if (isProvisional || SelectPersistentState(remote, state, _logger) == SaveCopy::Remote ||
+        HasPurchases(field, inCloud)) {
       YieldTo(field);
       co_return false;
     }
@@ -304,10 +303,9 @@ Task<std::optional<IUserDataAccess::Unless>> WorldBoundDataSaver::LookForOtherDe
   auto yields = [&](const std::string& field, const IPersistentData& own) {
     const JsonNode* changed = changesElsewhere_.find(field);
     if (!changed) return false;
-    areOthersInCloud_ = false;
     IPersistentData remote;
     ReadProgress(field, *changed, remote);
-    if (remote.progressionCounter <= own.progressionCounter && !HasPurchases(*changed)) return false;
+    if (remote.progressionCounter <= own.progressionCounter && !HasPurchases(field, *changed)) return false;
     YieldTo(field);
     return true;
   };
@@ -317,8 +315,9 @@ Task<std::optional<IUserDataAccess::Unless>> WorldBoundDataSaver::LookForOtherDe
   co_return IUserDataAccess::Unless::ChangedSinceSeen;
 }
 
-/// Whether another device has bought something that this game does not know of. Worlds have no purchases.
-bool WorldBoundDataSaver::HasPurchases(const JsonNode& save) const {
+/// Whether another device has bought something that this game does not know of. Only the universe has purchases.
+bool WorldBoundDataSaver::HasPurchases(const std::string& field, const JsonNode& save) const {
+  if (field != DataFileName::UNIVERSE_KEY) return false;
   PersistentUniverseStateData other;
   try {
     std::ignore = fromJson(other, JsonNode::parse(save.text()));

@@ -41,10 +41,7 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
             zeph::SessionReloader* sessionReloader, IUserDataHolder* userDataHolder));
   ~WorldBoundDataSaver();
 
-  void Lock() override {
-    _isLocked = true;
-    areOthersInCloud_ = false;  // whoever does this may empty it, and then change his mind
-  }
+  void Lock() override { _isLocked = true; }
   void LockLocal() override { _isLocalLocked = true; }
   void Unlock() override { _isLocked = false; }
   void UnlockLocal() override { _isLocalLocked = false; }
@@ -87,7 +84,7 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
   Task<JsonNode> WithWorldsThatTheCloudLacks(JsonNode fields);
   Task<bool> MayReplaceField(std::string field, const IPersistentData& state);
   Task<std::optional<IUserDataAccess::Unless>> LookForOtherDevices();
-  bool HasPurchases(const JsonNode& save) const;
+  bool HasPurchases(const std::string& field, const JsonNode& save) const;
   void ReadProgress(const std::string& field, const JsonNode& save, IPersistentData& progress) const;
   void YieldTo(const std::string& field);
   SavePaths PathsOf(const std::string& field) const;
@@ -113,7 +110,7 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
   JsonNode changesElsewhere_;  // fields of the cloud's document that other devices have written, when last asked
   int _deviceAmount = 0;       // that share the player's document; 0 until they were counted
   bool _isOwnedByUser = false, _isLocked = false, _isLocalLocked = false, _isSaveTimeStampLocked = false;
-  bool runningTaskQueue = false, isWaitingForDisk_ = false, areOthersInCloud_ = false;
+  bool runningTaskQueue = false, isWaitingForDisk_ = false;
   Subscription authState_;
 };
 

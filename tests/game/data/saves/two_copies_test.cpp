@@ -12,6 +12,7 @@ namespace {
 
 /// A phone and a tablet of one account, played in turn. A spoon costs a gem; the world's score counts them.
 struct TwoCopies : Player, testing::Test {
+  enum class IsForCloud { No, Yes };
   TwoCopies() { account.setUser(zeph::AuthUserInfo{"account", {}, {{"social", "ada"}}}); }
 
   void play(const char* on, bool isOnline = true) {
@@ -34,14 +35,17 @@ struct TwoCopies : Player, testing::Test {
                    ->LoadPersistentDataAsync({}, WithOverrides::Yes));
     now = saver(world, universe, id);
   }
-  void save() { finish(now->AsyncSaveData({.forceToServer = device.isOnline()})); }
-  void buySpoons(int count) {
+  void save(IsForCloud isForCloud = IsForCloud::Yes) {
+    const bool isSent = isForCloud == IsForCloud::Yes;
+    finish(now->AsyncSaveData({.forceToServer = isSent && device.isOnline(), .ignoreServer = !isSent}));
+  }
+  void buySpoons(int count, IsForCloud isForCloud = IsForCloud::Yes) {
     PersistentCurrencyData& gems = *universe->persistentCurrencyData.Find("HC");
     gems.SetAmount(gems.Amount() - count);
     universe->progressionCounter += count;
     world->score += count;
     world->progressionCounter += count;
-    save();
+    save(isForCloud);
   }
   void pay(const std::string& transaction, bool isClaimed) {
     const PersistentPendingPurchaseData pack{"gems-15000", transaction, "", false, "0"};
@@ -118,6 +122,21 @@ TEST_F(TwoCopies, GemsAndWhatTheyBoughtComeFromTheSame) {
     EXPECT_EQ(world->score, 21);
     save();
   }
+}
+
+/// The cloud is slow when he leaves a world, and gets its save while he is already spending in the next.
+TEST_F(TwoCopies, GemsAreInTheCloudOnlyWithWhatTheyBoughtAlsoInAWorldThatIsNotThereYet) {
+  play("phone");
+  save();
+  const Owned<WorldBoundDataSaver> left = std::move(now);
+  enter("JPWorld");
+  buySpoons(3, IsForCloud::No);
+  EXPECT_TRUE(finish(left->QueueSaveDataToServer({})));
+
+  play("tablet");
+  EXPECT_EQ(gems(), 47);
+  enter("JPWorld");
+  EXPECT_EQ(world->score, 3);
 }
 
 /// The phone enters a world, the tablet gets further without it.

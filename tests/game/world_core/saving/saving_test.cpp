@@ -25,7 +25,7 @@ struct Saving : testing::Test, TestWorld {
 }  // namespace
 
 TEST_F(Saving, FollowsTheFirstBigChangeHoweverManyCome) {
-  int before = state.progressionCounter;
+  const int before = state.progressionCounter, beforeInAll = universeState.progressionCounter;
   bigChange();
   loop.run(4);
   bigChange();
@@ -35,6 +35,7 @@ TEST_F(Saving, FollowsTheFirstBigChangeHoweverManyCome) {
   loop.run(1.2);
   EXPECT_EQ(saver.saves, 1);
   EXPECT_EQ(state.progressionCounter, before + 2);
+  EXPECT_EQ(universeState.progressionCounter, beforeInAll + 2);
   loop.run(60);
   EXPECT_EQ(saver.saves, 1);
 }
