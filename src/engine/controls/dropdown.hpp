@@ -18,8 +18,6 @@ class Dropdown final : public Component {
  public:
   static constexpr int none = -1;
 
-  INJECT(Dropdown, (Prefabs & prefabs)) { prefabs_ = &prefabs; }
-
   const std::vector<std::string>& options() const { return options_; }
   /// The number that is chosen stays, as far as the list reaches.
   void setOptions(std::vector<std::string> options);
@@ -53,6 +51,7 @@ class Dropdown final : public Component {
   Prefabs* prefabs_ = nullptr;
   Subscriptions clicks_;
   Event<int> changed_;
+  WANTS(Dropdown, prefabs_);
 };
 
 }  // namespace ladle

@@ -38,12 +38,6 @@ TextField::~TextField() {
   disabled();
 }
 
-void TextField::Inject(Keyboard& keyboard, Input& input, Device& device) {
-  keyboard_ = &keyboard;
-  input_ = &input;
-  device_ = &device;
-}
-
 void TextField::afterRead() {
   edited_ = {std::size_t(std::max(limit_, 1)), isMultiline_ ? EditedText::Lines::Many : EditedText::Lines::One};
 }

@@ -19,7 +19,6 @@ class TextRows;
 /// paints itself, and scrolls to keep the caret in sight.
 class TextField final : public Graphic, public Pressable, private TypingTarget {
  public:
-  INJECT(TextField, (Keyboard & keyboard, Input& input, Device& device));
   TextField();
   ~TextField() override;
 
@@ -85,6 +84,7 @@ class TextField final : public Graphic, public Pressable, private TypingTarget {
   Device* device_ = nullptr;
   Subscription touches_;
   Event<const std::string&> changed_;
+  WANTS(TextField, keyboard_, input_, device_);
 };
 
 }  // namespace ladle

@@ -18,10 +18,6 @@ FIELDS(Frame, hue_, (isDismissible_, "dismissible"), closeButton_, skipButton_, 
        closeSound_)
 METHODS(Frame, dismiss, skip)
 
-void Frame::Inject(Mixer* mixer) {
-  mixer_ = mixer;
-}
-
 // What it is asked for
 
 Task<bool> Frame::open(Sound sound) {

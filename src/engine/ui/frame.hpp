@@ -4,7 +4,6 @@
 #include "engine/scene/component.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
-#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle {
@@ -23,8 +22,6 @@ class Frame final : public Component {
   enum class Hue { Red, Gold, Violet, Teal, Blue };
   friend ENUM(Hue, Red, Gold, Violet, Teal, Blue);
   enum class Sound { Play, Mute };
-
-  INJECT(Frame, (Mixer * mixer));
 
   /// Both turn round a frame that is on its way, and change nothing where it goes the right way already. They answer
   /// true once it has arrived, and false if it was turned round or switched off by somebody else before that.
@@ -73,6 +70,7 @@ class Frame final : public Component {
   int journey_ = 0;          // grows each time it sets out or is stopped on its way
   bool isSoundDue_ = false;  // played with the first step, so a screen that is made and hidden at once stays silent
   Event<> dismissed_;
+  WANTS(Frame, maybe(mixer_));
 };
 
 }  // namespace ladle

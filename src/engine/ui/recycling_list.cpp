@@ -12,10 +12,6 @@ namespace ladle {
 
 FIELDS_OF(RecyclingList, Scroller, row_, height_, spacing_, preload_, padding_)
 
-void RecyclingList::Inject(Prefabs* prefabs) {
-  prefabs_ = prefabs;
-}
-
 // Items
 
 void RecyclingList::setRows(Rows rows) {

@@ -19,7 +19,6 @@ class Prefabs;
 ///   list.setItems(int(products_.size()));
 class RecyclingList final : public Scroller {
  public:
-  INJECT(RecyclingList, (Prefabs * prefabs));
   RecyclingList() : Scroller(false, true) {}
 
   struct Rows {
@@ -88,6 +87,7 @@ class RecyclingList final : public Scroller {
   std::vector<Ref<Object>> spare_;
   float offset_ = 0, window_ = 0;
   bool isArranging_ = false, isStale_ = false;
+  WANTS(RecyclingList, maybe(prefabs_));
 };
 
 }  // namespace ladle

@@ -20,7 +20,7 @@
 namespace ladle::zeph::inline flow {
 
 /// Base of all nodes, and of those that only answer with values. A node lives with its graph, which serves one run at a
-/// time and many after another. It gets what its INJECT asks for once, before its first run.
+/// time and many after another. It gets what it WANTS once, before its first run.
 class BaseNode : public Lifetime, public Injectable {
  public:
   zeph::FlowGraph& FlowGraph() const;

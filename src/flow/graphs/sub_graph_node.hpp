@@ -14,8 +14,6 @@ namespace ladle::zeph::inline flow {
 ///   {"node": "SubGraphNode", "subgraph": "graphs/parts/greet.json", "inputs": {"times": 2}}
 class SubGraphNode final : public FlowNode, public IResumable, public IStaticExtraProcessable {
  public:
-  INJECT(SubGraphNode, (IZephLogger & logger)) { logger_ = &logger; }
-
   void Init(GraphBuilder& builder) override;
   std::vector<std::string> Outputs() const override;
   Value GetValue(std::string_view port) override;
@@ -35,6 +33,7 @@ class SubGraphNode final : public FlowNode, public IResumable, public IStaticExt
   IZephLogger* logger_ = nullptr;
   Checkpoint checkpoint_;
   ExtraProcessor staticExtraProcessor_;
+  WANTS(SubGraphNode, logger_);
 };
 
 /// The sub-graph's failure is nested in it; one that was cancelled between two nodes has none.

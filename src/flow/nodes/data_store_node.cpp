@@ -22,11 +22,6 @@ int Whole(const Value& value) {
 
 }  // namespace
 
-void DataStoreNode::Inject(DataStoreAccessor& stores, SOVariables& variables) {
-  stores_ = &stores;
-  variables_ = &variables;
-}
-
 void DataStoreNode::Init(GraphBuilder&) {
   if (scope_ != SOVariableDataStore::AppSession && scope_ != PersistentSOVariableDataStore::PersistentData &&
       scope_ != BlackboardSOVariableDataStore::OwnBlackboard &&

@@ -20,8 +20,6 @@ class DataStoreNode final : public ActionNode {
   enum class DataStoreWriteAction { Set, Shift };
   friend ENUM(DataStoreWriteAction, Set, Shift);
 
-  INJECT(DataStoreNode, (DataStoreAccessor & stores, SOVariables& variables));
-
   void Init(GraphBuilder& builder) override;
   Value GetValue(std::string_view port) override;
   std::vector<std::string> Outputs() const override;
@@ -49,6 +47,7 @@ class DataStoreNode final : public ActionNode {
   DataStoreAccessor* stores_ = nullptr;
   SOVariables* variables_ = nullptr;
   std::optional<BlackboardSOVariableDataStore> ownRun_;
+  WANTS(DataStoreNode, stores_, variables_);
 };
 
 }  // namespace ladle::zeph::flow_nodes

@@ -10,7 +10,6 @@ namespace ladle::zeph::flow_nodes {
 /// loop's beginning.
 class LoopNode : public FlowNode {
  public:
-  INJECT(LoopNode, (IZephLogger & logger)) { logger_ = &logger; }
   IFlowNode* GetNextNode() override { return exit_.RequiredNode(); }
 
  protected:
@@ -35,6 +34,7 @@ class LoopNode : public FlowNode {
     Blackboard().SetValue(zeph::Blackboard::ActiveWhileLoop, std::move(body));
   }
   IZephLogger* logger_ = nullptr;
+  WANTS(LoopNode, logger_);
 };
 
 class WhileNode final : public LoopNode {

@@ -9,10 +9,6 @@ namespace ladle::zeph::inline asset_provider {
 
 FIELDS(AssetIcon, icon_)
 
-void AssetIcon::Inject(Owned<ITrackableAssetProvider> assets) {
-  assets_ = std::move(assets);
-}
-
 void AssetIcon::enabled() {
   if (!icon_.empty()) Show("").forget();
 }

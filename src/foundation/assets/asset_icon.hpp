@@ -11,8 +11,6 @@ namespace ladle::zeph::inline asset_provider {
 /// is active. A plain name such as Gem is shown at once, and an empty one shows nothing.
 class AssetIcon final : public Component {
  public:
-  INJECT(AssetIcon, (Owned<ITrackableAssetProvider> assets));
-
   const std::string& Icon() const { return icon_; }
   /// An empty name takes the picture away.
   void SetIcon(std::string name);
@@ -26,6 +24,7 @@ class AssetIcon final : public Component {
 
   std::string icon_;
   Owned<ITrackableAssetProvider> assets_;
+  WANTS(AssetIcon, assets_);
 };
 
 }  // namespace ladle::zeph::inline asset_provider

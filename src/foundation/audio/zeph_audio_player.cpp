@@ -11,10 +11,6 @@ namespace ladle::zeph::inline audio {
 FIELDS(ZephAudioPlayer, audioIdentifier_, overrideParameters_, parameters_)
 METHODS(ZephAudioPlayer, Play)
 
-void ZephAudioPlayer::Inject(IAudioPlayer* audioPlayer) {
-  audioPlayer_ = audioPlayer;
-}
-
 void ZephAudioPlayer::Play() {
   if (audioPlayer_ && !isEnding())
     PlayWhenReady(overrideParameters_ ? std::optional(parameters_) : std::nullopt).forget();

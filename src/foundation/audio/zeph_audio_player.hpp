@@ -15,8 +15,6 @@ namespace ladle::zeph::inline audio {
 ///   "ZephAudioPlayer": {"audioIdentifier": "UI/coin"}
 class ZephAudioPlayer final : public Component {
  public:
-  INJECT(ZephAudioPlayer, (IAudioPlayer * audioPlayer));
-
   /// Waits up to five seconds for the sound's collection.
   void Play();
   /// So many notes higher on the scale C D E G A, for what climbs step by step. Eight at the most.
@@ -30,6 +28,7 @@ class ZephAudioPlayer final : public Component {
   bool overrideParameters_ = false;  // notes always go by them
   AudioParameters parameters_;
   IAudioPlayer* audioPlayer_ = nullptr;
+  WANTS(ZephAudioPlayer, maybe(audioPlayer_));
 };
 
 }  // namespace ladle::zeph::inline audio

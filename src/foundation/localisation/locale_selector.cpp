@@ -8,10 +8,6 @@ namespace ladle::zeph::inline localization {
 FIELDS(LocaleSelector)
 METHODS(LocaleSelector, SetSelectedLocale)
 
-void LocaleSelector::Inject(LocalizationUtils& localization) {
-  localization_ = &localization;
-}
-
 void LocaleSelector::SetSelectedLocale(const std::string& localeIdentifier) {
   localization_->SetCurrentLocale(localeIdentifier);
 }

@@ -10,12 +10,12 @@ namespace ladle::zeph::inline localization {
 /// Lets a button choose a language: "call": {"method": "SetSelectedLocale", "with": "de"}
 class LocaleSelector final : public Component {
  public:
-  INJECT(LocaleSelector, (LocalizationUtils & localization));
   void SetSelectedLocale(const std::string& localeIdentifier);
 
  private:
   DESCRIBED(LocaleSelector);
   LocalizationUtils* localization_ = nullptr;
+  WANTS(LocaleSelector, localization_);
 };
 
 }  // namespace ladle::zeph::inline localization

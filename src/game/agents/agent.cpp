@@ -14,10 +14,6 @@ FIELDS(Agent, idleOffsetParameterName_, maxIdleOffsetValue_)
 FIELDS_OF(SingleAgent, Agent, animatorManager_, renderers_, originalColor_, boostColor_, originalOpacity_,
           boostBeginOpacity_, boostOpacity_, loopDuration_, easyType_)
 
-void Agent::Inject(Random& random) {
-  random_ = &random;
-}
-
 Movement& Agent::GetMovement() const {
   return *Ref<Movement>(object().get<Movement>());
 }

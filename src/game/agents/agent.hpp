@@ -15,8 +15,6 @@ namespace ladle::world {
 /// Base of every character that walks. Its object has a Movement.
 class Agent : public Component {
  public:
-  INJECT(Agent, (Random & random));
-
   /// Reached in so many seconds.
   void SetSpeed(float speed, float time);
   Movement& GetMovement() const;
@@ -35,6 +33,7 @@ class Agent : public Component {
   std::string idleOffsetParameterName_ = "IdleOffset";
   float maxIdleOffsetValue_ = 1;
   Random* random_ = nullptr;
+  WANTS(Agent, random_);
 };
 
 /// A character of one person, as all the staff are. While a boost speeds him up he glows.

@@ -10,11 +10,6 @@ namespace ladle::world {
 
 FIELDS(NPCSpeedMatcher, speedParameterName_, targetType_)
 
-void NPCSpeedMatcher::Inject(CustomerAccessor& customers, WorkersContextAccessor& workers) {
-  customers_ = &customers;
-  workers_ = &workers;
-}
-
 float NPCSpeedMatcher::GetAppropriateSpeed() const {
   if (targetType_ == NpcType::Waiter) return workers_->GetWaiterWalkSpeed();
   if (targetType_ == NpcType::Cook) return workers_->GetCookWalkSpeed();

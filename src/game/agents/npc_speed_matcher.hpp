@@ -13,7 +13,6 @@ ENUM(NpcType, Customer, Waiter, Cook, VIPCustomer)
 /// Tells the animator beside it, once, how fast its character walks, so that the feet keep up with the ground.
 class NPCSpeedMatcher final : public Component {
  public:
-  INJECT(NPCSpeedMatcher, (CustomerAccessor & customers, WorkersContextAccessor& workers));
   float GetAppropriateSpeed() const;
 
  private:
@@ -24,6 +23,7 @@ class NPCSpeedMatcher final : public Component {
   NpcType targetType_ = NpcType::Customer;
   CustomerAccessor* customers_ = nullptr;
   WorkersContextAccessor* workers_ = nullptr;
+  WANTS(NPCSpeedMatcher, customers_, workers_);
 };
 
 }  // namespace ladle::world

@@ -21,10 +21,6 @@ namespace ladle::world {
 
 FIELDS(SystemInstaller, saving_)
 
-void SystemInstaller::Inject(const SessionInfo* session) {
-  session_ = session;
-}
-
 void SystemInstaller::Install(Container& container) {
   container.bind<ApplicationStateDataSaver>().atStart();
   container.bind<RestaurantManagerSystem>().andInterfaces().atStart().onlyFor(SystemAccessLimiter);

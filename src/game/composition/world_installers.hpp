@@ -51,13 +51,13 @@ class ControllerInstaller final : public SceneInstaller {
 /// What keeps the world going.
 class SystemInstaller final : public SceneInstaller {
  public:
-  INJECT(SystemInstaller, (const SessionInfo* session));
   void Install(Container& container) override;
 
  private:
   DESCRIBED(SystemInstaller);
   const SessionInfo* session_ = nullptr;
   SaveSettings saving_;
+  WANTS(SystemInstaller, maybe(session_));
 };
 
 /// What the world's screens have in common.

@@ -25,18 +25,6 @@ FIELDS(GenericDownloadUI, frame_, askToDownloadPanel_, downloadProgressPanel_, q
        connectToInternetFloatEase_)
 METHODS(GenericDownloadUI, OnDownloadClicked, OnRejectClicked)
 
-void GenericDownloadUI::Inject(zeph::IZephLogger& logger, zeph::IAssetProvider& assets, zeph::IErrorHandler& errors,
-                               zeph::IAuthenticationManager& authentication, zeph::BucketRegionProvider& regions,
-                               const Device& device, SignalBus& signals) {
-  logger_ = &logger;
-  assets_ = &assets;
-  errors_ = &errors;
-  authentication_ = &authentication;
-  regions_ = &regions;
-  device_ = &device;
-  signals_ = &signals;
-}
-
 void GenericDownloadUI::created() {
   hintHeight_ = need<Rectangle>(noInternetText_->object()).anchoredPosition().y;
   dismissal_ = frame_->dismissed().add([this] { OnRejectClicked(); });

@@ -17,10 +17,6 @@ namespace ladle::inline localisation {
 /// holds nobody back from his restaurant.
 class GenericDownloadUI final : public Component, public IDownloadUI {
  public:
-  INJECT(GenericDownloadUI, (zeph::IZephLogger & logger, zeph::IAssetProvider& assets, zeph::IErrorHandler& errors,
-                             zeph::IAuthenticationManager& authentication, zeph::BucketRegionProvider& regions,
-                             const Device& device, SignalBus& signals));
-
   void StartDownload(Request request) override;
   Task<bool> WaitUntilDownloadComplete() override;
 
@@ -70,6 +66,7 @@ class GenericDownloadUI final : public Component, public IDownloadUI {
   float hintHeight_ = 0;
   Tween hint_;
   Subscription dismissal_;
+  WANTS(GenericDownloadUI, logger_, assets_, errors_, authentication_, regions_, device_, signals_);
 };
 
 }  // namespace ladle::inline localisation

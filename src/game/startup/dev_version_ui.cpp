@@ -28,14 +28,6 @@ void OptionStepper::Select(std::size_t index) {
   label_->setText(options_[Selected()]);
 }
 
-void DevVersionUI::Inject(versions::IServerInfoFetcher& fetcher, SessionInfo& sessionInfo,
-                          zeph::BucketRegionProvider& regions, const Device& device) {
-  fetcher_ = &fetcher;
-  sessionInfo_ = &sessionInfo;
-  regions_ = &regions;
-  device_ = &device;
-}
-
 std::string DevVersionUI::AddZeroWidthSpaces(std::string text) {
   for (std::string mark : {".", "(", "[", "{"}) text = replaceAll(std::move(text), mark, "\u200B" + mark);
   return text;

@@ -7,7 +7,6 @@
 #include "foundation/forward.hpp"
 #include "game/content/versions/server_info_fetcher.hpp"
 #include "game/data/forward.hpp"
-#include "kernel/injection/injected.hpp"
 
 namespace ladle::inline startup {
 
@@ -35,9 +34,6 @@ class DevVersionUI final : public Component {
  public:
   static constexpr std::string_view LOCAL_PREFIX = "[LOCAL] ";
 
-  INJECT(DevVersionUI, (versions::IServerInfoFetcher & fetcher, SessionInfo& sessionInfo,
-                        zeph::BucketRegionProvider& regions, const Device& device));
-
   /// Where a long version may wrap.
   static std::string AddZeroWidthSpaces(std::string text);
 
@@ -61,6 +57,7 @@ class DevVersionUI final : public Component {
   zeph::BucketRegionProvider* regions_ = nullptr;
   const Device* device_ = nullptr;
   std::vector<std::string> original_;
+  WANTS(DevVersionUI, fetcher_, sessionInfo_, regions_, device_);
 };
 
 }  // namespace ladle::inline startup

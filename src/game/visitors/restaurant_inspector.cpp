@@ -17,11 +17,6 @@ FIELDS_OF(RestaurantInspector, Visitor, reactionBubble_, happySound_, angrySound
 static constexpr double firstLookShare = 0.15;  // of the countdown
 static constexpr double breathSeconds = 0.15, lookSeconds = 1.15, verdictSeconds = 4;
 
-void RestaurantInspector::Inject(InspectorAccessor& accessor, SignalBus& signals) {
-  accessor_ = &accessor;
-  signals_ = &signals;
-}
-
 void RestaurantInspector::SetInspector(Ref<Object> spawnPoint, InspectorManager& manager) {
   SetSpawnPoint(spawnPoint);
   manager_ = &manager;

@@ -15,8 +15,6 @@ class InspectorManager;
 /// thinks of it all, and leaves.
 class RestaurantInspector final : public Visitor {
  public:
-  INJECT(RestaurantInspector, (InspectorAccessor & accessor, SignalBus& signals));
-
   void SetInspector(Ref<Object> spawnPoint, InspectorManager& manager);
   /// A whole visit. He fires InspectionStartedEvent at the first of the points, unless all is clean by then.
   Task<> InspectDecor(std::vector<Ref<Object>> roamPoints);
@@ -36,6 +34,7 @@ class RestaurantInspector final : public Visitor {
   SignalBus* signals_ = nullptr;
   Ref<InspectorManager> manager_;
   bool canInspect_ = false, getAngry_ = false;
+  WANTS(RestaurantInspector, accessor_, signals_);
 };
 
 }  // namespace ladle::world

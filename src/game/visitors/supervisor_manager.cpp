@@ -17,18 +17,6 @@ namespace ladle::world {
 
 FIELDS(SupervisorManager, spawnPoint_, roamPoints_)
 
-void SupervisorManager::Inject(SupervisorAccessor& supervisor, OfflineEarningAccessor& earnings,
-                               Owned<zeph::ITrackableAssetProvider> assets, IUICanvasManager& canvases,
-                               const CanvasUIsAccessor& screens, SignalBus& signals, zeph::IZephLogger& logger) {
-  supervisor_ = &supervisor;
-  earnings_ = &earnings;
-  assets_ = std::move(assets);
-  canvases_ = &canvases;
-  screens_ = &screens;
-  signals_ = &signals;
-  logger_ = &logger;
-}
-
 Task<> SupervisorManager::CreateManager() {
   manager_ =
       co_await LoadActor<RestaurantManager>(*this, *assets_, supervisor_->SupervisorManagerPrefabAddress(), *logger_);

@@ -18,9 +18,6 @@ class RestaurantManager;
 /// Has the manager in the restaurant for as long as she is hired, and tells her how guests leave.
 class SupervisorManager final : public Component {
  public:
-  INJECT(SupervisorManager, (SupervisorAccessor & supervisor, OfflineEarningAccessor& earnings,
-                             Owned<zeph::ITrackableAssetProvider> assets, IUICanvasManager& canvases,
-                             const CanvasUIsAccessor& screens, SignalBus& signals, zeph::IZephLogger& logger));
   void ManagerClicked();
 
  private:
@@ -43,6 +40,7 @@ class SupervisorManager final : public Component {
   Ref<RestaurantManager> manager_;
   bool isAwaitingEnd_ = false;
   Subscriptions listening_;
+  WANTS(SupervisorManager, supervisor_, earnings_, assets_, canvases_, screens_, signals_, logger_);
 };
 
 }  // namespace ladle::world

@@ -109,7 +109,7 @@ class Container {
   /// For functions given to from(): the simple name of the class that this object is being made for. Empty when the
   /// container's owner asks.
   static std::string madeFor();
-  /// Gives an object what its Inject methods ask for: now, or as soon as the container starts.
+  /// Gives an object what its classes want: now, or as soon as the container starts.
   void inject(Injectable& object);
   SignalBus& signals();
 

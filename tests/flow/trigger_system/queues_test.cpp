@@ -15,14 +15,11 @@ FIELDS(BellRang, _guestName, times)
 namespace {
 
 class RingAgainNode final : public ActionNode {
- public:
-  INJECT(RingAgainNode, (SignalBus & bus)) { bus_ = &bus; }
-
- private:
   void Act() override { bus_->fire(BellRang{"", times_()}); }
   In<int> times_;
   SignalBus* bus_ = nullptr;
   DESCRIBED(RingAgainNode);
+  WANTS(RingAgainNode, bus_);
 };
 FIELDS_OF(RingAgainNode, FlowNode, times_)
 

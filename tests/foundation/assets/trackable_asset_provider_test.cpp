@@ -212,7 +212,10 @@ TEST_F(Tracked, AnIconWithoutANameShowsNothing) {
   Object& object = stage.open("Shop").add("price");
   auto& image = object.add<ImageView>();
   auto& icon = object.add<AssetIcon>();
-  icon.Inject(makeOwned<TrackableAssetProvider>(log, *backEnd));
+  Container container;
+  container.bind<ITrackableAssetProvider>().from([&](Container&) { return std::move(provider); }).anew();
+  container.start();
+  container.inject(icon);
   icon.SetIcon("ShopIcons[Gem]");
   frames(5);
   EXPECT_EQ(image.icon(), "ShopIcons[Gem]");

@@ -291,8 +291,12 @@ TEST(Hud, TheOtherBadgesCallWhileThereIsNews) {
     Event<bool> changed;
   } news;
   ScreensGame game({{"Shop", Framed("popup")}, {"Worlds", Framed("popup")}, {"decorationFooterUI", Framed("popup")}});
-  game.On<ShopExclamation>("InGame").object().add<ShopExclamation>().Inject(news);
-  game.On<DecorationExclamation>("InGame").object().add<DecorationExclamation>().Inject(news);
+  Container shop;
+  shop.bindInstance<IFreeShopItems>(news);
+  shop.bindInstance<INewDecorationSpots>(news);
+  shop.start();
+  shop.inject(game.On<ShopExclamation>("InGame").object().add<ShopExclamation>());
+  shop.inject(game.On<DecorationExclamation>("InGame").object().add<DecorationExclamation>());
   game.Do("run 1");
   auto& signals = game.Get<SignalBus>();
   for (bool isNews : {true, false, true}) {

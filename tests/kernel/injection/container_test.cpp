@@ -183,6 +183,32 @@ TEST_F(Containers, InjectExistingObjectsLevelByLevelAndJudgeTheirOwnClass) {
   EXPECT_THAT(failure([&] { container.inject(guest); }), HasSubstr("Guest may not have"));
 }
 
+class HostController final : public Guest {
+ public:
+  const Stove* stove = nullptr;
+  Fridge* fridge = nullptr;
+  Owned<Ladle> ladle;
+  std::vector<ILog*> logs;
+  WANTS(HostController, stove, maybe(fridge), ladle, logs);
+};
+
+TEST_F(Containers, FillTheMembersThatAClassWants) {
+  SavedState state{7};
+  container.bindInstance(state).onlyFor(writers);
+  container.bind<Ladle>().given("small").anew();
+  container.bind<Log>().asInterfaces();
+  container.start();
+  HostController host;
+  EXPECT_THAT(failure([&] { container.inject(host); }), HasSubstr("Stove for HostController"));
+  container.bind<Stove>();
+  container.inject(host);
+  EXPECT_EQ(host.stove, &container.get<Stove>());
+  EXPECT_EQ(host.fridge, nullptr);
+  EXPECT_EQ(host.ladle->size, "small");
+  EXPECT_THAT(host.logs, ElementsAre(&container.get<ILog>()));
+  EXPECT_EQ(told, "77") << "the base comes first";
+}
+
 struct Apron {
   ~Apron() { told += "~apron"; }
 };

@@ -16,11 +16,6 @@ using enum BoostStateEnum;
 
 FIELDS_OF(BoostVisualsBase, ClickableMono)
 
-void BoostVisualsBase::Inject(IBoostRegistrator& registrator, OfferRequestPrompter& prompter) {
-  registrator_ = &registrator;
-  prompter_ = &prompter;
-}
-
 void BoostVisualsBase::created() {
   if (auto* collider = object().get<BoxCollider>()) collider->setEnabled(false);
   auto started = [this](BoostStateEnum state, const IBoostData& data) {
@@ -116,10 +111,6 @@ FIELDS_OF(DeliveryOfferBoostVisuals, BoostVisualsBase, audioSource_, delayBetwee
 
 /// Meanwhile the Animator beside it is "Ringing".
 class DeliveryPhone final : public Component {
- public:
-  INJECT(DeliveryPhone, (IBoostRegistrator & registrator)) { registrator_ = &registrator; }
-
- private:
   DESCRIBED(DeliveryPhone);
   void created() override {
     registered_ = ListenToBoost(*registrator_, BoostId::DeliveryBoost, {BoostOffered},
@@ -131,6 +122,7 @@ class DeliveryPhone final : public Component {
 
   IBoostRegistrator* registrator_ = nullptr;
   Subscription registered_;
+  WANTS(DeliveryPhone, registrator_);
 };
 FIELDS(DeliveryPhone)
 

@@ -12,9 +12,6 @@ class OfferRequestPrompter;
 /// What offers a boost in the restaurant. While the offer stands, the `signs/boost.json` below it is shown, and a tap
 /// on that or on its collider, if it has one, opens the popup. Each boost has its class, such as `CookBoostVisuals`.
 class BoostVisualsBase : public ClickableMono {
- public:
-  INJECT(BoostVisualsBase, (IBoostRegistrator & registrator, OfferRequestPrompter& prompter));
-
  protected:
   explicit BoostVisualsBase(BoostId id) : id_(id) {}
   DESCRIBED(BoostVisualsBase);
@@ -31,6 +28,7 @@ class BoostVisualsBase : public ClickableMono {
   OfferRequestPrompter* prompter_ = nullptr;
   const IBoostData* boostData_ = nullptr;  // while the offer stands
   Subscription registered_;
+  WANTS(BoostVisualsBase, registrator_, prompter_);
 };
 
 /// Tells what becomes of the jukebox's boost, and holds no state.

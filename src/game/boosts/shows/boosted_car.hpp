@@ -22,8 +22,6 @@ class BoostContextAccessor;
 /// rejection it leaves by itself, and so does the stock's after its work; the others wait to be told.
 class BoostedCar final : public Component, public IBoostOfferDelayer {
  public:
-  INJECT(BoostedCar, (IBoostRegistrator & registrator)) { registrator_ = &registrator; }
-
   BoostId Boost() const { return boostType_; }
   Object* SitPoint() const { return sitPosition_.get(); }
   /// Nothing when it is leaving already, or gone.
@@ -49,6 +47,7 @@ class BoostedCar final : public Component, public IBoostOfferDelayer {
   bool isWanted_ = false;        // from the start of its arrival to that of its departure
   Ref<TimelinePlayer> driving_;  // none while it waits for the lane
   Subscription registered_;
+  WANTS(BoostedCar, registrator_);
 };
 
 /// The cars, as their passengers know them.

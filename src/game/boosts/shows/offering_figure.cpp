@@ -7,10 +7,6 @@ namespace ladle::world {
 
 /// Somebody who has no more to do than to be there while his boost is offered.
 class OfferingFigure final : public Component {
- public:
-  INJECT(OfferingFigure, (IBoostRegistrator & registrator)) { registrator_ = &registrator; }
-
- private:
   DESCRIBED(OfferingFigure);
   void created() override {
     registered_ = ListenToBoost(*registrator_, boostType_, {BoostStateEnum::BoostOffered},
@@ -26,6 +22,7 @@ class OfferingFigure final : public Component {
   Ref<Object> figure_;
   IBoostRegistrator* registrator_ = nullptr;
   Subscription registered_;
+  WANTS(OfferingFigure, registrator_);
 };
 FIELDS(OfferingFigure, boostType_, figure_)
 

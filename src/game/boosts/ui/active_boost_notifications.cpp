@@ -21,8 +21,6 @@ namespace ladle::world::inline ui {
 /// An icon in a ring that empties, and the time that is left.
 class ActiveBoostNotificationItemUI final : public Component {
  public:
-  INJECT(ActiveBoostNotificationItemUI, (const zeph::LocalizedTimeSpanToStringConverter& times)) { times_ = &times; }
-
   void SetImage(const std::string& address) { icon_->SetIcon(address); }
   /// Without one it shows no time, and its ring stays full.
   void SetDuration(std::optional<float> duration) {
@@ -63,6 +61,7 @@ class ActiveBoostNotificationItemUI final : public Component {
   const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
   std::optional<double> end_;  // game time
   int shown_ = -1;
+  WANTS(ActiveBoostNotificationItemUI, times_);
 };
 FIELDS(ActiveBoostNotificationItemUI, icon_, fillCircle_, remainingDurationText_, time_, closeObject_,
        destructTimerAfterExit_)
@@ -70,11 +69,6 @@ FIELDS(ActiveBoostNotificationItemUI, icon_, fillCircle_, remainingDurationText_
 /// Makes the notices as its neighbours: the newest right before itself.
 class ActiveBoostNotificationsViewUI final : public Component {
  public:
-  INJECT(ActiveBoostNotificationsViewUI, (Prefabs & prefabs, IDecorationMode& decorationMode)) {
-    prefabs_ = &prefabs;
-    decorationMode_ = &decorationMode;
-  }
-
   void SpawnOrRefreshNotification(const std::string& key, std::optional<float> duration, const std::string& icon) {
     if (isEnding()) return;
     Ref<ActiveBoostNotificationItemUI>& item = spawned_[key];
@@ -107,18 +101,12 @@ class ActiveBoostNotificationsViewUI final : public Component {
   IDecorationMode* decorationMode_ = nullptr;
   std::map<std::string, Ref<ActiveBoostNotificationItemUI>> spawned_;
   Subscription decorating_;
+  WANTS(ActiveBoostNotificationsViewUI, prefabs_, decorationMode_);
 };
 FIELDS(ActiveBoostNotificationsViewUI, notice_)
 
 /// Gives the view beside it a notice for as long as a boost is active. That of a delivery has no time.
 class ActiveBoostNotificationsSystem final : public Component {
- public:
-  INJECT(ActiveBoostNotificationsSystem, (const BoostContextAccessor& boosts, IBoostRegistrator& registrator)) {
-    boosts_ = &boosts;
-    registrator_ = &registrator;
-  }
-
- private:
   DESCRIBED(ActiveBoostNotificationsSystem);
   void started() override {
     const BoostNotificationIconAddresses& icons = boosts_->ActiveIcons();
@@ -145,6 +133,7 @@ class ActiveBoostNotificationsSystem final : public Component {
   const BoostContextAccessor* boosts_ = nullptr;
   IBoostRegistrator* registrator_ = nullptr;
   Subscriptions registered_;
+  WANTS(ActiveBoostNotificationsSystem, boosts_, registrator_);
 };
 FIELDS(ActiveBoostNotificationsSystem)
 

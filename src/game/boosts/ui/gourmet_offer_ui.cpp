@@ -45,13 +45,6 @@ FIELDS(GourmetDishUI, icon_, locked_, nameText_, levelText_, orderPriceText_, up
 /// Lets the player choose which of the dishes that the gourmet has tasted gets cheaper upgrades. It learns of them by
 /// the `GourmetOfferedEvent`, and answers with a `GourmetOfferAcceptedEvent`.
 class GourmetOfferUI final : public OfferUIItemMono {
- public:
-  INJECT(GourmetOfferUI, (SignalBus & signals, const IRemoteConfig* config)) {
-    signals_ = &signals;
-    config_ = config;
-  }
-
- private:
   DESCRIBED(GourmetOfferUI);
   const std::string& Title() const override { return Boosts().GourmetBoostUI().title; }
   void OnAwake() override;
@@ -76,6 +69,7 @@ class GourmetOfferUI final : public OfferUIItemMono {
   GourmetOfferedEvent data_;
   bool isBoostEffectBothRecipes_ = false;
   Subscription listening_;
+  WANTS(GourmetOfferUI, signals_, maybe(config_));
 };
 FIELDS_OF(GourmetOfferUI, OfferUIItemMono, dishes_, chooseRecipeRemoteConfigKey_)
 

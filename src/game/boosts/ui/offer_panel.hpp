@@ -24,8 +24,6 @@ inline namespace ui {
 /// shows the panel of the offer's type.
 class OfferUIItemMono : public Component {
  public:
-  INJECT(OfferUIItemMono, (BoostContextAccessor & boosts)) { boosts_ = &boosts; }
-
   const std::string& OfferType() const { return offerType_; }
   /// Of the sheet, for what it shows now.
   virtual float Height() const { return height_; }
@@ -70,6 +68,7 @@ class OfferUIItemMono : public Component {
   float height_ = 1020;
   BoostContextAccessor* boosts_ = nullptr;
   Event<> choiceChanged_;
+  WANTS(OfferUIItemMono, boosts_);
 };
 
 }  // namespace ui

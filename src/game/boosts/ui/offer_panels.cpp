@@ -66,10 +66,6 @@ FIELDS_OF(TimedBoostOfferUI, OfferUIItemMono)
 
 /// A heap of what has run out.
 class StockBoostOfferUI final : public OfferUIItemMono {
- public:
-  INJECT(StockBoostOfferUI, (ProductContextAccessor & products)) { products_ = &products; }
-
- private:
   DESCRIBED(StockBoostOfferUI);
   const std::string& Title() const override { return Boosts().StockBoostUI().title; }
 
@@ -98,6 +94,7 @@ class StockBoostOfferUI final : public OfferUIItemMono {
   Ref<Object> heap_;
   Ref<Label> amountText_;
   ProductContextAccessor* products_ = nullptr;
+  WANTS(StockBoostOfferUI, products_);
 };
 FIELDS_OF(StockBoostOfferUI, OfferUIItemMono, heap_, amountText_)
 
@@ -128,15 +125,6 @@ FIELDS(DeliveryIngredientUI, icon_, lacking_, enough_, requiredAmountText_, stoc
 
 /// What a delivery pays, and whether the pantry can serve it.
 class DeliveryBoostOfferUI final : public OfferUIItemMono {
- public:
-  INJECT(DeliveryBoostOfferUI,
-         (RecipeContextAccessor & recipes, ProductContextAccessor& products, DeliveryBoostDataProvider& deliveries)) {
-    recipes_ = &recipes;
-    products_ = &products;
-    deliveries_ = &deliveries;
-  }
-
- private:
   DESCRIBED(DeliveryBoostOfferUI);
   const std::string& Title() const override { return Boosts().DeliveryBoostUI().title; }
   float Height() const override {
@@ -194,6 +182,7 @@ class DeliveryBoostOfferUI final : public OfferUIItemMono {
   RecipeContextAccessor* recipes_ = nullptr;
   ProductContextAccessor* products_ = nullptr;
   DeliveryBoostDataProvider* deliveries_ = nullptr;
+  WANTS(DeliveryBoostOfferUI, recipes_, products_, deliveries_);
 };
 FIELDS_OF(DeliveryBoostOfferUI, OfferUIItemMono, ingredientUis_, rowHeight_, amountText_, earnedAmountText_,
           infoBoxText_, requiredProductsTitle_, availableProductStockTitle_, productLevelTitle_)

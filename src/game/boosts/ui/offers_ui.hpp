@@ -17,11 +17,6 @@ inline namespace ui {
 /// A button of the head-up display that is there while its boost is offered. Its ring shows the time that has run.
 class OfferButton final : public Component {
  public:
-  INJECT(OfferButton, (OfferRequestPrompter & prompter, const OfferOfferedStateDelayerSystem& offers)) {
-    prompter_ = &prompter;
-    offers_ = &offers;
-  }
-
   BoostId GetBoostID() const { return boostID_; }
   void BoostStarted(const IBoostData& offer);
   void BoostEnded();
@@ -37,19 +32,17 @@ class OfferButton final : public Component {
   OfferRequestPrompter* prompter_ = nullptr;
   const OfferOfferedStateDelayerSystem* offers_ = nullptr;
   const IBoostData* offer_ = nullptr;  // while it stands
+  WANTS(OfferButton, prompter_, offers_);
 };
 
 /// Shows and hides the OfferButtons among its neighbours, the newest last.
 class OffersUI final : public Component {
- public:
-  INJECT(OffersUI, (IBoostRegistrator & registrator)) { registrator_ = &registrator; }
-
- private:
   DESCRIBED(OffersUI);
   void started() override;
 
   IBoostRegistrator* registrator_ = nullptr;
   Subscriptions registered_;
+  WANTS(OffersUI, registrator_);
 };
 
 }  // namespace ui

@@ -25,9 +25,6 @@ namespace ladle::world::inline ui {
 /// the wheel has stopped, and a popup that is closed before that loses nothing.
 class ProductSaleUI final : public OfferUIItemMono, public IBoostOfferDelayer {
  public:
-  INJECT(ProductSaleUI, (ProductContextAccessor & products, IBoostRegistrator& registrator, IUICanvasManager& canvases,
-                         const CanvasUIsAccessor& screens, Random& random));
-
   /// Leads to the product.
   void CollectDiscount();
   Task<> ReadyToContinue(int, BoostStateEnum state) override;
@@ -66,6 +63,7 @@ class ProductSaleUI final : public OfferUIItemMono, public IBoostOfferDelayer {
   bool isSpinning_ = false;
   CancelSource spin_;
   Subscription registered_;
+  WANTS(ProductSaleUI, allProducts_, registrator_, canvases_, screens_, random_);
 };
 
 FIELDS_OF(ProductSaleUI, OfferUIItemMono, wheel_, icons_, wheelDiscountTexts_, spinUI_, afterSpinUI_,
@@ -74,15 +72,6 @@ FIELDS_OF(ProductSaleUI, OfferUIItemMono, wheel_, icons_, wheelDiscountTexts_, s
 METHODS(ProductSaleUI, CollectDiscount)
 
 using enum BoostStateEnum;
-
-void ProductSaleUI::Inject(ProductContextAccessor& products, IBoostRegistrator& registrator, IUICanvasManager& canvases,
-                           const CanvasUIsAccessor& screens, Random& random) {
-  allProducts_ = &products;
-  registrator_ = &registrator;
-  canvases_ = &canvases;
-  screens_ = &screens;
-  random_ = &random;
-}
 
 void ProductSaleUI::OnAwake() {
   auto started = [this](BoostStateEnum state, auto&) {

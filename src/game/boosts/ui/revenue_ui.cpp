@@ -34,10 +34,6 @@ static float Minutes(Utc::duration time) {
 
 /// How much time there is, and how much there can be.
 class RevenueBoostOfferUI final : public OfferUIItemMono {
- public:
-  INJECT(RevenueBoostOfferUI, (RevenueBoostAccessor & revenue)) { revenue_ = &revenue; }
-
- private:
   DESCRIBED(RevenueBoostOfferUI);
   const std::string& Title() const override { return Boosts().DoubleRevenueBoostUI().title; }
   /// Less where there is no room for all of it.
@@ -71,6 +67,7 @@ class RevenueBoostOfferUI final : public OfferUIItemMono {
   Ref<FillBar> remainingTimeFillBar_;
   std::string cumTimeKey_, cumTimeWithMinutesKey_;
   RevenueBoostAccessor* revenue_ = nullptr;
+  WANTS(RevenueBoostOfferUI, revenue_);
 };
 FIELDS_OF(RevenueBoostOfferUI, OfferUIItemMono, maxRevenueLimitText_, remainingTimeText_, remainingTimeFillBar_,
           cumTimeKey_, cumTimeWithMinutesKey_)
@@ -78,16 +75,6 @@ FIELDS_OF(RevenueBoostOfferUI, OfferUIItemMono, maxRevenueLimitText_, remainingT
 /// Turns gold and tells the time while double revenue runs. It leads to the offer, or to what was bought.
 class RevenueBoostOfferButton final : public Component {
  public:
-  INJECT(RevenueBoostOfferButton,
-         (OfferRequestPrompter & prompter, RevenueBoostAccessor& revenue, IUICanvasManager& canvases,
-          const CanvasUIsAccessor& screens, const zeph::LocalizedTimeSpanToStringConverter& times)) {
-    prompter_ = &prompter;
-    revenue_ = &revenue;
-    canvases_ = &canvases;
-    screens_ = &screens;
-    times_ = &times;
-  }
-
   void SetShopOfferIdentifier(std::string identifier) { identifier_ = std::move(identifier); }
   void OnButtonClicked() {
     // Only a purchase goes beyond the most, here one of another world. An advertisement would add nothing to it.
@@ -132,6 +119,7 @@ class RevenueBoostOfferButton final : public Component {
   std::optional<bool> wasActive_;
   Tween colorFade_;
   Subscription counting_;
+  WANTS(RevenueBoostOfferButton, prompter_, revenue_, canvases_, screens_, times_);
 };
 FIELDS(RevenueBoostOfferButton, remainingDurationText_, time_, invitation_, activeBackground_, fadeDuration_,
        isSpecialButton_, maxTimeElementCount_)
@@ -139,10 +127,6 @@ METHODS(RevenueBoostOfferButton, OnButtonClicked)
 
 /// Shows one of the two buttons: the second while double revenue from the shop runs.
 class RevenueButtonManager final : public Component {
- public:
-  INJECT(RevenueButtonManager, (IRevenueOffers & offers)) { offers_ = &offers; }
-
- private:
   DESCRIBED(RevenueButtonManager);
   void started() override {
     registered_ = offers_->RegisterToActiveOffer([this](const std::string& identifier, bool isActive) {
@@ -155,20 +139,12 @@ class RevenueButtonManager final : public Component {
   Ref<RevenueBoostOfferButton> normalRevenueButton_, purchasedRevenueButton_;
   IRevenueOffers* offers_ = nullptr;
   Subscription registered_;
+  WANTS(RevenueButtonManager, offers_);
 };
 FIELDS(RevenueButtonManager, normalRevenueButton_, purchasedRevenueButton_)
 
 /// How much is left of the hours that the shop's offer of this identifier has brought.
 class PurchasedRevenueBoostUIPopupCanvasView final : public UICanvasBase<std::string> {
- public:
-  INJECT(PurchasedRevenueBoostUIPopupCanvasView, (RevenueBoostAccessor & revenue, const IRevenueOffers& offers,
-                                                  const zeph::LocalizedTimeSpanToStringConverter& times)) {
-    revenue_ = &revenue;
-    offers_ = &offers;
-    times_ = &times;
-  }
-
- private:
   static constexpr int full = 200;
   DESCRIBED(PurchasedRevenueBoostUIPopupCanvasView);
   std::string Sample() override { return ""; }
@@ -187,6 +163,7 @@ class PurchasedRevenueBoostUIPopupCanvasView final : public UICanvasBase<std::st
   RevenueBoostAccessor* revenue_ = nullptr;
   const IRevenueOffers* offers_ = nullptr;
   const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
+  WANTS(PurchasedRevenueBoostUIPopupCanvasView, revenue_, offers_, times_);
 };
 FIELDS_OF(PurchasedRevenueBoostUIPopupCanvasView, CanvasUI, remainingTimeText_, remainingTimeFillBar_)
 

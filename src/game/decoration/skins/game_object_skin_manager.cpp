@@ -6,10 +6,6 @@ namespace ladle::world::inline decorations {
 
 FIELDS_OF(GameObjectSkinManager, SkinManager, objectInScene_)
 
-void GameObjectSkinManager::Inject(Owned<zeph::ITrackableAssetProvider> assets) {
-  assets_ = std::move(assets);
-}
-
 Task<bool> GameObjectSkinManager::Change(int skinIndex, Changing how) {
   const SkinData* skin = Showable(skinIndex);
   if (!skin) co_return false;

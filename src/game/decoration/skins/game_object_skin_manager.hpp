@@ -9,7 +9,6 @@ namespace ladle::world::inline decorations {
 /// Its skins are prefabs. The old object goes before the new one is loaded, so the spot is empty meanwhile.
 class GameObjectSkinManager : public SkinManager {
  public:
-  INJECT(GameObjectSkinManager, (Owned<zeph::ITrackableAssetProvider> assets));
   Task<bool> Change(int skinIndex, Changing how) override;
   /// None while the spot is empty.
   Object* ObjectInScene() const { return objectInScene_.get(); }
@@ -26,6 +25,7 @@ class GameObjectSkinManager : public SkinManager {
   Ref<Object> objectInScene_;
   Owned<zeph::ITrackableAssetProvider> assets_;
   std::map<std::string, zeph::Asset<Prefab>> loadedAssets_;
+  WANTS(GameObjectSkinManager, assets_);
 };
 
 }  // namespace ladle::world::inline decorations

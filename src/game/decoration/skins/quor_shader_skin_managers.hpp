@@ -19,8 +19,6 @@ struct ShaderGroupRenderer {
 
 class QuorShaderGroupSkinManager final : public SkinManager, public IQuorSkinManager {
  public:
-  INJECT(QuorShaderGroupSkinManager, (SkinShop & shop)) { shop_ = &shop; }
-
   /// Saves the choice and answers at once, while the new pattern fades in.
   Task<bool> Change(int skinIndex, Changing how) override;
   bool Validate(const std::string& skinID) const override;
@@ -53,13 +51,12 @@ class QuorShaderGroupSkinManager final : public SkinManager, public IQuorSkinMan
   float lastShaderAlpha_ = 0.1f;
   std::size_t dressed_ = 0;  // renderers that were there at the last change
   Tween transition_;
+  WANTS(QuorShaderGroupSkinManager, shop_);
 };
 
 /// The older form, for a single mesh. It asks for no unlock, and changes without a transition.
 class QuorShaderSkinManager final : public MeshSkinManager, public IQuorSkinManager {
  public:
-  INJECT(QuorShaderSkinManager, (SkinShop & shop)) { shop_ = &shop; }
-
   Task<bool> Change(int skinIndex, Changing how) override;
   bool Validate(const std::string& skinID) const override;
   bool Unlock(int skinIndex) override { return shop_->Buy(Cluster(), skinIndex); }
@@ -78,6 +75,7 @@ class QuorShaderSkinManager final : public MeshSkinManager, public IQuorSkinMana
   SkinShop* shop_ = nullptr;
   int latestSetSkinIndex_ = 0, lastShaderUV_ = 0;
   Tween transition_;
+  WANTS(QuorShaderSkinManager, shop_);
 };
 
 }  // namespace ladle::world::inline decorations

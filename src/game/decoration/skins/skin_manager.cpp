@@ -10,12 +10,6 @@ FIELDS(SkinManager, skinCluster_, inspectionPoint_)
 FIELDS_OF(MeshSkinManager, SkinManager, meshRenderer_)
 FIELDS_OF(SpriteSkinManager, SkinManager, spriteRenderer_)
 
-void SkinManager::Inject(IDecorationsDataHolder* decorations, Preferences& preferences, zeph::IZephLogger& logger) {
-  decorationsDataHolder_ = decorations;
-  preferences_ = &preferences;
-  logger_ = &logger;
-}
-
 void SkinManager::RegisterDataToDecorationsHolder() {
   if (decorationsDataHolder_ && !skinCluster_.clusterID.empty())
     decorationsDataHolder_->RegisterClusterData(skinCluster_, inspectionPoint_ ? inspectionPoint_.get() : &object());

@@ -25,8 +25,6 @@ class SkinManager : public Component {
     Callback onAnimationsFinished{};
   };
 
-  INJECT(SkinManager, (IDecorationsDataHolder * decorations, Preferences& preferences, zeph::IZephLogger& logger));
-
   const SkinCluster& Cluster() const { return skinCluster_; }
   virtual Task<bool> Change(int skinIndex, Changing how) = 0;
   /// Whether it may be shown.
@@ -57,6 +55,7 @@ class SkinManager : public Component {
   Preferences* preferences_ = nullptr;
   zeph::IZephLogger* logger_ = nullptr;
   Event<> unlockHappened_;
+  WANTS(SkinManager, maybe(decorationsDataHolder_), preferences_, logger_);
 };
 
 /// Its skins are meshes, tints, or both.

@@ -27,20 +27,6 @@ namespace ladle::world::inline ui {
 /// until it closes, or, after a choice, until the spot has changed.
 class DecorationFooterUI final : public UICanvasBase<DecorationFooterData>, public ISkinChooser {
  public:
-  INJECT(DecorationFooterUI,
-         (const DecorationAccessor& decorations, DecorationModeUIManager& mode, DecorationSpotUIManager* markers,
-          CameraManager& camera, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
-          const CurrencyDefinitionAccessor& currencies, IDataSaveSystem& saves)) {
-    decorations_ = &decorations;
-    mode_ = &mode;
-    markers_ = markers;
-    camera_ = &camera;
-    canvases_ = &canvases;
-    screens_ = &screens;
-    currencies_ = &currencies;
-    saves_ = &saves;
-  }
-
   void TryOn(int skinIndex) override;
   bool Buy(int skinIndex) override;
   void Wear(int skinIndex) override;
@@ -77,6 +63,7 @@ class DecorationFooterUI final : public UICanvasBase<DecorationFooterData>, publ
   DecorationFooterData data_;
   State state_ = State::Closed;
   int tappedSkin_ = -1;
+  WANTS(DecorationFooterUI, decorations_, mode_, maybe(markers_), camera_, canvases_, screens_, currencies_, saves_);
 };
 
 FIELDS_OF(DecorationFooterUI, CanvasUI, spotName_, spotIcon_, itemsContainer_)

@@ -7,9 +7,6 @@ namespace ladle::world::inline ui {
 
 /// Shows things in the decoration mode only, or outside of it only. The source has one for each kind of thing.
 class DecorationModeVisibilitySwitcher : public Component {
- public:
-  INJECT(DecorationModeVisibilitySwitcher, (IDecorationMode * mode)) { mode_ = mode; }
-
  protected:
   DESCRIBED(DecorationModeVisibilitySwitcher);
   virtual void OnPreStart() {}
@@ -23,6 +20,7 @@ class DecorationModeVisibilitySwitcher : public Component {
   bool parallelVisibilityWithDecorationMode_ = false;
   IDecorationMode* mode_ = nullptr;
   Subscription listening_;
+  WANTS(DecorationModeVisibilitySwitcher, maybe(mode_));
 };
 
 }  // namespace ladle::world::inline ui

@@ -19,15 +19,6 @@ namespace ladle::world::inline ui {
 /// It must begin switched off: while the world loads, the few spots that are known might all be clean.
 class DecorationProgressUI final : public Component {
  public:
-  INJECT(DecorationProgressUI,
-         (const DecorationsDataHolder& spots, DecorationAccessor& decorations, IUICanvasManager& canvases,
-          const CanvasUIsAccessor& screens, zeph::IZephLogger& logger)) {
-    spots_ = &spots;
-    decorations_ = &decorations;
-    canvases_ = &canvases;
-    screens_ = &screens;
-    logger_ = &logger;
-  }
   void OnRewardButtonClicked() { OpenPopup(); }
 
  private:
@@ -54,6 +45,7 @@ class DecorationProgressUI final : public Component {
   zeph::IZephLogger* logger_ = nullptr;
   bool isPopupComing_ = false;
   Subscription listening_;
+  WANTS(DecorationProgressUI, spots_, decorations_, canvases_, screens_, logger_);
 };
 
 FIELDS(DecorationProgressUI, progressText_, fillBar_, button_, buttonFace_, doneFace_, claimedTick_, blocker_)

@@ -18,18 +18,6 @@ namespace ladle::world::inline ui {
 /// Tells of the gems for a wholly decorated restaurant, and pays them when they are due.
 class DecorationRewardPopupUI final : public UICanvasBase<DecorationRewardCanvasData> {
  public:
-  INJECT(DecorationRewardPopupUI,
-         (DecorationAccessor & decorations, EconomyContextAccessor& economy,
-          const CurrencyDefinitionAccessor& currencies, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
-          IDataSaveSystem& saves, SingleFlightManager* flights)) {
-    decorations_ = &decorations;
-    economy_ = &economy;
-    currencies_ = &currencies;
-    canvases_ = &canvases;
-    screens_ = &screens;
-    saves_ = &saves;
-    flights_ = flights;
-  }
   void OnInfoButtonClick();
 
  private:
@@ -52,6 +40,7 @@ class DecorationRewardPopupUI final : public UICanvasBase<DecorationRewardCanvas
   SingleFlightManager* flights_ = nullptr;
   DecorationRewardCanvasData data_;
   bool isInteractable_ = false;
+  WANTS(DecorationRewardPopupUI, decorations_, economy_, currencies_, canvases_, screens_, saves_, maybe(flights_));
 };
 
 FIELDS_OF(DecorationRewardPopupUI, CanvasUI, claimState_, infoState_, rewardAmountText_)

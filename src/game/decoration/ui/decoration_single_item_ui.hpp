@@ -23,8 +23,6 @@ class DecorationSingleItemUI final : public Component,
                                      public zeph::IRegistryIdentityProvider,
                                      public zeph::IDynamicRegistryIdentityProvider {
  public:
-  INJECT(DecorationSingleItemUI, (DecorationAccessor & decorations)) { decorations_ = &decorations; }
-
   /// It follows the balance for as long as the answer is kept. It must lie below its footer.
   [[nodiscard]] Subscription Initialize(const SkinData& skin, int skinIndex, ISkinChooser& footer);
   /// Which skin the spot wears, and which the player has tapped last.
@@ -57,6 +55,7 @@ class DecorationSingleItemUI final : public Component,
   ISkinChooser* footer_ = nullptr;
   std::string skinID_;
   int skinIndex_ = 0;
+  WANTS(DecorationSingleItemUI, decorations_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -24,17 +24,6 @@ FIELDS_OF(DecorationSpotIndicatorUI, ClickableUIOpener, boundSkinManager_, sprit
           zoomSizeCoeff_, zoomSize_, openingCameraAnimTime_, closingCameraAnimTime_, animationWaitDelay_,
           footerCloseTime_)
 
-void DecorationSpotIndicatorUI::Inject(DecorationAccessor& decorations, UnlockAccessor& unlocks,
-                                       const InspectorAccessor& inspector, DecorationModeUIManager& mode,
-                                       DecorationSpotUIManager* markers, SignalBus& signals) {
-  decorations_ = &decorations;
-  unlocks_ = &unlocks;
-  inspector_ = &inspector;
-  mode_ = &mode;
-  markers_ = markers;
-  signals_ = &signals;
-}
-
 void DecorationSpotIndicatorUI::started() {
   boundSkinManager_->RegisterDataToDecorationsHolder();
   if (markers_) markers_->TryAddToList(*this);

@@ -17,10 +17,6 @@ namespace ladle::world::inline ui {
 /// the mode; a tap then leads to its skins.
 class DecorationSpotIndicatorUI final : public ClickableUIOpener, public zeph::IRegistryIdentityProvider {
  public:
-  INJECT(DecorationSpotIndicatorUI,
-         (DecorationAccessor & decorations, UnlockAccessor& unlocks, const InspectorAccessor& inspector,
-          DecorationModeUIManager& mode, DecorationSpotUIManager* markers, SignalBus& signals));
-
   const std::string& ClusterId() const { return boundSkinManager_->Cluster().clusterID; }
   Task<std::string> GetIdentifier(CancelToken) override { co_return ClusterId(); }
   DecorationFooterData FooterData() const;
@@ -75,6 +71,7 @@ class DecorationSpotIndicatorUI final : public ClickableUIOpener, public zeph::I
   bool openableAtTutorial_ = false;
   bool boundClicked_ = false;  // its tap has given its spot the focus
   Subscriptions listening_;
+  WANTS(DecorationSpotIndicatorUI, decorations_, unlocks_, inspector_, mode_, maybe(markers_), signals_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -11,11 +11,6 @@ FIELDS(DecorationUIView, decorationTokenUIManager_, openButton_, exitButton_, bl
        objectsActiveInDecorationMode_)
 METHODS(DecorationUIView, SwitchDecoration)
 
-void DecorationUIView::Inject(SignalBus& signals, const IDecorationMode& mode) {
-  signals_ = &signals;
-  mode_ = &mode;
-}
-
 void DecorationUIView::started() {
   listening_ +=
       signals_->on<DecorationSwitching>([this](const DecorationSwitching& event) { OnSwitching(event.Open); });

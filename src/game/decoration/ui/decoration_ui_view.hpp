@@ -13,7 +13,6 @@ namespace ladle::world::inline ui {
 /// The buttons that lead into the decoration mode and out of it. Nothing can be touched during the switch.
 class DecorationUIView final : public Component {
  public:
-  INJECT(DecorationUIView, (SignalBus & signals, const IDecorationMode& mode));
   void SwitchDecoration();
 
  private:
@@ -28,6 +27,7 @@ class DecorationUIView final : public Component {
   SignalBus* signals_ = nullptr;
   const IDecorationMode* mode_ = nullptr;
   Subscriptions listening_;
+  WANTS(DecorationUIView, signals_, mode_);
 };
 
 }  // namespace ladle::world::inline ui

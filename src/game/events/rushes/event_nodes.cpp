@@ -12,18 +12,13 @@ CLASS_SPACE("World.BixWorld.WeeklyEventDatas.EventNodes")
 
 /// Answers yes or no about one event.
 class WeeklyEventQuestionNode : public zeph::BaseNode {
- public:
-  INJECT(WeeklyEventQuestionNode, (QuorEventTimerAccessor & calendar, WeeklyEventsAccessor& events)) {
-    calendar_ = &calendar;
-    events_ = &events;
-  }
-
  protected:
   DESCRIBED(WeeklyEventQuestionNode);
   WeeklyEventType eventId_ = WeeklyEventType::CustomerRush;
   zeph::Out isStarted_;
   QuorEventTimerAccessor* calendar_ = nullptr;
   WeeklyEventsAccessor* events_ = nullptr;
+  WANTS(WeeklyEventQuestionNode, calendar_, events_);
 };
 FIELDS_OF(WeeklyEventQuestionNode, zeph::BaseNode, eventId_, isStarted_)
 
@@ -50,15 +45,12 @@ FIELDS_OF(IsStartedEventNode, WeeklyEventQuestionNode)
 
 /// For a graph that cannot start its event yet: it runs again in ten seconds.
 class TryTriggerEventAgainNode final : public zeph::ActionNode {
- public:
-  INJECT(TryTriggerEventAgainNode, (QuorEventTimerAccessor & calendar)) { calendar_ = &calendar; }
-
- private:
   DESCRIBED(TryTriggerEventAgainNode);
   void Act() override { calendar_->TryToTriggerEventAgain(eventId_); }
 
   WeeklyEventType eventId_ = WeeklyEventType::CustomerRush;
   QuorEventTimerAccessor* calendar_ = nullptr;
+  WANTS(TryTriggerEventAgainNode, calendar_);
 };
 FIELDS_OF(TryTriggerEventAgainNode, zeph::FlowNode, eventId_)
 
@@ -71,13 +63,6 @@ static WeeklyEventAsset LoadEvent(zeph::ITrackableAssetProvider& assets, const s
 
 /// Starts or ends the event whose address it has.
 class WeeklyRushEventsNode final : public zeph::ActionNode {
- public:
-  INJECT(WeeklyRushEventsNode, (WeeklyEventsAccessor & events, Owned<zeph::ITrackableAssetProvider> assets)) {
-    events_ = &events;
-    assets_ = std::move(assets);
-  }
-
- private:
   DESCRIBED(WeeklyRushEventsNode);
   void Act() override { events_->StateChanged(LoadEvent(*assets_, eventData_), isStarted_); }
 
@@ -85,19 +70,12 @@ class WeeklyRushEventsNode final : public zeph::ActionNode {
   std::string eventData_;
   WeeklyEventsAccessor* events_ = nullptr;
   Owned<zeph::ITrackableAssetProvider> assets_;
+  WANTS(WeeklyRushEventsNode, events_, assets_);
 };
 FIELDS_OF(WeeklyRushEventsNode, zeph::FlowNode, isStarted_, eventData_)
 
 /// Whether the offer of the event whose address it has is offered now.
 class ShopOfferStateGetterNode final : public zeph::BaseNode {
- public:
-  INJECT(ShopOfferStateGetterNode,
-         (const ShopOfferContextAccessor& offers, Owned<zeph::ITrackableAssetProvider> assets)) {
-    offers_ = &offers;
-    assets_ = std::move(assets);
-  }
-
- private:
   DESCRIBED(ShopOfferStateGetterNode);
   Value GetValue(std::string_view) override {
     const ShopOfferAccessor* offer = offers_->GetAccessorFromTriggerId(LoadEvent(*assets_, eventData_)->event.offerID);
@@ -108,6 +86,7 @@ class ShopOfferStateGetterNode final : public zeph::BaseNode {
   zeph::Out result_;
   const ShopOfferContextAccessor* offers_ = nullptr;
   Owned<zeph::ITrackableAssetProvider> assets_;
+  WANTS(ShopOfferStateGetterNode, offers_, assets_);
 };
 FIELDS_OF(ShopOfferStateGetterNode, zeph::BaseNode, eventData_, result_)
 

@@ -51,8 +51,6 @@ class LeaderBoardEditPanelFlag final : public Component {
 /// A grid of pictures, of which one at most is selected. They are called by their numbers.
 class LeaderBoardSelectPicturePanelUI final : public Component {
  public:
-  INJECT(LeaderBoardSelectPicturePanelUI, (Prefabs & prefabs)) { prefabs_ = &prefabs; }
-
   /// Makes one for each of the icons that its prefab names.
   void AddOwnPictures();
   LeaderBoardEditPanelPicture& Add(std::string name);
@@ -74,6 +72,7 @@ class LeaderBoardSelectPicturePanelUI final : public Component {
   std::vector<Ref<LeaderBoardEditPanelPicture>> pictures_;
   Event<int> tapped_;
   Subscriptions listening_;
+  WANTS(LeaderBoardSelectPicturePanelUI, prefabs_);
 };
 
 /// The popup with a tab for faces and one for flags.

@@ -23,11 +23,6 @@ FIELDS(UserEditPanel, panel_, feedback_, portrait_, userDisplayName_, applePart_
        selectWorldPanelUI_)
 METHODS(UserEditPanel, OpenPictureFlagPanel, Login, UnlinkFromFacebook, SignInWithApple)
 
-void UserEditPanel::Inject(WorldUnlockAccessor& worlds, AccountLinking& account) {
-  worlds_ = &worlds;
-  account_ = &account;
-}
-
 void UserEditPanel::Initialize(Save save) {
   save_ = std::move(save);
   if (!account_->OffersApple()) {

@@ -35,7 +35,6 @@ class UserEditPanel final : public Component {
   /// An empty text is one that stays as it is.
   using Save = std::function<void(const std::string& picture, int flag, const std::string& worldId)>;
 
-  INJECT(UserEditPanel, (WorldUnlockAccessor & worlds, AccountLinking& account));
   void Initialize(Save save);
   std::vector<ChefPicture> GetProfilePictures() const;
   std::vector<ChefPicture> GetFlagPictures() const;
@@ -71,6 +70,7 @@ class UserEditPanel final : public Component {
   std::vector<std::string> offeredWorlds_;
   int selectedFlag_ = 0;
   Subscriptions listening_;
+  WANTS(UserEditPanel, worlds_, account_);
 };
 
 }  // namespace ladle::world::inline ui

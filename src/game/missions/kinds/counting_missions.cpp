@@ -93,10 +93,6 @@ FIELDS_OF(UseProductMission, CountingMission, productId_)
 
 /// For a currency that is spent by the piece, like gems and tickets.
 class IntCurrencyUsageMission final : public AboutSpending<CountingMission> {
- public:
-  INJECT(IntCurrencyUsageMission, (EconomyContextAccessor & economy)) { economy_ = &economy; }
-
- private:
   std::string CurrencyIdentifier() const override { return currencyId_; }
   // Rounded: the difference of two large balances is not exact.
   void Spent(zeph::BigNum amount) override { Count((amount + 0.5).ToInt()); }

@@ -71,9 +71,6 @@ class AboutSpending : public Mission, public ISpendingMission {
   std::string GetNameField() const final { return this->Translate("MT_" + CurrencyIdentifier()); }
   std::string GetMissionIcon() const final { return economy_->Get(CurrencyIdentifier()).IconAddress(); }
 
- protected:
-  EconomyContextAccessor* economy_ = nullptr;
-
  private:
   virtual void Spent(zeph::BigNum amount) = 0;
 
@@ -84,6 +81,9 @@ class AboutSpending : public Mission, public ISpendingMission {
       if (change.CurrentAmount < change.PreviousAmount) Spent(change.PreviousAmount - change.CurrentAmount);
     });
   }
+
+  EconomyContextAccessor* economy_ = nullptr;
+  WANTS(AboutSpending, economy_);
 };
 
 }  // namespace ladle::world::inline missions

@@ -66,10 +66,6 @@ class ServeFoodValueMission final : public AboutGuests<ValueMission> {
 FIELDS_OF(ServeFoodValueMission, ValueMission)
 
 class CurrencyUsageMission final : public AboutSpending<ValueMission> {
- public:
-  INJECT(CurrencyUsageMission, (EconomyContextAccessor & economy)) { economy_ = &economy; }
-
- private:
   std::string CurrencyIdentifier() const override { return Currency(); }
   void Spent(zeph::BigNum amount) override { Count({Currency(), amount}); }
   DESCRIBED(CurrencyUsageMission);

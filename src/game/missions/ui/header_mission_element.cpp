@@ -18,10 +18,6 @@ namespace ladle::world::inline ui {
 /// A mission's card on the head-up display. At the goal it turns gold and shows a tick, then what there is to claim.
 class HeaderMissionElement final : public MissionCard {
  public:
-  INJECT(HeaderMissionElement, (IUICanvasManager & canvases, const CanvasUIsAccessor& screens)) {
-    canvases_ = &canvases;
-    screens_ = &screens;
-  }
   /// One that is claimed leads to the list, where the reward of its group is.
   void OnOpenPopup();
 
@@ -44,6 +40,7 @@ class HeaderMissionElement final : public MissionCard {
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
   Tween setup_, goal_;
+  WANTS(HeaderMissionElement, canvases_, screens_);
 };
 
 FIELDS_OF(HeaderMissionElement, MissionCard, missionIcon_, barAnimParent_, tickParent_, rewardIcon_, incomplete_,

@@ -17,12 +17,6 @@ FIELDS(MissionFlightTarget, currencyIdentifier, end)
 FIELDS(MissionActions, flights_, targets_, starChest_, missionGoCameraAudio_, missionClaimAudio_,
        missionGroupClaimAudio_, starRewardAudio_)
 
-void MissionActions::Inject(MissionGoToSystem& goTo, const StarAccessor& stars, RewardAccessor& rewards) {
-  goTo_ = &goTo;
-  stars_ = &stars;
-  rewards_ = &rewards;
-}
-
 bool MissionActions::Claim(std::shared_ptr<MissionAccessor> mission, Rectangle& button) {
   const int starsBefore = stars_->EarnedStarCount();
   if (!mission || !mission->AttemptComplete()) return false;

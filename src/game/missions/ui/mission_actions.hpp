@@ -25,8 +25,6 @@ struct MissionFlightTarget {
 /// refuse shows nothing.
 class MissionActions final : public Component {
  public:
-  INJECT(MissionActions, (MissionGoToSystem & goTo, const StarAccessor& stars, RewardAccessor& rewards));
-
   /// True when it was paid now.
   bool Claim(std::shared_ptr<MissionAccessor> mission, Rectangle& button);
   void ClaimGroup(MissionGroupAccessor& group, Rectangle& from);
@@ -45,6 +43,7 @@ class MissionActions final : public Component {
   MissionGoToSystem* goTo_ = nullptr;
   const StarAccessor* stars_ = nullptr;
   RewardAccessor* rewards_ = nullptr;
+  WANTS(MissionActions, goTo_, stars_, rewards_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -69,14 +69,6 @@ Tween& MissionCard::Turn(float from, float to, float seconds) {
 
 // All of them
 
-void MissionCardGroup::Inject(MissionContextAccessor& missions, MissionGroupContextAccessor& groups,
-                              const MissionSystemAccessor& system, SignalBus& signals) {
-  missions_ = &missions;
-  groups_ = &groups;
-  system_ = &system;
-  signals_ = &signals;
-}
-
 void MissionCardGroup::Follow() {
   StopFollowing();
   Deal(Motion::None);

@@ -57,9 +57,6 @@ class MissionCard : public Component {
 /// side about its middle, or else down from its top. Missions beyond the last card are not shown.
 class MissionCardGroup final : public Component {
  public:
-  INJECT(MissionCardGroup, (MissionContextAccessor & missions, MissionGroupContextAccessor& groups,
-                            const MissionSystemAccessor& system, SignalBus& signals));
-
   /// Shows the missions as they are, and from then on what becomes of them.
   void Follow();
   /// Until the next Follow(); the picture stays.
@@ -84,6 +81,7 @@ class MissionCardGroup final : public Component {
   const MissionSystemAccessor* system_ = nullptr;
   SignalBus* signals_ = nullptr;
   Subscriptions following_;
+  WANTS(MissionCardGroup, missions_, groups_, system_, signals_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -7,13 +7,6 @@ namespace ladle::world::inline ui {
 
 /// All missions of the active group can be claimed, or else its own reward.
 class MissionExclamation final : public Exclamation {
- public:
-  INJECT(MissionExclamation, (MissionGroupContextAccessor & groups, SignalBus& signals)) {
-    groups_ = &groups;
-    signals_ = &signals;
-  }
-
- private:
   DESCRIBED(MissionExclamation);
 
   void started() override {
@@ -33,6 +26,7 @@ class MissionExclamation final : public Exclamation {
 
   MissionGroupContextAccessor* groups_ = nullptr;
   SignalBus* signals_ = nullptr;
+  WANTS(MissionExclamation, groups_, signals_);
 };
 
 FIELDS(MissionExclamation)

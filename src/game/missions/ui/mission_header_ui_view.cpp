@@ -15,13 +15,6 @@ namespace ladle::world::inline ui {
 /// The missions on the head-up display: the button of their list, the bar, and the cards. It comes with the missions.
 class MissionHeaderUIView final : public Component {
  public:
-  INJECT(MissionHeaderUIView, (const MissionSystemAccessor& missions, IUICanvasManager& canvases,
-                               const CanvasUIsAccessor& screens, SignalBus& signals)) {
-    missions_ = &missions;
-    canvases_ = &canvases;
-    screens_ = &screens;
-    signals_ = &signals;
-  }
   void OpenList() { canvases_->RequestCanvas(screens_->MissionsUIIdentifier(), OpenTypeOnlyUIData{"Header"}); }
 
  private:
@@ -38,6 +31,7 @@ class MissionHeaderUIView final : public Component {
   const CanvasUIsAccessor* screens_ = nullptr;
   SignalBus* signals_ = nullptr;
   Subscriptions listening_;
+  WANTS(MissionHeaderUIView, missions_, canvases_, screens_, signals_);
 };
 
 FIELDS(MissionHeaderUIView, way_, missionProgressControl_, cards_)

@@ -68,14 +68,6 @@ Tween& MissionNotificationItem::Fade(float alpha, float seconds) {
 
 // All of them
 
-void MissionNotificationHandler::Inject(SignalBus& signals, Prefabs& prefabs, MissionContextAccessor& missions,
-                                        const CanvasUIsAccessor& screens) {
-  signals_ = &signals;
-  prefabs_ = &prefabs;
-  missions_ = &missions;
-  screens_ = &screens;
-}
-
 void MissionNotificationHandler::started() {
   listening_ += signals_->on<MissionProgressChanged>([this](auto& change) { OnProgress(change); });
   listening_ += signals_->on<OnUIScreenOpened>([this](const OnUIScreenOpened& screen) {

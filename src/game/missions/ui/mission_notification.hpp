@@ -45,11 +45,6 @@ class MissionNotificationItem final : public Component {
 
 /// Tells of missions that have got further, one toast for each, in the highest place that is free.
 class MissionNotificationHandler final : public Component {
- public:
-  INJECT(MissionNotificationHandler,
-         (SignalBus & signals, Prefabs& prefabs, MissionContextAccessor& missions, const CanvasUIsAccessor& screens));
-
- private:
   struct Place {
     Ref<MissionNotificationItem> item;
     std::string mission;  // empty while it is free
@@ -75,6 +70,7 @@ class MissionNotificationHandler final : public Component {
   const CanvasUIsAccessor* screens_ = nullptr;
   std::vector<Place> places_;
   Subscriptions listening_;
+  WANTS(MissionNotificationHandler, signals_, prefabs_, missions_, screens_);
 };
 
 }  // namespace ui

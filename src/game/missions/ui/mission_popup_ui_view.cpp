@@ -16,10 +16,6 @@ namespace ladle::world::inline ui {
 /// One mission in full, with the way to where it is done, or its reward to claim.
 class MissionPopupUIView final : public UICanvasBase<MissionPopupCanvasData> {
  public:
-  INJECT(MissionPopupUIView, (MissionContextAccessor & missions, const MissionGroupContextAccessor& groups)) {
-    missions_ = &missions;
-    groups_ = &groups;
-  }
   void OnMissionClaimClicked();
   void OnGoButton() { actions_->Go(view_->Mission()); }
 
@@ -40,6 +36,7 @@ class MissionPopupUIView final : public UICanvasBase<MissionPopupCanvasData> {
 
   MissionContextAccessor* missions_ = nullptr;
   const MissionGroupContextAccessor* groups_ = nullptr;
+  WANTS(MissionPopupUIView, missions_, groups_);
 };
 
 FIELDS_OF(MissionPopupUIView, CanvasUI, view_, actions_, panel_, panelHeight_, heightWithoutButton_, titleText_,

@@ -18,10 +18,6 @@ FIELDS(MissionView, missionIcons_, missionTexts_, detailedDescription_, progress
 
 static constexpr double glideSeconds = 0.3;
 
-void MissionView::Inject(zeph::LocalizationUtils& texts) {
-  texts_ = &texts;
-}
-
 void MissionView::Show(std::shared_ptr<MissionAccessor> mission) {
   Release();
   mission_ = std::move(mission);

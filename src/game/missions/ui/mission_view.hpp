@@ -22,8 +22,6 @@ class CurrencyRewardVisualizer;
 /// names the parts that it has.
 class MissionView final : public Component {
  public:
-  INJECT(MissionView, (zeph::LocalizationUtils & texts));
-
   void Show(std::shared_ptr<MissionAccessor> mission);
   /// Lets go of the mission, and leaves its picture alone.
   void Release();
@@ -54,6 +52,7 @@ class MissionView final : public Component {
   std::shared_ptr<MissionAccessor> mission_;
   Event<> goalAchieved_;
   Subscriptions following_;
+  WANTS(MissionView, texts_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -21,13 +21,6 @@ namespace ladle::world::inline ui {
 FIELDS(MissionsProgressControl, fillBar_, countText_, titleText_, button_, nextWorldObject_, chestObject_, doneObject_,
        nextWorldIcon_, coveredShare_)
 
-void MissionsProgressControl::Inject(const MissionSystemAccessor& missions, const WorldUnlockAccessor& worlds,
-                                     SignalBus& signals) {
-  missions_ = &missions;
-  worlds_ = &worlds;
-  signals_ = &signals;
-}
-
 void MissionsProgressControl::Follow(Subscriptions& listening) {
   Show(0);
   auto advance = [this] { Show(0.6); };

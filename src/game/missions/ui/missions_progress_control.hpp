@@ -20,8 +20,6 @@ namespace ladle::world::inline ui {
 /// The bar of completed missions. It leads to the next world, and once that is open, anew to the chest.
 class MissionsProgressControl final : public Component {
  public:
-  INJECT(MissionsProgressControl,
-         (const MissionSystemAccessor& missions, const WorldUnlockAccessor& worlds, SignalBus& signals));
   /// Shows it, and lets it glide on for as long as `listening` lasts.
   void Follow(Subscriptions& listening);
 
@@ -39,6 +37,7 @@ class MissionsProgressControl final : public Component {
   const MissionSystemAccessor* missions_ = nullptr;
   const WorldUnlockAccessor* worlds_ = nullptr;
   SignalBus* signals_ = nullptr;
+  WANTS(MissionsProgressControl, missions_, worlds_, signals_);
 };
 
 }  // namespace ladle::world::inline ui

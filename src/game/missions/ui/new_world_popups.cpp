@@ -40,15 +40,6 @@ static bool ShowReward(const Reward& reward, CurrencyRewardVisualizer& where) {
 /// What the missions lead to: the next world while that is locked, and after it the reward for all of them.
 class NewWorldPopupUI final : public UICanvasBase<> {
  public:
-  INJECT(NewWorldPopupUI,
-         (const WorldUnlockAccessor& worlds, MissionContextAccessor& missions, const MissionSystemAccessor& counts,
-          IUICanvasManager& canvases, const CanvasUIsAccessor& screens)) {
-    worlds_ = &worlds;
-    missions_ = &missions;
-    counts_ = &counts;
-    canvases_ = &canvases;
-    screens_ = &screens;
-  }
   void ClaimReward();
   void OnInfoButtonClick();
 
@@ -74,6 +65,7 @@ class NewWorldPopupUI final : public UICanvasBase<> {
   const MissionSystemAccessor* counts_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
+  WANTS(NewWorldPopupUI, worlds_, missions_, counts_, canvases_, screens_);
 };
 
 FIELDS_OF(NewWorldPopupUI, CanvasUI, frame_, singleFlightManager_, worldName_, caption_, newWorldCanvas_, rewardCanvas_,
@@ -129,15 +121,12 @@ void NewWorldPopupUI::OnInfoButtonClick() {
 
 /// The next world has just been unlocked.
 class CongratzNewWorldUI final : public UICanvasBase<> {
- public:
-  INJECT(CongratzNewWorldUI, (const WorldUnlockAccessor& worlds)) { worlds_ = &worlds; }
-
- private:
   DESCRIBED(CongratzNewWorldUI);
   void OnAwake() override { ShowNextPostcard(*worlds_, *worldIcon_, *worldSign_); }
 
   Ref<ImageView> worldIcon_, worldSign_;
   const WorldUnlockAccessor* worlds_ = nullptr;
+  WANTS(CongratzNewWorldUI, worlds_);
 };
 
 FIELDS_OF(CongratzNewWorldUI, CanvasUI, worldIcon_, worldSign_)

@@ -36,12 +36,6 @@ void StarThresholdItem::SetState(bool isEarned) {
   earned_->setActive(isEarned);
 }
 
-void StarProgressControl::Inject(const StarAccessor& stars, EconomyContextAccessor& economy, Prefabs& prefabs) {
-  stars_ = &stars;
-  economy_ = &economy;
-  prefabs_ = &prefabs;
-}
-
 void StarProgressControl::Show(double seconds) {
   MakeMarks();
   for (int star = 0; auto& mark : marks_) mark->SetState(star++ < stars_->EarnedStarCount());
@@ -60,11 +54,6 @@ void StarProgressControl::MakeMarks() {
 }
 
 // The row
-
-void EarnedStarsControl::Inject(const StarAccessor& stars, Prefabs& prefabs) {
-  stars_ = &stars;
-  prefabs_ = &prefabs;
-}
 
 void EarnedStarsControl::Show() {
   while (int(spawnedStars_.size()) < stars_->MaxStarCount())

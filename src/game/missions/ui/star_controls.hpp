@@ -29,7 +29,6 @@ class StarThresholdItem final : public Component {
 /// The bar of the points that missions give, with a mark for each star of the world.
 class StarProgressControl final : public Component {
  public:
-  INJECT(StarProgressControl, (const StarAccessor& stars, EconomyContextAccessor& economy, Prefabs& prefabs));
   /// The bar glides for so long.
   void Show(double seconds);
 
@@ -47,12 +46,12 @@ class StarProgressControl final : public Component {
   EconomyContextAccessor* economy_ = nullptr;
   Prefabs* prefabs_ = nullptr;
   std::vector<Ref<StarThresholdItem>> marks_;
+  WANTS(StarProgressControl, stars_, economy_, prefabs_);
 };
 
 /// The world's stars in a row, and the picture of what the next one brings.
 class EarnedStarsControl final : public Component {
  public:
-  INJECT(EarnedStarsControl, (const StarAccessor& stars, Prefabs& prefabs));
   void Show();
   /// The same, and those that are new since then jump.
   void Celebrate();
@@ -68,6 +67,7 @@ class EarnedStarsControl final : public Component {
   Prefabs* prefabs_ = nullptr;
   std::vector<Ref<ImageView>> spawnedStars_;
   int shownAsEarned_ = 0;
+  WANTS(EarnedStarsControl, stars_, prefabs_);
 };
 
 }  // namespace ladle::world::inline ui

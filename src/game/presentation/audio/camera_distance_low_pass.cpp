@@ -7,14 +7,6 @@ namespace ladle::world::inline quor_audio {
 
 FIELDS(QuorAudioCameraDistanceLowPassController, lowPassParameterString_, lowPassCurve_)
 
-void QuorAudioCameraDistanceLowPassController::Inject(const CameraControllerSettings& settings, ICameraRegistry& camera,
-                                                      Mixer& mixer, universe::IWorldManager& world) {
-  settings_ = &settings;
-  camera_ = &camera;
-  mixer_ = &mixer;
-  world_ = &world;
-}
-
 void QuorAudioCameraDistanceLowPassController::started() {
   state_ = world_->BindToWorldState([this](bool isActive) {
     size_.end();

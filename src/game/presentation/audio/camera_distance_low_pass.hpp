@@ -10,11 +10,6 @@ namespace ladle::world::inline quor_audio {
 
 /// From afar the restaurant sounds muffled. Only the world that the player is in has a say.
 class QuorAudioCameraDistanceLowPassController final : public Component {
- public:
-  INJECT(QuorAudioCameraDistanceLowPassController, (const CameraControllerSettings& settings, ICameraRegistry& camera,
-                                                    Mixer& mixer, universe::IWorldManager& world));
-
- private:
   DESCRIBED(QuorAudioCameraDistanceLowPassController);
   void started() override;
   void destroyed() override;
@@ -28,6 +23,7 @@ class QuorAudioCameraDistanceLowPassController final : public Component {
   Mixer* mixer_ = nullptr;
   universe::IWorldManager* world_ = nullptr;
   Subscription state_, size_;
+  WANTS(QuorAudioCameraDistanceLowPassController, settings_, camera_, mixer_, world_);
 };
 
 }  // namespace ladle::world::inline quor_audio

@@ -8,8 +8,6 @@ namespace ladle::world::inline quor_audio {
 /// Plays one sound for as long as the jukebox does, and lets it ring on while the mixer fades back.
 class JukeboxLowpassMusicPlayer final : public Component, public IJukeboxBoostOfferListener {
  public:
-  INJECT(JukeboxLowpassMusicPlayer, (RestaurantBoostOfferManager & boosts)) { boosts_ = &boosts; }
-
   void StateStarted(BoostStateEnum, const JukeboxBoostData&) override {
     closing_.end();
     audioSource_->Play().forget();
@@ -31,6 +29,7 @@ class JukeboxLowpassMusicPlayer final : public Component, public IJukeboxBoostOf
   RestaurantBoostOfferManager* boosts_ = nullptr;
   Subscriptions listening_;
   Subscription closing_;
+  WANTS(JukeboxLowpassMusicPlayer, boosts_);
 };
 FIELDS(JukeboxLowpassMusicPlayer, audioSource_, closeDuration_)
 

@@ -17,14 +17,6 @@ FIELDS(SongPart, zephAudioSource, loopCount, isDelay, waitForSeconds)
 FIELDS(QuorAudioMusicPlayer, songParts_, fadeDuration_, onlyPlayWhenCalled_, canPlayWithJukebox_)
 METHODS(QuorAudioMusicPlayer, StartPlaying, StopPlaying)
 
-void QuorAudioMusicPlayer::Inject(zeph::IZephLogger& logger, RestaurantBoostOfferManager& boosts,
-                                  universe::IWorldManager& world, zeph::IAudioPlayer& audioPlayer) {
-  logger_ = &logger;
-  boosts_ = &boosts;
-  world_ = &world;
-  audioPlayer_ = &audioPlayer;
-}
-
 Task<> QuorAudioMusicPlayer::Begin() {
   listening_ += audioPlayer_->RegisterToUnload([this] { object().destroy(); });
   listening_ += world_->BindToWorldState([this](bool) { Refresh(); });

@@ -26,9 +26,6 @@ struct SongPart {
 /// quiet for the jukebox, and ends with its object when the world closes.
 class QuorAudioMusicPlayer final : public Component, public IJukeboxBoostOfferListener {
  public:
-  INJECT(QuorAudioMusicPlayer, (zeph::IZephLogger & logger, RestaurantBoostOfferManager& boosts,
-                                universe::IWorldManager& world, zeph::IAudioPlayer& audioPlayer));
-
   /// From the first part, also when it plays already.
   void StartPlaying();
   void StopPlaying();
@@ -59,6 +56,7 @@ class QuorAudioMusicPlayer final : public Component, public IJukeboxBoostOfferLi
   bool isWanted_ = false, isJukeboxPlaying_ = false, isPlaying_ = false, isFirstAudioPlayed_ = false;
   CancelSource playing_;
   Subscriptions listening_;
+  WANTS(QuorAudioMusicPlayer, logger_, boosts_, world_, audioPlayer_);
 };
 
 }  // namespace ladle::world::inline quor_audio

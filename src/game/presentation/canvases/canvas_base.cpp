@@ -17,11 +17,6 @@ METHODS(CanvasUI, Close)
 
 CanvasUI::CanvasUI() : uiType_(UIType::Popup) {}
 
-void CanvasUI::Inject(zeph::IZephLogger& logger, SignalBus& signals) {
-  logger_ = &logger;
-  signals_ = &signals;
-}
-
 void CanvasUI::created() {
   if (!GetRootCanvas()) logger_->E("UICanvasBase: The UI {0} does not have a canvas component.", {object().name()});
   if (auto* frame = object().get<Frame>()) dismissal_ = frame->dismissed().add([this] { OnDismissed(); });

@@ -19,8 +19,6 @@ namespace ladle::world::inline ui {
 /// listening in OnUIClosed(), but leaves its picture alone. Each hook may come twice in a row.
 class CanvasUI : public Component, public IBaseCanvasUI {
  public:
-  INJECT(CanvasUI, (zeph::IZephLogger & logger, SignalBus& signals));
-
   CanvasOpenType GetDefaultOpenType() const final { return canvasOpenType_; }
   UIType GetUIType() const final { return uiType_; }
   Canvas* GetRootCanvas() const final;
@@ -74,6 +72,7 @@ class CanvasUI : public Component, public IBaseCanvasUI {
   int screenSequenceID_ = 0;
   Utc screenOpenTime_{};
   Subscription dismissal_;
+  WANTS(CanvasUI, logger_, signals_);
 };
 
 /// Base of a screen that is opened with data of exactly this type. It is never Static.

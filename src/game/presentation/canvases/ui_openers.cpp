@@ -21,16 +21,6 @@ FIELDS_OF(UIOpenerButton, UIOpenerMono, openShopByHire_)
 METHODS(UIOpenerButton, OpenMenuUI, OpenLastProductLine, OpenShopUI, OpenShopUIFromManager, OpenWorldsUI,
         OpenNewWorldPopupUI, OpenAccountUI, OpenLeaderboard, OpenIntroPopupUI, PromptConnectToInternet)
 
-void UIOpenerMono::Inject(IUICanvasManager& canvases, const CanvasUIsAccessor& screens) {
-  canvasManager_ = &canvases;
-  canvasAccessor_ = &screens;
-}
-
-void UIOpenerButton::Inject(SignalBus& signals, const IWorldCompletion* completion) {
-  signals_ = &signals;
-  completion_ = completion;
-}
-
 void UIOpenerButton::OpenMenuUI() {
   OpenUI(canvasAccessor_->MenuUIIdentifier(), RecipeContextUIData{"Footer"});
 }

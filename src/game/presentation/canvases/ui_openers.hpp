@@ -23,9 +23,6 @@ void OpenShopOverPopup(IUICanvasManager& canvases, const CanvasUIsAccessor& scre
 
 /// Base of what opens screens when it is pressed.
 class UIOpenerMono : public Component {
- public:
-  INJECT(UIOpenerMono, (IUICanvasManager & canvases, const CanvasUIsAccessor& screens));
-
  protected:
   DESCRIBED(UIOpenerMono);
   void OpenUI(const std::string& identifier) { canvasManager_->RequestCanvas(identifier); }
@@ -36,13 +33,12 @@ class UIOpenerMono : public Component {
 
   IUICanvasManager* canvasManager_ = nullptr;
   const CanvasUIsAccessor* canvasAccessor_ = nullptr;
+  WANTS(UIOpenerMono, canvasManager_, canvasAccessor_);
 };
 
 /// What the buttons of the head-up display call, and those of other screens that lead to the same places.
 class UIOpenerButton final : public UIOpenerMono {
  public:
-  INJECT(UIOpenerButton, (SignalBus & signals, const IWorldCompletion* completion));
-
   void OpenMenuUI();
   void OpenLastProductLine();
   /// At the section of that currency.
@@ -63,6 +59,7 @@ class UIOpenerButton final : public UIOpenerMono {
   bool openShopByHire_ = false;
   SignalBus* signals_ = nullptr;
   const IWorldCompletion* completion_ = nullptr;
+  WANTS(UIOpenerButton, signals_, maybe(completion_));
 };
 
 }  // namespace ladle::world::inline ui

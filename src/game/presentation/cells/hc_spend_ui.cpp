@@ -38,16 +38,6 @@ int CalculateHCAmount(const HCPurchase& purchase, zeph::BigNum balance, std::spa
   return int(std::clamp<double>(gems, 0, std::numeric_limits<int>::max()));
 }
 
-void HCSpendUI::Inject(EconomyContextAccessor& economy, const CurrencyDefinitionAccessor& currencies,
-                       const UpgradeUnlockAccessor& prices, IUICanvasManager& canvases,
-                       const CanvasUIsAccessor& screens) {
-  economy_ = &economy;
-  currencies_ = &currencies;
-  prices_ = &prices;
-  canvases_ = &canvases;
-  screens_ = &screens;
-}
-
 void HCSpendUI::SetUp(HCPurchase purchase) {
   bool isUnlock = purchase.spendType == HCSpendType::Unlock;
   zeph::BigNum balance = economy_->Get(purchase.value.Identifier()).CurrentAmount();

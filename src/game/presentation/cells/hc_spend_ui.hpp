@@ -37,10 +37,6 @@ int CalculateHCAmount(const HCPurchase& purchase, zeph::BigNum balance, std::spa
 /// Offers to pay the rest of a price with gems. A screen has "screens/parts/gem-dialog.json" as its root's last child.
 class HCSpendUI final : public Component {
  public:
-  INJECT(HCSpendUI,
-         (EconomyContextAccessor & economy, const CurrencyDefinitionAccessor& currencies,
-          const UpgradeUnlockAccessor& prices, IUICanvasManager& canvases, const CanvasUIsAccessor& screens));
-
   /// Opens it for a few seconds; one that is open begins anew.
   void SetUp(HCPurchase purchase);
   /// Buys, or leads to the shop.
@@ -76,6 +72,7 @@ class HCSpendUI final : public Component {
   bool isOpen_ = false;
   CancelSource staying_;
   Event<> requestClose_;
+  WANTS(HCSpendUI, economy_, currencies_, prices_, canvases_, screens_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -15,10 +15,6 @@ FIELDS(CurrencyRewardVisualizer, textField_, imageField_, glow_)
 FIELDS(EventWorldRewardItem, icon_, glow_, title_, descText_, infoBox_, infoButton_, dtKey_, btKey_)
 METHODS(EventWorldRewardItem, OpenInfoBox)
 
-void CurrencyRewardVisualizer::Inject(EconomyContextAccessor& economy) {
-  economy_ = &economy;
-}
-
 void CurrencyRewardVisualizer::SetCurrencyValue(const CurrencyValue& value) {
   SetCurrency(value.Identifier(), value.Amount().GetReadableName());
 }
@@ -45,10 +41,6 @@ void CurrencyRewardVisualizer::SetText(std::string text) {
 void CurrencyRewardVisualizer::Clear() {
   SetImage("");
   SetText("");
-}
-
-void EventWorldRewardItem::Inject(EconomyContextAccessor& economy) {
-  economy_ = &economy;
 }
 
 void EventWorldRewardItem::SetUp(const EventWorldThresholdRewardData& rewardData) {

@@ -15,8 +15,6 @@ class ShopInfoBox;
 /// The icon of a currency and an amount of it.
 class CurrencyRewardVisualizer final : public Component {
  public:
-  INJECT(CurrencyRewardVisualizer, (EconomyContextAccessor & economy));
-
   // These three change nothing for a currency that the world does not know.
   void SetCurrencyValue(const CurrencyValue& value);
   void SetCurrency(const std::string& currencyId, std::string text);
@@ -32,12 +30,12 @@ class CurrencyRewardVisualizer final : public Component {
   Ref<zeph::AssetIcon> imageField_;
   Ref<Box> glow_;  // takes the colour of the currency, if there is one
   EconomyContextAccessor* economy_ = nullptr;
+  WANTS(CurrencyRewardVisualizer, economy_);
 };
 
 /// One reward of an event world's track. Tickets and decoration tokens can be asked what they are for.
 class EventWorldRewardItem final : public Component {
  public:
-  INJECT(EventWorldRewardItem, (EconomyContextAccessor & economy));
   void SetUp(const EventWorldThresholdRewardData& rewardData);
   void OpenInfoBox();
 
@@ -50,6 +48,7 @@ class EventWorldRewardItem final : public Component {
   Ref<Object> infoButton_;
   std::string dtKey_, btKey_;
   EconomyContextAccessor* economy_ = nullptr;
+  WANTS(EventWorldRewardItem, economy_);
 };
 
 }  // namespace ladle::world::inline ui

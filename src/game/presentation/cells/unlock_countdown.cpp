@@ -11,11 +11,6 @@ namespace ladle::world::inline ui {
 
 FIELDS(UnlockCountdown, text_)
 
-void UnlockCountdown::Inject(const UnlockTimerAccessor& timers, const zeph::LocalizedTimeSpanToStringConverter& times) {
-  timers_ = &timers;
-  times_ = &times;
-}
-
 bool UnlockCountdown::Follow(UnlockType type, const std::string& identifier) {
   bool isOnItsWay = timers_->IsRunning(type, identifier);
   counting_ = {};

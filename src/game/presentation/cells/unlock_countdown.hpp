@@ -14,7 +14,6 @@ namespace ladle::world::inline ui {
 /// Counts down to a product or recipe that is paid for and takes its time. Its object is on only then.
 class UnlockCountdown final : public Component {
  public:
-  INJECT(UnlockCountdown, (const UnlockTimerAccessor& timers, const zeph::LocalizedTimeSpanToStringConverter& times));
   /// Answers whether this one is on its way.
   bool Follow(UnlockType type, const std::string& identifier);
 
@@ -27,6 +26,7 @@ class UnlockCountdown final : public Component {
   const UnlockTimerAccessor* timers_ = nullptr;
   const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
   Subscription counting_;
+  WANTS(UnlockCountdown, timers_, times_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -8,11 +8,6 @@ namespace ladle::world::inline ui {
 /// What the testers' buttons call.
 class AddGoldView final : public Component {
  public:
-  INJECT(AddGoldView, (EconomyContextAccessor & economy, zeph::IZephLogger& logger)) {
-    economy_ = &economy;
-    logger_ = &logger;
-  }
-
   void GiveMoney() {
     for (const char* currency : {"SC", "HC"}) economy_->Get(currency).AddCurrency(zeph::BigNum::parse("1e4"));
   }
@@ -23,6 +18,7 @@ class AddGoldView final : public Component {
   DESCRIBED(AddGoldView);
   EconomyContextAccessor* economy_ = nullptr;
   zeph::IZephLogger* logger_ = nullptr;
+  WANTS(AddGoldView, economy_, logger_);
 };
 
 FIELDS(AddGoldView)

@@ -36,8 +36,6 @@ std::string RegionOf(const std::string& country) {
 /// Asks where the device is, and logs the storage region of that country.
 class BucketDifferentiatorTester final : public DevelopmentScript {
  public:
-  INJECT(BucketDifferentiatorTester, (Geolocation & service)) { service_ = &service; }
-
   void GetRegion() { GetRequest(zeph::IpAPIResponse::path).forget(); }
 
   Task<> GetRequest(std::string uri) {
@@ -55,6 +53,7 @@ class BucketDifferentiatorTester final : public DevelopmentScript {
  private:
   DESCRIBED(BucketDifferentiatorTester);
   Geolocation* service_ = nullptr;
+  WANTS(BucketDifferentiatorTester, service_);
 };
 
 FIELDS(BucketDifferentiatorTester)

@@ -8,8 +8,6 @@ namespace ladle::world::inline development {
 /// Logs the address of the bucket that the game uses.
 class BucketRegionTester final : public DevelopmentScript {
  public:
-  INJECT(BucketRegionTester, (zeph::BucketRegionProvider & regions)) { regions_ = &regions; }
-
   void Test() { Ask().forget(); }
 
  private:
@@ -17,6 +15,7 @@ class BucketRegionTester final : public DevelopmentScript {
   Task<> Ask() { console::info(co_await regions_->GetAsync(token())); }
 
   zeph::BucketRegionProvider* regions_ = nullptr;
+  WANTS(BucketRegionTester, regions_);
 };
 FIELDS(BucketRegionTester)
 METHODS(BucketRegionTester, Test)

@@ -16,15 +16,6 @@ namespace ladle::world::inline ui {
 FIELDS(SingleFlightMonoObject, currencyIdentifier, flightMono, minCount, maxCount)
 FIELDS(SingleFlightManager, flightMonoObjects_)
 
-void SingleFlightManager::Inject(EconomyContextAccessor& economy, CurrencyDefinitionAccessor& currencies,
-                                 IDecorationMode* decorationMode, SignalBus& signals, zeph::IZephLogger& logger) {
-  economy_ = &economy;
-  currencies_ = &currencies;
-  decorationMode_ = decorationMode;
-  signals_ = &signals;
-  logger_ = &logger;
-}
-
 void SingleFlightManager::QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue,
                                       Rectangle* startTransform) {
   if (currencyIdentifier == currencies_->GetDefinedCurrency(DefinedCurrency::DecorationCurrency)) {

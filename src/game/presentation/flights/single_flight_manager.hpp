@@ -27,9 +27,6 @@ struct SingleFlightMonoObject {
 /// A screen has one as a child that extends screens/parts/flights.json; all others ask the container for the world's.
 class SingleFlightManager final : public Component {
  public:
-  INJECT(SingleFlightManager, (EconomyContextAccessor & economy, CurrencyDefinitionAccessor& currencies,
-                               IDecorationMode* decorationMode, SignalBus& signals, zeph::IZephLogger& logger));
-
   /// From the middle of the screen unless a start is given. Decoration money has a counter only in the decoration mode,
   /// where it always comes from the middle; otherwise it is left to those who hear DTAreaCalled.
   void QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue,
@@ -53,6 +50,7 @@ class SingleFlightManager final : public Component {
   IDecorationMode* decorationMode_ = nullptr;
   SignalBus* signals_ = nullptr;
   zeph::IZephLogger* logger_ = nullptr;
+  WANTS(SingleFlightManager, economy_, currencies_, maybe(decorationMode_), signals_, logger_);
 };
 
 }  // namespace ladle::world::inline ui

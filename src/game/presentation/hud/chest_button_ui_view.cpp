@@ -16,14 +16,6 @@ namespace ladle::world::inline ui {
 FIELDS(ChestButtonUIView, button_, animator_)
 METHODS(ChestButtonUIView, OpenRewardUI)
 
-void ChestButtonUIView::Inject(IWorldCompletion& completion, IRewardSystem& rewards, SingleFlightManager& flights,
-                               SignalBus& signals) {
-  flights_ = &flights;
-  completion_ = &completion;
-  rewards_ = &rewards;
-  signals_ = &signals;
-}
-
 void ChestButtonUIView::started() {
   if (!completion_->IsAllMissionsCompleted())
     listening_ = signals_->on<LastMissionComplete>([this](auto&) { Offer(); });

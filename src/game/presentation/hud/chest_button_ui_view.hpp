@@ -15,8 +15,6 @@ class ScaleLoopTweenAnim;
 /// The chest that holds the reward for a world's last mission. It is there from then until it is opened.
 class ChestButtonUIView final : public Component {
  public:
-  INJECT(ChestButtonUIView,
-         (IWorldCompletion & completion, IRewardSystem& rewards, SingleFlightManager& flights, SignalBus& signals));
   void OpenRewardUI();
 
  private:
@@ -33,6 +31,7 @@ class ChestButtonUIView final : public Component {
   SingleFlightManager* flights_ = nullptr;
   SignalBus* signals_ = nullptr;
   Subscription listening_;
+  WANTS(ChestButtonUIView, completion_, rewards_, flights_, signals_);
 };
 
 }  // namespace ladle::world::inline ui

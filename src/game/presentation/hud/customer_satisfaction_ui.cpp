@@ -21,10 +21,6 @@ METHODS(CustomerSatisfactionUI, OpenEmojiMeter)
 FIELDS(CustomerSatisfactionViewUI, satisfactionUI_)
 METHODS(CustomerSatisfactionViewUI, ButtonClicked)
 
-void CustomerSatisfactionUI::Inject(CustomerSatisfactionSystem& system) {
-  system_ = &system;
-}
-
 void CustomerSatisfactionUI::started() {
   SatisfactionFace::Emojis emojis;
   for (float threshold : system_->GetThresholds())
@@ -65,11 +61,6 @@ Tween CustomerSatisfactionUI::Unroll(float from, float to) {
   return tweenValue(*this, from, to, animDuration_, [meter = Ref(Rectangle::of(*emojiMeter_))](float height) {
     meter->setSizeDelta({meter->sizeDelta().x, height});
   });
-}
-
-void CustomerSatisfactionViewUI::Inject(IUICanvasManager& canvases, const CanvasUIsAccessor& screens) {
-  canvases_ = &canvases;
-  screens_ = &screens;
 }
 
 void CustomerSatisfactionViewUI::ButtonClicked() {

@@ -19,8 +19,6 @@ namespace ladle::world::inline ui {
 /// How content the guests are: a face, and a meter that shows itself for a moment when the face is tapped.
 class CustomerSatisfactionUI final : public Component {
  public:
-  INJECT(CustomerSatisfactionUI, (CustomerSatisfactionSystem & system));
-
   void OpenEmojiMeter() { Peek().forget(); }
   const SatisfactionFace::Emojis& GetEmojis() const { return face_.GetEmojis(); }
 
@@ -44,12 +42,12 @@ class CustomerSatisfactionUI final : public Component {
   SatisfactionFace face_;
   bool isPeeking_ = false;
   Subscription listening_;
+  WANTS(CustomerSatisfactionUI, system_);
 };
 
 /// Leads from the open meter to the popup that explains it.
 class CustomerSatisfactionViewUI final : public Component {
  public:
-  INJECT(CustomerSatisfactionViewUI, (IUICanvasManager & canvases, const CanvasUIsAccessor& screens));
   void ButtonClicked();
 
  private:
@@ -57,6 +55,7 @@ class CustomerSatisfactionViewUI final : public Component {
   Ref<CustomerSatisfactionUI> satisfactionUI_;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
+  WANTS(CustomerSatisfactionViewUI, canvases_, screens_);
 };
 
 }  // namespace ladle::world::inline ui

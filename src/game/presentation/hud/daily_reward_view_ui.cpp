@@ -19,14 +19,6 @@ FIELDS(DailyRewardViewUI, face_, tag_, exclamation_, buttonBgParticle_, countdow
        readyTextKey_, decotPos_, bottomCanvas_, tickets_)
 METHODS(DailyRewardViewUI, ButtonClicked)
 
-void DailyRewardViewUI::Inject(DailyRewardAccessor& rewards, const zeph::LocalizedTimeSpanToStringConverter& times,
-                               IUICanvasManager& canvases, const CanvasUIsAccessor& screens) {
-  rewards_ = &rewards;
-  times_ = &times;
-  canvases_ = &canvases;
-  screens_ = &screens;
-}
-
 void DailyRewardViewUI::started() {
   CountDown().forget();
 }

@@ -17,8 +17,6 @@ class ExclamationAnimation;
 /// Counts down to the next daily reward, and calls when it is ready.
 class DailyRewardViewUI final : public Component {
  public:
-  INJECT(DailyRewardViewUI, (DailyRewardAccessor & rewards, const zeph::LocalizedTimeSpanToStringConverter& times,
-                             IUICanvasManager& canvases, const CanvasUIsAccessor& screens));
   void ButtonClicked();
 
  private:
@@ -41,6 +39,7 @@ class DailyRewardViewUI final : public Component {
   const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
+  WANTS(DailyRewardViewUI, rewards_, times_, canvases_, screens_);
 };
 
 }  // namespace ladle::world::inline ui

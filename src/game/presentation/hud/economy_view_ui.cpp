@@ -21,11 +21,6 @@ static zeph::BigNum Whole(zeph::BigNum amount) {
   return amount < 1'000'000 ? zeph::BigNum((amount + 0.5).ToInt()) : amount;
 }
 
-void EconomyViewUI::Inject(EconomyContextAccessor& economy, zeph::IZephLogger& logger) {
-  economy_ = &economy;
-  logger_ = &logger;
-}
-
 void EconomyViewUI::enabled() {
   if (!economy_->IsCurrencyIdentifierValid(currencyIdentifier_))
     return logger_->E("{0} was invalid!", {currencyIdentifier_});

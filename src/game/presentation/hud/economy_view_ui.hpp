@@ -16,8 +16,6 @@ class ShopInfoBox;
 /// beside it is left out, so the number climbs with each landing.
 class EconomyViewUI final : public Component {
  public:
-  INJECT(EconomyViewUI, (EconomyContextAccessor & economy, zeph::IZephLogger& logger));
-
   void ShowInfoBox();
   /// So much is on its way, in so many pieces.
   void SetSimulatedAmount(zeph::BigNum amount, int flightAmount);
@@ -40,6 +38,7 @@ class EconomyViewUI final : public Component {
   zeph::BigNum share_;  // of each piece
   int flightRemaining_ = 0;
   Subscriptions listening_;
+  WANTS(EconomyViewUI, economy_, logger_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -39,16 +39,8 @@ void Exclamation::Show(bool isShown) {
 
 // Decorations and the shop
 
-void DecorationExclamation::Inject(INewDecorationSpots& spots) {
-  spots_ = &spots;
-}
-
 void DecorationExclamation::started() {
   listening_ += spots_->RegisterToNewDecorationSpot([this](bool anySheens) { Show(anySheens); });
-}
-
-void ShopExclamation::Inject(IFreeShopItems& items) {
-  items_ = &items;
 }
 
 void ShopExclamation::started() {
@@ -56,10 +48,6 @@ void ShopExclamation::started() {
 }
 
 // Recipes
-
-void MenuExclamation::Inject(RecipeContextAccessor& recipes) {
-  recipes_ = &recipes;
-}
 
 void MenuExclamation::Refresh() {
   RecipeAccessor* next = recipes_->GetFirstLockedRecipe();
@@ -71,14 +59,6 @@ void MenuExclamation::Refresh() {
 }
 
 // Products
-
-void ProductLineExclamation::Inject(ProductContextAccessor& products, ProductLineContextAccessor& lines,
-                                    const UnlockTimerAccessor& timers, SignalBus& signals) {
-  products_ = &products;
-  lines_ = &lines;
-  timers_ = &timers;
-  signals_ = &signals;
-}
 
 void ProductLineExclamation::Watch() {
   listening_ += signals_->on<ProductPurchasedEvent>([this](auto&) { HideSoon().forget(); });
@@ -127,11 +107,6 @@ bool ProductlineWorldExclamation::CanBeBought(const ProductAccessor& product) co
 }
 
 // Worlds
-
-void WorldExclamation::Inject(SignalBus& signals, const Preferences& preferences) {
-  signals_ = &signals;
-  preferences_ = &preferences;
-}
 
 void WorldExclamation::started() {
   Show(preferences_->integer("UnlockAnimationSeen", 1) == 0);

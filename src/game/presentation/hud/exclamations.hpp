@@ -34,45 +34,32 @@ class Exclamation : public Component {
 
 /// A spot of the restaurant waits for new looks.
 class DecorationExclamation final : public Exclamation {
- public:
-  INJECT(DecorationExclamation, (INewDecorationSpots & spots));
-
- private:
   DESCRIBED(DecorationExclamation);
   void started() override;
   INewDecorationSpots* spots_ = nullptr;
+  WANTS(DecorationExclamation, spots_);
 };
 
 /// The shop gives something away.
 class ShopExclamation final : public Exclamation {
- public:
-  INJECT(ShopExclamation, (IFreeShopItems & items));
-
- private:
   DESCRIBED(ShopExclamation);
   void started() override;
   IFreeShopItems* items_ = nullptr;
+  WANTS(ShopExclamation, items_);
 };
 
 /// The first of the locked recipes can be bought. The others don't count.
 class MenuExclamation final : public Exclamation {
- public:
-  INJECT(MenuExclamation, (RecipeContextAccessor & recipes));
-
- private:
   DESCRIBED(MenuExclamation);
   void started() override { Refresh(); }
   void Refresh();
   RecipeContextAccessor* recipes_ = nullptr;
   const RecipeAccessor* watched_ = nullptr;
+  WANTS(MenuExclamation, recipes_);
 };
 
 /// A product can be bought, on one of the lines that were unlocked when the world was loaded.
 class ProductLineExclamation : public Exclamation {
- public:
-  INJECT(ProductLineExclamation, (ProductContextAccessor & products, ProductLineContextAccessor& lines,
-                                  const UnlockTimerAccessor& timers, SignalBus& signals));
-
  protected:
   DESCRIBED(ProductLineExclamation);
   void started() override { Watch(); }
@@ -89,6 +76,7 @@ class ProductLineExclamation : public Exclamation {
   ProductLineContextAccessor* lines_ = nullptr;
   const UnlockTimerAccessor* timers_ = nullptr;
   SignalBus* signals_ = nullptr;
+  WANTS(ProductLineExclamation, products_, lines_, timers_, signals_);
 };
 
 /// The same over one line in the restaurant, also when that was unlocked later.
@@ -106,14 +94,11 @@ class ProductlineWorldExclamation final : public ProductLineExclamation {
 
 /// A world has been unlocked, and the player has not seen that on the map.
 class WorldExclamation final : public Exclamation {
- public:
-  INJECT(WorldExclamation, (SignalBus & signals, const Preferences& preferences));
-
- private:
   DESCRIBED(WorldExclamation);
   void started() override;
   SignalBus* signals_ = nullptr;
   const Preferences* preferences_ = nullptr;
+  WANTS(WorldExclamation, signals_, preferences_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -14,10 +14,6 @@ namespace ladle::world::inline ui {
 FIELDS(InGameUIFloatingPromptManager, connectToInternetText_, connectToInternetFloatDuration_,
        connectToInternetFloatHeight_, connectToInternetFloatEase_)
 
-void InGameUIFloatingPromptManager::Inject(SignalBus& signals) {
-  signals_ = &signals;
-}
-
 void InGameUIFloatingPromptManager::created() {
   textOriginalLocalY_ = need<Rectangle>(connectToInternetText_->object()).anchoredPosition().y;
   listening_ = signals_->on<NoInternetPromptRequiredEvent>([this](auto&) { ActivateConnectToInternetText(); });

@@ -10,7 +10,6 @@ namespace ladle::world::inline ui {
 /// Lets a text rise and fade that asks the player to go online.
 class InGameUIFloatingPromptManager final : public Component {
  public:
-  INJECT(InGameUIFloatingPromptManager, (SignalBus & signals));
   /// One that is on its way begins anew.
   void ActivateConnectToInternetText();
 
@@ -26,6 +25,7 @@ class InGameUIFloatingPromptManager final : public Component {
   float textOriginalLocalY_ = 0;
   Tween tweener_;
   Subscription listening_;
+  WANTS(InGameUIFloatingPromptManager, signals_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -8,10 +8,6 @@ namespace ladle::world::inline ui {
 
 FIELDS(NeedsScreen, screen_)
 
-void NeedsScreen::Inject(const IVisualAccessor& visuals) {
-  visuals_ = &visuals;
-}
-
 void NeedsScreen::created() {
   if (OrEmpty(visuals_->GetUIVisualData(screen_)).prefabAddress.empty()) object().destroy();
 }

@@ -11,15 +11,12 @@ namespace ladle::world::inline ui {
 
 /// Its object leads to a screen, and is not there in a world that does without that screen.
 class NeedsScreen final : public Component {
- public:
-  INJECT(NeedsScreen, (const IVisualAccessor& visuals));
-
- private:
   DESCRIBED(NeedsScreen);
   void created() override;
 
   std::string screen_;  // its identifier
   const IVisualAccessor* visuals_ = nullptr;
+  WANTS(NeedsScreen, visuals_);
 };
 
 }  // namespace ladle::world::inline ui

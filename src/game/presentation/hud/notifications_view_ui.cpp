@@ -27,13 +27,6 @@ FIELDS(NotificationsViewUI, toast_, defaultTime_, audioPlayer_)
 
 // A toast
 
-void NotificationItemUI::Inject(ProductContextAccessor& products, IUICanvasManager& canvases,
-                                const CanvasUIsAccessor& screens) {
-  products_ = &products;
-  canvases_ = &canvases;
-  screens_ = &screens;
-}
-
 void NotificationItemUI::SetIngredient(const std::string& identifier) {
   const ProductAccessor& product = products_->Get(identifier);
   ingredientIdentifier_ = identifier;
@@ -59,12 +52,6 @@ void NotificationItemUI::GoToNotification() {
 }
 
 // All of them
-
-void NotificationsViewUI::Inject(SignalBus& signals, Prefabs& prefabs, IDecorationMode& decorationMode) {
-  signals_ = &signals;
-  prefabs_ = &prefabs;
-  decorationMode_ = &decorationMode;
-}
 
 void NotificationsViewUI::started() {
   listening_ += signals_->on<NotEnoughIngredientEvent>([this](const NotEnoughIngredientEvent& event) {

@@ -18,9 +18,6 @@ namespace ladle::world::inline ui {
 /// One toast of the kitchen.
 class NotificationItemUI final : public Component {
  public:
-  INJECT(NotificationItemUI,
-         (ProductContextAccessor & products, IUICanvasManager& canvases, const CanvasUIsAccessor& screens));
-
   /// Says that it is lacking, and offers the way to its line.
   void SetIngredient(const std::string& identifier);
   void SetMessage(std::string key);
@@ -38,14 +35,11 @@ class NotificationItemUI final : public Component {
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
   std::string ingredientIdentifier_;
+  WANTS(NotificationItemUI, products_, canvases_, screens_);
 };
 
 /// The kitchen's toasts, as its children. One that is raised again only stays longer.
 class NotificationsViewUI final : public Component {
- public:
-  INJECT(NotificationsViewUI, (SignalBus & signals, Prefabs& prefabs, IDecorationMode& decorationMode));
-
- private:
   struct Toast {
     Ref<NotificationItemUI> item;
     double end = 0;  // game time
@@ -65,6 +59,7 @@ class NotificationsViewUI final : public Component {
   IDecorationMode* decorationMode_ = nullptr;
   std::map<std::string, Toast> spawned_;
   Subscriptions listening_;
+  WANTS(NotificationsViewUI, signals_, prefabs_, decorationMode_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -23,20 +23,6 @@ FIELDS(CollectOfflineEarningUI)
 METHODS(CollectOfflineEarningUI, ButtonClicked)
 FIELDS(ActiveManagerViewUI, tag_, remainingDurationText_, animation_)
 
-void CollectOfflineEarningUI::Inject(const OfflineEarningAccessor& earnings, const universe::IWorldManager& world,
-                                     const UILoader& loader, IUICanvasManager& canvases,
-                                     const CanvasUIsAccessor& screens, const ITutorialManager* tutorials,
-                                     SignalBus& signals, Invitations& invitations) {
-  earnings_ = &earnings;
-  world_ = &world;
-  loader_ = &loader;
-  canvases_ = &canvases;
-  screens_ = &screens;
-  tutorials_ = tutorials;
-  signals_ = &signals;
-  invitations_ = &invitations;
-}
-
 /// The earnings were worked out when the world's container started, before there was any screen.
 Task<> CollectOfflineEarningUI::CheckForMoney() {
   if (earnings_->EarnedAmount <= earnings_->MinimumEarningForClaim()) co_return;
@@ -53,12 +39,6 @@ Task<> CollectOfflineEarningUI::CheckForMoney() {
 
 void CollectOfflineEarningUI::ButtonClicked() {
   canvases_->RequestCanvas(screens_->ManagerUIIdentifier());
-}
-
-void ActiveManagerViewUI::Inject(OfflineEarningAccessor& earnings,
-                                 const zeph::LocalizedTimeSpanToStringConverter& times) {
-  earnings_ = &earnings;
-  times_ = &times;
 }
 
 void ActiveManagerViewUI::started() {

@@ -16,9 +16,6 @@ class ScaleLoopTweenAnim;
 /// Shows the player once what was earned while he was away, as soon as nothing else has his attention.
 class CollectOfflineEarningUI final : public Component {
  public:
-  INJECT(CollectOfflineEarningUI, (const OfflineEarningAccessor& earnings, const universe::IWorldManager& world,
-                                   const UILoader& loader, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
-                                   const ITutorialManager* tutorials, SignalBus& signals, Invitations& invitations));
   /// Opens the manager's screen.
   void ButtonClicked();
 
@@ -35,15 +32,12 @@ class CollectOfflineEarningUI final : public Component {
   const ITutorialManager* tutorials_ = nullptr;
   SignalBus* signals_ = nullptr;
   Invitations* invitations_ = nullptr;
+  WANTS(CollectOfflineEarningUI, earnings_, world_, loader_, canvases_, screens_, maybe(tutorials_), signals_,
+        invitations_);
 };
 
 /// For how long the manager is still hired.
 class ActiveManagerViewUI final : public Component {
- public:
-  INJECT(ActiveManagerViewUI,
-         (OfflineEarningAccessor & earnings, const zeph::LocalizedTimeSpanToStringConverter& times));
-
- private:
   DESCRIBED(ActiveManagerViewUI);
   void started() override;
   void OnRemainingTimeChanged(std::chrono::microseconds remaining);
@@ -55,6 +49,7 @@ class ActiveManagerViewUI final : public Component {
   const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
   bool wasActive_ = false;
   Subscription listening_;
+  WANTS(ActiveManagerViewUI, earnings_, times_);
 };
 
 }  // namespace ladle::world::inline ui

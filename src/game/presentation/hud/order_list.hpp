@@ -19,7 +19,6 @@ class HeightRegenerator;
 /// One order of the list, in the colours of its state and of its two dishes.
 class SingleOrderUI final : public Component, public zeph::IRegistryIdentityProvider {
  public:
-  INJECT(SingleOrderUI, (RecipeContextAccessor & recipes)) { recipes_ = &recipes; }
   void SetIdentifier(int identifier);
   void SetStatus(const OrderUIData& data);
   Task<std::string> GetIdentifier(CancelToken) override { co_return std::to_string(orderIdentifier_); }
@@ -32,6 +31,7 @@ class SingleOrderUI final : public Component, public zeph::IRegistryIdentityProv
   Colour yellow_, red_, gray_, green_, inactive_;
   int orderIdentifier_ = 0;
   RecipeContextAccessor* recipes_ = nullptr;
+  WANTS(SingleOrderUI, recipes_);
 };
 
 /// The orders that the kitchen is working on. Its button comes with the first of them.

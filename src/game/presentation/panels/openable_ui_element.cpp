@@ -11,10 +11,6 @@ namespace ladle::world::inline ui {
 
 FIELDS(OpenableUIElement, uniqueIdentifier_, closedOffset_)
 
-void OpenableUIElement::Inject(IUIElementGate* gate) {
-  gate_ = gate;
-}
-
 void OpenableUIElement::created() {
   if (gate_) gate_->RegisterUIElement(*this);
 }

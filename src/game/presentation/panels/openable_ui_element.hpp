@@ -27,8 +27,6 @@ class IUIElementGate {
 /// layout. Closed, it is not seen or touched, and leaves no gap if it has a LayoutItem; but it stays switched on.
 class OpenableUIElement final : public Component, public Effect {
  public:
-  INJECT(OpenableUIElement, (IUIElementGate * gate));
-
   const std::string& UniqueIdentifier() const { return uniqueIdentifier_; }
   bool State() const { return state_; }
   /// In `speed` seconds, or with `force` at once.
@@ -53,6 +51,7 @@ class OpenableUIElement final : public Component, public Effect {
   float way_ = 1;  // 0 is closed
   Tween motion_;
   Event<bool> stateChanged_;
+  WANTS(OpenableUIElement, maybe(gate_));
 };
 
 }  // namespace ladle::world::inline ui

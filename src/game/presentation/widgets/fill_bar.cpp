@@ -14,10 +14,6 @@ FIELDS(FillBar, slider_, instantFill_, reversed_, looping_, animDirection_, base
        forceIfDisabled_, stopParticleOnEnable_, maxValue_, useMaxReachField_, debugabble_)
 FIELDS(ProgressArea, fillBar_, previousText_, nextText_)
 
-void FillBar::Inject(zeph::IZephLogger& logger) {
-  logger_ = &logger;
-}
-
 void FillBar::enabled() {
   if (!stopParticleOnEnable_) ShowParticles(true);
 }

@@ -26,8 +26,6 @@ class FillBar final : public Component {
   enum class AnimationDirection { Increase, Decrease, Both };
   friend ENUM(AnimationDirection, Increase, Decrease, Both);
 
-  INJECT(FillBar, (zeph::IZephLogger & logger));
-
   void SetMaxValue(int maxValue) { maxValue_ = maxValue; }
   void SetValue(int value, Filling how = {});
   /// Called in every frame in which it rests at its value.
@@ -61,6 +59,7 @@ class FillBar final : public Component {
   int targetValue_ = 0, loopsToComplete_ = 0;
   bool maxReached_ = false, isEmitting_ = false, hasComplained_ = false;
   Event<> atRest_;
+  WANTS(FillBar, logger_);
 };
 
 /// A bar between what was and what comes next.

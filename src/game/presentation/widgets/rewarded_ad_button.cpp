@@ -16,11 +16,6 @@ FIELDS(RewardedAdLoadingVideoState, loadingAnimator_)
 
 using enum RewardedAdButton::RewardedAdButtonState;
 
-void RewardedAdButton::Inject(zeph::IAdManager& ads, Device& device) {
-  adManager_ = &ads;
-  device_ = &device;
-}
-
 void RewardedAdButton::created() {
   listening_ = adManager_->RegisterForRewardedVideoReadyEvent([this] { ChangeAdButton(); });
 }

@@ -16,8 +16,6 @@ class RewardedAdButton final : public Component {
  public:
   enum class RewardedAdButtonState { NoInternet, Loading, Available };
 
-  INJECT(RewardedAdButton, (zeph::IAdManager & ads, Device& device));
-
   /// Tapped while one is ready.
   Event<>& RewardedAdClicked() { return rewardedAdClicked_; }
   RewardedAdButtonState State() const { return state_; }
@@ -46,6 +44,7 @@ class RewardedAdButton final : public Component {
   RewardedAdButtonState state_ = RewardedAdButtonState::NoInternet;
   Subscription listening_;
   Event<> rewardedAdClicked_;
+  WANTS(RewardedAdButton, adManager_, device_);
 };
 
 /// Moves while it is on.

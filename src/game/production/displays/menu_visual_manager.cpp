@@ -13,15 +13,6 @@ namespace ladle::world {
 /// Shows the dishes of the menu, each on its kind of plate. One that stays on the menu keeps its place; a new one
 /// takes the first that is free, with a sparkle.
 class MenuVisualManager final : public Component {
- public:
-  INJECT(MenuVisualManager,
-         (MenuDeckAccessor & menu, RecipeContextAccessor& recipes, Owned<zeph::ITrackableAssetProvider> assets)) {
-    menu_ = &menu;
-    recipes_ = &recipes;
-    assets_ = std::move(assets);
-  }
-
- private:
   DESCRIBED(MenuVisualManager);
   struct Slot {
     Ref<Object> point;
@@ -43,6 +34,7 @@ class MenuVisualManager final : public Component {
   Owned<zeph::ITrackableAssetProvider> assets_;
   std::vector<Slot> slots_;
   Subscription listening_;
+  WANTS(MenuVisualManager, menu_, recipes_, assets_);
 };
 
 FIELDS(MenuVisualManager, foodParents_)

@@ -62,8 +62,6 @@ class ProductAnimationManager final : public Component {
 /// its line. It comes from a pool; being switched on is what rewinds the clip. Hidden, it goes on all the same.
 class CuttableProduct final : public Component {
  public:
-  INJECT(CuttableProduct, (const IDecorationMode* decorations)) { decorations_ = decorations; }
-
   /// Branch and line outlast the trip, or end with the product's scene.
   struct Trip {
     std::string productId;
@@ -105,6 +103,7 @@ class CuttableProduct final : public Component {
   float previewFrom_ = 0;  // from here on, a ghost may stand in the place of its belt
   bool isRiding_ = false, followsPreview_ = false, cutEnded_ = false, modelIsVisible_ = true;
   Subscriptions onTrip_;
+  WANTS(CuttableProduct, maybe(decorations_));
 };
 
 }  // namespace ladle::world

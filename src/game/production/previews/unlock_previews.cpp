@@ -98,10 +98,6 @@ class ProductLinePreview final : public UnlockPreview {
 };
 
 class TablePreview final : public UnlockPreview {
- public:
-  INJECT(TablePreview, (TablesContextAccessor & tables)) { tables_ = &tables; }
-
- private:
   DESCRIBED(TablePreview);
   std::string Identifier() const override { return "table_" + std::to_string(tableId_); }
   bool IsUnderWay(const UnlockTimerWorldUIManager& timers) const override {
@@ -115,13 +111,10 @@ class TablePreview final : public UnlockPreview {
 
   int tableId_ = 0;
   TablesContextAccessor* tables_ = nullptr;
+  WANTS(TablePreview, tables_);
 };
 
 class VIPTablePreview final : public UnlockPreview {
- public:
-  INJECT(VIPTablePreview, (VIPBoostAccessor & table)) { table_ = &table; }
-
- private:
   DESCRIBED(VIPTablePreview);
   std::string Identifier() const override { return previewIdentity_; }
   bool IsUnderWay(const UnlockTimerWorldUIManager& timers) const override {
@@ -133,6 +126,7 @@ class VIPTablePreview final : public UnlockPreview {
 
   std::string previewIdentity_ = "VIPTable";
   VIPBoostAccessor* table_ = nullptr;
+  WANTS(VIPTablePreview, table_);
 };
 
 FIELDS(UnlockPreview)

@@ -11,7 +11,6 @@ namespace ladle::world {
 /// The crate with what a boost has brought of one product. It goes when that is used up.
 class ProductStockBoostedShelf final : public Component {
  public:
-  INJECT(ProductStockBoostedShelf, (ProductContextAccessor & products)) { products_ = &products; }
   void SetData(const std::string& identifier);
   void Dispose();
 
@@ -25,6 +24,7 @@ class ProductStockBoostedShelf final : public Component {
 
   ProductContextAccessor* products_ = nullptr;
   Subscription listening_;
+  WANTS(ProductStockBoostedShelf, products_);
 };
 
 }  // namespace ladle::world

@@ -28,11 +28,6 @@ void ProductLineStock::ProductLineIsUnlocked(const ProductLineAccessor& line) {
   }
 }
 
-void ProductStockManager::Inject(ProductLineContextAccessor& lines, zeph::IZephLogger& logger) {
-  lines_ = &lines;
-  logger_ = &logger;
-}
-
 void ProductStockManager::started() {
   auto& lines = lines_->GetAllProductLineIdentifiers();
   if (lines.size() != productLineStocks_.size()) {

@@ -9,7 +9,6 @@ namespace ladle::world {
 /// The shelves of one line, one for each of its products. They come with the line.
 class ProductLineStock final : public Component {
  public:
-  INJECT(ProductLineStock, (ProductLineContextAccessor & lines)) { lines_ = &lines; }
   void SetId(const std::string& productLineId);
 
  private:
@@ -19,20 +18,18 @@ class ProductLineStock final : public Component {
   std::vector<Ref<ProductStockShelf>> productStockShelves_;
   ProductLineContextAccessor* lines_ = nullptr;
   Subscription listening_;
+  WANTS(ProductLineStock, lines_);
 };
 
 /// Gives the shelves in the room to the lines, in the order of both.
 class ProductStockManager final : public Component {
- public:
-  INJECT(ProductStockManager, (ProductLineContextAccessor & lines, zeph::IZephLogger& logger));
-
- private:
   DESCRIBED(ProductStockManager);
   void started() override;
 
   std::vector<Ref<ProductLineStock>> productLineStocks_;
   ProductLineContextAccessor* lines_ = nullptr;
   zeph::IZephLogger* logger_ = nullptr;
+  WANTS(ProductStockManager, lines_, logger_);
 };
 
 }  // namespace ladle::world

@@ -10,13 +10,6 @@ namespace ladle::world {
 
 FIELDS(ProductStockShelf, baskets_, stockPerHole_, productImage_)
 
-void ProductStockShelf::Inject(Owned<zeph::ITrackableAssetProvider> assets, ProductContextAccessor& products,
-                               zeph::IZephLogger& logger) {
-  assets_ = std::move(assets);
-  products_ = &products;
-  logger_ = &logger;
-}
-
 void ProductStockShelf::SetProduct(const std::string& identifier) {
   product_ = &products_->Get(identifier);
   productImage_->SetIcon(product_->IconAddress());

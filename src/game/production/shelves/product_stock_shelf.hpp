@@ -13,9 +13,6 @@ namespace ladle::world {
 /// unlocked it shows only what will be there.
 class ProductStockShelf final : public Component {
  public:
-  INJECT(ProductStockShelf,
-         (Owned<zeph::ITrackableAssetProvider> assets, ProductContextAccessor& products, zeph::IZephLogger& logger));
-
   void SetProduct(const std::string& identifier);
   /// Throws InvalidProductStockAmountException, after showing what fits, when the shelf is too small.
   void UpdateStocks();
@@ -37,6 +34,7 @@ class ProductStockShelf final : public Component {
   ProductAccessor* product_ = nullptr;
   bool mismatchErrorGiven_ = false;
   Subscriptions listening_;
+  WANTS(ProductStockShelf, assets_, products_, logger_);
 };
 
 }  // namespace ladle::world

@@ -47,8 +47,6 @@ class CircleProgressUIView : public IconedWorldUIBase {
 /// The same round the dish that is being cooked.
 class IconedCircleProgressUIView final : public CircleProgressUIView {
  public:
-  INJECT(IconedCircleProgressUIView, (RecipeContextAccessor & recipes)) { recipes_ = &recipes; }
-
   using CircleProgressUIView::StartProgressUI;
   void StartProgressUI(float taskDuration, const std::string& recipeId);
 
@@ -56,6 +54,7 @@ class IconedCircleProgressUIView final : public CircleProgressUIView {
   DESCRIBED(IconedCircleProgressUIView);
   Ref<zeph::AssetIcon> foodSprite_;
   RecipeContextAccessor* recipes_ = nullptr;
+  WANTS(IconedCircleProgressUIView, recipes_);
 };
 
 }  // namespace ladle::world

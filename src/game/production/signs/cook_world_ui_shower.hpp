@@ -11,8 +11,6 @@ namespace ladle::world {
 /// What a cook is making, or cannot make. Tapped, it tells the dish's name too.
 class CookWorldUIShower final : public ExpandableWorldUIShower {
  public:
-  INJECT(CookWorldUIShower, (RecipeContextAccessor & recipes)) { recipes_ = &recipes; }
-
   void ShowSuccessful(float duration, const std::string& recipeId);
   void ShowFailed(const std::string& recipeId);
   void ResetName();
@@ -29,6 +27,7 @@ class CookWorldUIShower final : public ExpandableWorldUIShower {
   Ref<Object> nameTag_;
   Ref<Label> foodText_;
   RecipeContextAccessor* recipes_ = nullptr;
+  WANTS(CookWorldUIShower, recipes_);
 };
 
 }  // namespace ladle::world

@@ -27,8 +27,6 @@ class NeutralIconedWorldUI final : public ReactionWorldUI {
 
 class NegativeIconedWorldUI final : public ReactionWorldUI {
  public:
-  INJECT(NegativeIconedWorldUI, (RecipeContextAccessor & recipes)) { recipes_ = &recipes; }
-
   using ReactionWorldUI::ShowIcon;
   /// With the dish that cannot be had.
   void ShowIcon(const std::string& recipeId);
@@ -37,6 +35,7 @@ class NegativeIconedWorldUI final : public ReactionWorldUI {
   DESCRIBED(NegativeIconedWorldUI);
   Ref<zeph::AssetIcon> foodSprite_;
   RecipeContextAccessor* recipes_ = nullptr;
+  WANTS(NegativeIconedWorldUI, recipes_);
 };
 
 /// How a guest, or the inspector, liked it.

@@ -14,11 +14,6 @@ namespace ladle::world {
 FIELDS_OF(DeliveryWorldUIShowerView, ExpandableWorldUIShower, canvas_, shrinked_, expanded_, foods_, recipeIcon_,
           shrinkedRecipeIcon_, foodCountText_, shrinkedFoodCountText_, titleText_, ingredientUis_)
 
-void DeliveryWorldUIShowerView::Inject(RecipeContextAccessor& recipes, ProductContextAccessor& products) {
-  recipes_ = &recipes;
-  products_ = &products;
-}
-
 void DeliveryWorldUIShowerView::EnableCanvas(const std::string& recipeIdentifier, int totalFoodCount) {
   const RecipeAccessor& recipe = recipes_->Get(recipeIdentifier);
   std::string count = std::to_string(totalFoodCount), name = "World/" + recipe.RecipeName();

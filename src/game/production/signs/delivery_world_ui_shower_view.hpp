@@ -18,8 +18,6 @@ class OrderWorldUIShowerView;
 /// Over the tray of a delivery: how many of which dish. Tapped, it shows the ingredients and how far each dish is.
 class DeliveryWorldUIShowerView final : public ExpandableWorldUIShower {
  public:
-  INJECT(DeliveryWorldUIShowerView, (RecipeContextAccessor & recipes, ProductContextAccessor& products));
-
   void EnableCanvas(const std::string& recipeIdentifier, int totalFoodCount);
   void DisableCanvas();
   /// Foods are known by their place in the order.
@@ -41,6 +39,7 @@ class DeliveryWorldUIShowerView final : public ExpandableWorldUIShower {
 
   RecipeContextAccessor* recipes_ = nullptr;
   ProductContextAccessor* products_ = nullptr;
+  WANTS(DeliveryWorldUIShowerView, recipes_, products_);
 };
 
 }  // namespace ladle::world

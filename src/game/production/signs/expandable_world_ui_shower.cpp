@@ -4,10 +4,6 @@ namespace ladle::world {
 
 FIELDS_OF(ExpandableWorldUIShower, ClickableMono)
 
-void ExpandableWorldUIShower::Inject(ITimeline& timeline) {
-  timeline_ = &timeline;
-}
-
 void ExpandableWorldUIShower::OnObjectClicked() {
   if (expanded_) return Shrink();
   expanded_ = true;

@@ -8,9 +8,6 @@ namespace ladle::world {
 
 /// A sign that tells more when it is tapped: until the next tap, or for eight seconds in which the player is here.
 class ExpandableWorldUIShower : public ClickableMono {
- public:
-  INJECT(ExpandableWorldUIShower, (ITimeline & timeline));
-
  protected:
   DESCRIBED(ExpandableWorldUIShower);
   void OnObjectClicked() override;
@@ -26,6 +23,7 @@ class ExpandableWorldUIShower : public ClickableMono {
   ITimeline* timeline_ = nullptr;
   int timelineEventId_ = 0;
   bool expanded_ = false;
+  WANTS(ExpandableWorldUIShower, timeline_);
 };
 
 }  // namespace ladle::world

@@ -4,17 +4,12 @@
 
 #include "engine/scene/object.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
-#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 
 /// For what only invites a tap. It is away while a screen is open: its sign may lie behind that, and it would stick
 /// out.
 class Inviting final : public Component {
- public:
-  INJECT(Inviting, (const IUICanvasManager* canvases)) { canvases_ = canvases; }
-
- private:
   DESCRIBED(Inviting);
   void created() override { size_ = object().localScale(); }
   void update() override {
@@ -25,6 +20,7 @@ class Inviting final : public Component {
   const IUICanvasManager* canvases_ = nullptr;
   glm::vec3 size_{1};
   bool isShown_ = true;
+  WANTS(Inviting, maybe(canvases_));
 };
 
 FIELDS(Inviting)

@@ -21,11 +21,6 @@ class OrderFoodIconUI final : public Component {
 FIELDS(OrderFoodIconUI, iconSprite_, backgroundImage_)
 FIELDS(OrderWorldUIShowerView, cell_, red_, green_, yellow_)
 
-void OrderWorldUIShowerView::Inject(RecipeContextAccessor& recipes, Prefabs& prefabs) {
-  recipes_ = &recipes;
-  prefabs_ = &prefabs;
-}
-
 void OrderWorldUIShowerView::AddFoodIcon(int foodId, const std::string& recipeId) {
   Ref<OrderFoodIconUI>& cell = cells_[foodId];
   if (cell) return;

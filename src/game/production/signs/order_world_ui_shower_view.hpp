@@ -16,8 +16,6 @@ class OrderFoodIconUI;
 /// order.
 class OrderWorldUIShowerView final : public Component {
  public:
-  INJECT(OrderWorldUIShowerView, (RecipeContextAccessor & recipes, Prefabs& prefabs));
-
   /// Nothing when that food is there already.
   void AddFoodIcon(int foodId, const std::string& recipeId);
   void FoodStatusChanged(int foodId, BixOrderStatus status, const std::string& recipeId);
@@ -33,6 +31,7 @@ class OrderWorldUIShowerView final : public Component {
   RecipeContextAccessor* recipes_ = nullptr;
   Prefabs* prefabs_ = nullptr;
   std::map<int, Ref<OrderFoodIconUI>> cells_;
+  WANTS(OrderWorldUIShowerView, recipes_, prefabs_);
 };
 
 }  // namespace ladle::world

@@ -28,8 +28,6 @@ class RisingAmount final : public Component {
 /// Lends each payment one of its signs; there are as many as have ever been seen at a time.
 class RisingAmounts final : public Component {
  public:
-  INJECT(RisingAmounts, (Prefabs & prefabs)) { prefabs_ = &prefabs; }
-
   void Rise(zeph::BigNum amount, const glm::vec3& from);
 
  private:
@@ -37,6 +35,7 @@ class RisingAmounts final : public Component {
   std::string sign_;  // a prefab with a RisingAmount
   Prefabs* prefabs_ = nullptr;
   std::vector<Ref<RisingAmount>> signs_;
+  WANTS(RisingAmounts, prefabs_);
 };
 
 }  // namespace ladle::world

@@ -31,14 +31,6 @@ void ProductStockUI::SetStock(int stock, int max) {
   stockText_->setText(std::to_string(stock) + "/" + std::to_string(max));
 }
 
-void ProductStockUIShowerView::Inject(ProductContextAccessor& products, ICameraRegistry& camera,
-                                      UISingleOpenEnsurer& panels, SignalBus& signals) {
-  products_ = &products;
-  camera_ = &camera;
-  panels_ = &panels;
-  signals_ = &signals;
-}
-
 void ProductStockUIShowerView::Setup(const std::string& identifier) {
   if (identifier != identifier_) HideUI();
   identifier_ = identifier;

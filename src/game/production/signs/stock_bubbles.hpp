@@ -28,9 +28,6 @@ class ProductStockUI final : public Component {
 /// while, when the floor is dragged, and when another one or that panel opens.
 class ProductStockUIShowerView final : public UIOpenerMono, public ISingleOpenableUI {
  public:
-  INJECT(ProductStockUIShowerView,
-         (ProductContextAccessor & products, ICameraRegistry& camera, UISingleOpenEnsurer& panels, SignalBus& signals));
-
   void Setup(const std::string& identifier);
   void ShowUI();
   void HideUI();
@@ -57,13 +54,12 @@ class ProductStockUIShowerView final : public UIOpenerMono, public ISingleOpenab
   bool isOpen_ = false;
   CancelSource opening_;
   Subscriptions whileOpen_;
+  WANTS(ProductStockUIShowerView, products_, camera_, panels_, signals_);
 };
 
 /// Over a shelf, for as long as it holds what a boost has brought.
 class BoostedStockUIShowerView final : public ExpandableWorldUIShower {
  public:
-  INJECT(BoostedStockUIShowerView, (ProductContextAccessor & products)) { products_ = &products; }
-
   void ShowUI(const std::string& identifier);
   void SetProductCount(int count);
   void HideUI();
@@ -74,6 +70,7 @@ class BoostedStockUIShowerView final : public ExpandableWorldUIShower {
   Ref<zeph::AssetIcon> productImage_;
   Ref<Label> productCountText_, productNameText_;
   ProductContextAccessor* products_ = nullptr;
+  WANTS(BoostedStockUIShowerView, products_);
 };
 
 /// A product that has just been made: with ShowIcon() it rises and fades.

@@ -30,12 +30,6 @@ bool CasualCar::IsNear(const glm::vec3& point, float distance) const {
   return body.localPosition().z > 0 && std::abs(way.x) < halfALane && std::abs(way.z) < distance;
 }
 
-void CasualCarManager::Inject(Owned<zeph::ITrackableAssetProvider> assets, CarAccessor& cars, Random& random) {
-  assets_ = std::move(assets);
-  cars_ = &cars;
-  random_ = &random;
-}
-
 Task<> CasualCarManager::CreateCars() {
   auto prefab = co_await assets_->LoadAsync<Prefab>(cars_->CarPrefabAddress())->GetAwaiter();
   if (!prefab) co_return;

@@ -17,7 +17,6 @@ namespace ladle::world {
 /// A car that only passes by. Its clip drives it.
 class CasualCar final : public Component {
  public:
-  INJECT(CasualCar, (Random & random)) { random_ = &random; }
   /// Shows one of its bodies.
   void ResetModels();
   void Ride();
@@ -31,14 +30,11 @@ class CasualCar final : public Component {
   glm::vec2 randomizeValues_{1};  // the least and the most speed
   Ref<zeph::ZephAudioSource> carBackgroundAudioSource_;
   Random* random_ = nullptr;
+  WANTS(CasualCar, random_);
 };
 
 /// Sends waves of cars along both sides of the street. The first spawn point is the right side, all others the left.
 class CasualCarManager final : public Component {
- public:
-  INJECT(CasualCarManager, (Owned<zeph::ITrackableAssetProvider> assets, CarAccessor& cars, Random& random));
-
- private:
   DESCRIBED(CasualCarManager);
   using Cars = std::vector<Ref<CasualCar>>;
   void started() override { CreateCars().forget(); }
@@ -51,6 +47,7 @@ class CasualCarManager final : public Component {
   Owned<zeph::ITrackableAssetProvider> assets_;
   CarAccessor* cars_ = nullptr;
   Random* random_ = nullptr;
+  WANTS(CasualCarManager, assets_, cars_, random_);
 };
 
 }  // namespace ladle::world

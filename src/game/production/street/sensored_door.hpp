@@ -10,7 +10,6 @@ namespace ladle::world {
 /// They stay shut while the player decorates.
 class SensoredDoor final : public Component {
  public:
-  INJECT(SensoredDoor, (const IDecorationMode* decorations)) { decorations_ = decorations; }
   /// Leaves that are open stay so for longer.
   void StartOpeningSequence();
 
@@ -26,6 +25,7 @@ class SensoredDoor final : public Component {
   const IDecorationMode* decorations_ = nullptr;
   float openFor_ = 0;  // seconds from now
   Tween openSequence_;
+  WANTS(SensoredDoor, maybe(decorations_));
 };
 
 }  // namespace ladle::world

@@ -54,12 +54,6 @@ void UnlockTimerWorldUI::OnDespawn() {
 
 // The tick
 
-void UnlockReadyWorldUI::Inject(UnlockAccessor& unlocks, zeph::IAdManager& ads, const SimpleABTestImporter& switches) {
-  unlocks_ = &unlocks;
-  ads_ = &ads;
-  switches_ = &switches;
-}
-
 void UnlockReadyWorldUI::Setup(std::string key) {
   key_ = std::move(key);
   bubble_->setActive(false);

@@ -46,8 +46,6 @@ class UnlockTimerWorldUI final : public Component, public zeph::IPoolable {
 /// The tick over what has had its time. A tap brings that into the restaurant.
 class UnlockReadyWorldUI final : public ClickableMono, public zeph::IPoolable {
  public:
-  INJECT(UnlockReadyWorldUI, (UnlockAccessor & unlocks, zeph::IAdManager& ads, const SimpleABTestImporter& switches));
-
   void Setup(std::string key);
   void OnSpawn() override {}
   void OnDespawn() override;
@@ -68,6 +66,7 @@ class UnlockReadyWorldUI final : public ClickableMono, public zeph::IPoolable {
   std::string key_;
   bool isClosing_ = false;
   Tween pulse_;
+  WANTS(UnlockReadyWorldUI, unlocks_, ads_, switches_);
 };
 
 }  // namespace ladle::world

@@ -9,11 +9,6 @@ namespace ladle::world::inline ui {
 
 FIELDS_OF(TruckUIView, CanvasUI, levelText_, incomePerHourText_)
 
-void TruckUIView::Inject(OfflineEarningAccessor& truck, EconomyContextAccessor& economy) {
-  truck_ = &truck;
-  economy_ = &economy;
-}
-
 /// Whatever the player buys changes what the truck earns, and his balance.
 void TruckUIView::OnUIOpened() {
   whileOpen_ += truck_->RegisterToDataChange([this] { Show(); });

@@ -9,10 +9,6 @@ namespace ladle::world::inline ui {
 
 /// Shows the truck that sells while the game is closed.
 class TruckUIView final : public UICanvasBase<> {
- public:
-  INJECT(TruckUIView, (OfflineEarningAccessor & truck, EconomyContextAccessor& economy));
-
- private:
   DESCRIBED(TruckUIView);
   void OnUIOpened() override;
   void Show();
@@ -20,6 +16,7 @@ class TruckUIView final : public UICanvasBase<> {
   Ref<Label> levelText_, incomePerHourText_;
   OfflineEarningAccessor* truck_ = nullptr;
   EconomyContextAccessor* economy_ = nullptr;
+  WANTS(TruckUIView, truck_, economy_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -30,10 +30,6 @@ namespace ladle::world::inline ui {
 /// player owns. When he unlocks a line's next product, the panel waits while it is built and celebrated.
 class ProductLineContextViewUI final : public UICanvasBase<ProductLineContextData> {
  public:
-  INJECT(ProductLineContextViewUI, (ProductLineContextAccessor & lines, ProductContextAccessor& products,
-                                    ProductlineUIChannel& channel, zeph::IPreviewer& previewer, CameraManager& camera,
-                                    IUICanvasManager& canvases, const CanvasUIsAccessor& screens));
-
   void NextProductLineClicked() { Step(1); }
   void PreviousProductLineClicked() { Step(-1); }
   /// No touch gets through to it meanwhile.
@@ -94,6 +90,7 @@ class ProductLineContextViewUI final : public UICanvasBase<ProductLineContextDat
   CancelSource unlocking_;
   Subscriptions whileShown_;
   Subscription nextUnlock_, sentToShop_;
+  WANTS(ProductLineContextViewUI, lines_, products_, channel_, previewer_, camera_, canvases_, screens_);
 };
 
 FIELDS_OF(ProductLineContextViewUI, CanvasUI, title_, unlockedText_, titleIcon_, list_, arrows_, uiLock_, hcSpendUI_,
@@ -101,18 +98,6 @@ FIELDS_OF(ProductLineContextViewUI, CanvasUI, title_, unlockedText_, titleIcon_,
           scrollPivot_, scrollSeconds_, cameraSpeedForFocusBranch_, cameraSpeedForFocusPL_,
           productUnlockedCameraLockOrtSize_, delayUntilSuccessfulUnlockUI_)
 METHODS(ProductLineContextViewUI, NextProductLineClicked, PreviousProductLineClicked, LockUI)
-
-void ProductLineContextViewUI::Inject(ProductLineContextAccessor& lines, ProductContextAccessor& products,
-                                      ProductlineUIChannel& channel, zeph::IPreviewer& previewer, CameraManager& camera,
-                                      IUICanvasManager& canvases, const CanvasUIsAccessor& screens) {
-  lines_ = &lines;
-  products_ = &products;
-  channel_ = &channel;
-  previewer_ = &previewer;
-  camera_ = &camera;
-  canvases_ = &canvases;
-  screens_ = &screens;
-}
 
 // Opening and closing
 

@@ -44,17 +44,6 @@ const Colour maxTile = Colour::parse("#FFE9AE");
 
 }  // namespace
 
-void SingleProductUI::Inject(ProductContextAccessor& products, EconomyContextAccessor& economy,
-                             const BoostContextAccessor& boosts, IUICanvasManager& canvases,
-                             const CanvasUIsAccessor& screens, SignalBus& signals) {
-  products_ = &products;
-  economy_ = &economy;
-  boosts_ = &boosts;
-  canvases_ = &canvases;
-  screens_ = &screens;
-  signals_ = &signals;
-}
-
 void SingleProductUI::created() {
   listening_ += upgradeButton_->UpgradeWanted().add([this](bool) { UpgradeWithCoins(); });
   listening_ += upgradeButton_->GemsWanted().add([this] { OfferGemsForUpgrade(); });

@@ -36,10 +36,6 @@ struct ProductRowContext {
 /// it and its buttons are registered under the product that it shows.
 class SingleProductUI final : public Component, public zeph::IDynamicRegistryIdentityProvider {
  public:
-  INJECT(SingleProductUI,
-         (ProductContextAccessor & products, EconomyContextAccessor& economy, const BoostContextAccessor& boosts,
-          IUICanvasManager& canvases, const CanvasUIsAccessor& screens, SignalBus& signals));
-
   /// A product that it shows already changes with motion, any other is there at once.
   void Setup(const ProductUIData& data, const ProductRowContext& context);
   /// It shows none any more.
@@ -94,6 +90,7 @@ class SingleProductUI final : public Component, public zeph::IDynamicRegistryIde
   ProductUIData data_;
   ProductRowContext context_;
   Subscriptions listening_;
+  WANTS(SingleProductUI, products_, economy_, boosts_, canvases_, screens_, signals_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -37,12 +37,6 @@ FIELDS(SatisfactionMode, key, sideIcon, stage, result, tone)
 /// How content the guests are, and what comes of it. Numbers follow at once; the face and its mode take their time.
 class CustomerSatisfactionPopupUIView final : public UICanvasBase<SatisfactionPopupCanvasData> {
  public:
-  INJECT(CustomerSatisfactionPopupUIView,
-         (CustomerSatisfactionSystem & system, IUICanvasManager& canvases, const CanvasUIsAccessor& screens)) {
-    system_ = &system;
-    canvases_ = &canvases;
-    screens_ = &screens;
-  }
   void OnInfoButtonClick();
   /// For a button that tries the moods out: as if guests had left who got so much of their order.
   void SetTableEmptied(float successRatio) { system_->OnTableEmptied({successRatio}); }
@@ -73,6 +67,7 @@ class CustomerSatisfactionPopupUIView final : public UICanvasBase<SatisfactionPo
   std::vector<float> thresholds_;
   SatisfactionFace face_;
   const SatisfactionMode* shownMode_ = nullptr;
+  WANTS(CustomerSatisfactionPopupUIView, system_, canvases_, screens_);
 };
 
 FIELDS_OF(CustomerSatisfactionPopupUIView, CanvasUI, emojiImage_, besideFace_, stage_, fillBar_, bubbles_, valueText_,

@@ -16,7 +16,6 @@ ENUM(DailyRewardTypes, Currency, Mystery, Decoration)
 class DailyRewardItem final : public Component {
  public:
   enum class Look { Open, Highlighted, Claimed };
-  INJECT(DailyRewardItem, (EconomyContextAccessor & economy)) { economy_ = &economy; }
 
   void LoadRewardData(const DailyLoginReward& reward, DailyRewardTypes type, int day);
   void SetLook(Look look);
@@ -34,6 +33,7 @@ class DailyRewardItem final : public Component {
   std::string localizationTableName_;  // of what decorations are called
 
   EconomyContextAccessor* economy_ = nullptr;
+  WANTS(DailyRewardItem, economy_);
 };
 
 }  // namespace ladle::world::inline ui

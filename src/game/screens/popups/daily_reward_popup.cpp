@@ -34,14 +34,6 @@ namespace ladle::world::inline ui {
 /// The week's rewards for coming back, of which one a day can be claimed.
 class DailyRewardPopupUIView final : public UICanvasBase<DailyRewardCanvasData> {
  public:
-  INJECT(DailyRewardPopupUIView, (DailyRewardAccessor & rewards, EconomyContextAccessor& economy,
-                                  UnlockAccessor& unlocks, IDataSaveSystem& saves, const Clock& clock)) {
-    rewards_ = &rewards;
-    economy_ = &economy;
-    unlocks_ = &unlocks;
-    saves_ = &saves;
-    clock_ = &clock;
-  }
   void ClaimReward();
 
  private:
@@ -75,6 +67,7 @@ class DailyRewardPopupUIView final : public UICanvasBase<DailyRewardCanvasData> 
   const Clock* clock_ = nullptr;
   DailyRewardCanvasData hud_;
   HudLift bottomLift_, ticketLift_;
+  WANTS(DailyRewardPopupUIView, rewards_, economy_, unlocks_, saves_, clock_);
 };
 
 FIELDS_OF(DailyRewardPopupUIView, CanvasUI, days_, claimButton_, disableableButton_, buttonText_, timeLeftText_,

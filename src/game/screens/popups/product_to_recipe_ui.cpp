@@ -35,11 +35,6 @@ static UIClickAnalyticsEvent Click(std::string content) {
 /// A dish in the popup below. Tutorials find it by its place there.
 class ProductToRecipeGridItem final : public Component, public zeph::IDynamicRegistryIdentityProvider {
  public:
-  INJECT(ProductToRecipeGridItem, (IUICanvasManager & canvases, const CanvasUIsAccessor& screens, SignalBus& signals)) {
-    canvases_ = &canvases;
-    screens_ = &screens;
-    signals_ = &signals;
-  }
   void Setup(const RecipeAccessor& recipe, std::string productIdentifier, int visualIndex);
   void GoToRecipe();
   std::string GetIdentifier() override { return toText(visualIndex_); }
@@ -56,6 +51,7 @@ class ProductToRecipeGridItem final : public Component, public zeph::IDynamicReg
   SignalBus* signals_ = nullptr;
   std::string recipeIdentifier_, productIdentifier_;
   int visualIndex_ = 0;
+  WANTS(ProductToRecipeGridItem, canvases_, screens_, signals_);
 };
 
 FIELDS(ProductToRecipeGridItem, card_, window_, recipeIcon_, recipeName_, padlock_)
@@ -83,13 +79,6 @@ void ProductToRecipeGridItem::GoToRecipe() {
 
 /// Every dish that a product goes into. It is as high as they need, up to some rows; more of them scroll.
 class ProductToRecipeUI final : public UICanvasBase<ProductToRecipeUICanvasData> {
- public:
-  INJECT(ProductToRecipeUI, (ProductContextAccessor & products, Prefabs& prefabs)) {
-    products_ = &products;
-    prefabs_ = &prefabs;
-  }
-
- private:
   DESCRIBED(ProductToRecipeUI);
   void OnUIOpened(const ProductToRecipeUICanvasData& data) override;
   ProductToRecipeUICanvasData Sample() override { return {products_->Get(0).Identifier()}; }
@@ -106,6 +95,7 @@ class ProductToRecipeUI final : public UICanvasBase<ProductToRecipeUICanvasData>
   Prefabs* prefabs_ = nullptr;
   std::string product_;
   std::vector<Ref<Object>> items_;
+  WANTS(ProductToRecipeUI, products_, prefabs_);
 };
 
 FIELDS_OF(ProductToRecipeUI, CanvasUI, title_, icon_, panel_, gridLayoutTransform_, recipeGridItemPrefab_,

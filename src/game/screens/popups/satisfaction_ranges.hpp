@@ -21,7 +21,6 @@ std::string SatisfactionRangeText(const std::vector<float>& thresholds, std::siz
 /// Range and Pace; those that the world has no range for are switched off.
 class SatisfactionRanges final : public Component {
  public:
-  INJECT(SatisfactionRanges, (const CustomerSatisfactionSystem& system)) { system_ = &system; }
   void Fill();
   /// Switches on the child Current of this row alone.
   void Mark(std::size_t range);
@@ -30,6 +29,7 @@ class SatisfactionRanges final : public Component {
   DESCRIBED(SatisfactionRanges);
   std::string explanationLow_, explanationMiddle_, explanationHigh_;
   const CustomerSatisfactionSystem* system_ = nullptr;
+  WANTS(SatisfactionRanges, system_);
 };
 
 }  // namespace ladle::world::inline ui

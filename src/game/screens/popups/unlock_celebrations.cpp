@@ -25,12 +25,6 @@ namespace ladle::world::inline ui {
 /// Celebrates the product that was unlocked last, and leads to the first dish that is made of it.
 class SuccessfulProductUnlockedUI final : public UICanvasBase<> {
  public:
-  INJECT(SuccessfulProductUnlockedUI,
-         (ProductContextAccessor & products, IUICanvasManager& canvases, const CanvasUIsAccessor& screens)) {
-    products_ = &products;
-    canvases_ = &canvases;
-    screens_ = &screens;
-  }
   void GoToMenu();
 
  private:
@@ -48,6 +42,7 @@ class SuccessfulProductUnlockedUI final : public UICanvasBase<> {
   const CanvasUIsAccessor* screens_ = nullptr;
   std::string product_, recipe_;
   Subscription listening_;
+  WANTS(SuccessfulProductUnlockedUI, products_, canvases_, screens_);
 };
 
 FIELDS_OF(SuccessfulProductUnlockedUI, CanvasUI, productName_, firstUnlockableRecipe_, productIcon_, recipeIcon_,
@@ -84,13 +79,6 @@ void SuccessfulProductUnlockedUI::GoToMenu() {
 /// Celebrates a recipe, shows what it is made of, and offers it a place on the menu unless it has got one by itself.
 class SuccessfulRecipeUnlockedUI final : public UICanvasBase<RecipeUnlockData> {
  public:
-  INJECT(SuccessfulRecipeUnlockedUI, (RecipeContextAccessor & recipes, ProductContextAccessor& products,
-                                      IUICanvasManager& canvases, const CanvasUIsAccessor& screens)) {
-    canvases_ = &canvases;
-    screens_ = &screens;
-    recipes_ = &recipes;
-    products_ = &products;
-  }
   void AddToDeck();
 
  private:
@@ -113,6 +101,7 @@ class SuccessfulRecipeUnlockedUI final : public UICanvasBase<RecipeUnlockData> {
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
   std::string recipe_;
+  WANTS(SuccessfulRecipeUnlockedUI, recipes_, products_, canvases_, screens_);
 };
 
 FIELDS_OF(SuccessfulRecipeUnlockedUI, CanvasUI, recipeName_, buttonText_, icon_, horizontalLayouts_, goToMenuKey_,

@@ -23,14 +23,6 @@ FIELDS(MenuDeckUI, iconScripts_, recipeContextViewUI_, synergyBonusInfo_, board_
        synergyBonusString_, synergyFailString_, closedHeight_, deckOpenDuration_, deckScrollDuration_)
 METHODS(MenuDeckUI, OnIconClicked)
 
-void MenuDeckUI::Inject(MenuDeckAccessor& deck, RecipeContextAccessor& recipes, const PassiveBoostAccessor& synergy,
-                        RevenueBoostAccessor& revenue) {
-  deck_ = &deck;
-  recipes_ = &recipes;
-  synergy_ = &synergy;
-  revenue_ = &revenue;
-}
-
 void MenuDeckUI::Setup() {
   Exit();
   isOpen_ = false;

@@ -22,9 +22,6 @@ inline namespace ui {
 /// slot shows its recipe, or gives the slot to the recipe that waits.
 class MenuDeckUI final : public Component {
  public:
-  INJECT(MenuDeckUI, (MenuDeckAccessor & deck, RecipeContextAccessor& recipes, const PassiveBoostAccessor& synergy,
-                      RevenueBoostAccessor& revenue));
-
   /// Closed, and following the deck until Exit().
   void Setup();
   void Exit();
@@ -68,6 +65,7 @@ class MenuDeckUI final : public Component {
   Tween sliding_;
   float way_ = 0;  // 1 is open
   bool isOpen_ = false, recipesInteractable_ = true;
+  WANTS(MenuDeckUI, deck_, recipes_, synergy_, revenue_);
 };
 
 }  // namespace ui

@@ -20,8 +20,6 @@ namespace ladle::world::inline ui {
 /// button would make of both.
 class RecipeProgressUI final : public Component {
  public:
-  INJECT(RecipeProgressUI, (EconomyContextAccessor & economy)) { economy_ = &economy; }
-
   /// Another recipe, at once.
   void Bind(const RecipeUIData& data);
   /// The same recipe: the bar glides.
@@ -51,6 +49,7 @@ class RecipeProgressUI final : public Component {
 
   EconomyContextAccessor* economy_ = nullptr;
   int lastLevel_ = 0, lastThreshold_ = 0;
+  WANTS(RecipeProgressUI, economy_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -26,17 +26,6 @@ FIELDS(SingleFoodUI, lockedState_, unlockedState_, useState_, backgroundFrame_, 
 METHODS(SingleFoodUI, UseRecipe, UnlockPressed, GoToProductLine, OnIconClicked, OnLockedIconClicked, OnRewardsClicked,
         OnOrderPriceClicked)
 
-void SingleFoodUI::Inject(RecipeContextAccessor& recipes, EconomyContextAccessor& economy,
-                          const BoostContextAccessor& boosts, ProductLineContextAccessor& lines, ProductGuide& guide,
-                          SignalBus& signals) {
-  recipes_ = &recipes;
-  economy_ = &economy;
-  boosts_ = &boosts;
-  lines_ = &lines;
-  guide_ = &guide;
-  signals_ = &signals;
-}
-
 void SingleFoodUI::created() {
   listening_ += upgradeButton_->UpgradeWanted().add([this](bool isRepeated) { UpgradeRecipe(isRepeated); });
   listening_ += upgradeButton_->GemsWanted().add([this] { OfferGemsForUpgrade(); });

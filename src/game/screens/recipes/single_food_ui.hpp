@@ -28,10 +28,6 @@ class UpgradeButton;
 /// a slot of the deck. It shows snapshots and asks their source for every change. Its object bears the recipe's name.
 class SingleFoodUI final : public Component, public zeph::IDynamicRegistryIdentityProvider {
  public:
-  INJECT(SingleFoodUI,
-         (RecipeContextAccessor & recipes, EconomyContextAccessor& economy, const BoostContextAccessor& boosts,
-          ProductLineContextAccessor& lines, ProductGuide& guide, SignalBus& signals));
-
   // For the list
   void Bind(const RecipeUIData& data);
   /// The same recipe as it is now.
@@ -115,6 +111,7 @@ class SingleFoodUI final : public Component, public zeph::IDynamicRegistryIdenti
   Tween turning_;
   CancelSource using_;
   Subscriptions listening_;
+  WANTS(SingleFoodUI, recipes_, economy_, boosts_, lines_, guide_, signals_);
 };
 
 }  // namespace ladle::world::inline ui

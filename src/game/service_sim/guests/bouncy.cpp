@@ -8,10 +8,6 @@ namespace ladle::world {
 
 FIELDS_OF(Bouncy, ClickableMono, sound_)
 
-void Bouncy::Inject(Mixer& mixer) {
-  mixer_ = &mixer;
-}
-
 void Bouncy::OnObjectClicked() {
   bounce_.complete();
   bounce_ = punchScale(object(), {0.12f, -0.16f, 0.12f}, 0.5);

@@ -10,16 +10,13 @@ namespace ladle::world {
 
 /// Bounces when it is tapped.
 class Bouncy final : public ClickableMono {
- public:
-  INJECT(Bouncy, (Mixer & mixer));
-
- private:
   DESCRIBED(Bouncy);
   void OnObjectClicked() override;
 
   std::string sound_ = "tap";
   Mixer* mixer_ = nullptr;
   Tween bounce_;
+  WANTS(Bouncy, mixer_);
 };
 
 }  // namespace ladle::world

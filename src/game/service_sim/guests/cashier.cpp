@@ -14,15 +14,6 @@ namespace ladle::world {
 FIELDS_OF(Cashier, ClickableMono, animatorManager_, cashierText_, tipSign_, confettiExplosion_, cashDeskTransform_,
           amounts_, tipCollectAudioSource_)
 
-void Cashier::Inject(EconomyContextAccessor& economy, RecipeContextAccessor& recipes, CashierAccessor& tips,
-                     IRemoteConfig* config, ui::SingleFlightManager& flights) {
-  economy_ = &economy;
-  recipes_ = &recipes;
-  tips_ = &tips;
-  config_ = config;
-  flights_ = &flights;
-}
-
 void Cashier::started() {
   if (confettiExplosion_) confettiExplosion_->setActive(false);
   isTipLimited_ = config_ && config_->value("limit_tip").truth();

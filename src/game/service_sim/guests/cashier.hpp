@@ -22,9 +22,6 @@ enum class VipPrice;
 /// The cash desk. What was eaten is credited at once; its tip waits in the jar until the player taps the desk.
 class Cashier final : public ClickableMono {
  public:
-  INJECT(Cashier, (EconomyContextAccessor & economy, RecipeContextAccessor& recipes, CashierAccessor& tips,
-                   IRemoteConfig* config, ui::SingleFlightManager& flights));
-
   /// Empty entries are skipped. What was paid rises from the payer's place, if there is one.
   void CashOrder(const FoodList& boughtFoods, const Object* payer = nullptr);
   /// The tip is always that of the single price.
@@ -53,6 +50,7 @@ class Cashier final : public ClickableMono {
   ui::SingleFlightManager* flights_ = nullptr;
   bool isTipLimited_ = false;
   Tween punch_;
+  WANTS(Cashier, economy_, recipes_, tips_, maybe(config_), flights_);
 };
 
 }  // namespace ladle::world

@@ -33,17 +33,6 @@ namespace {
 constexpr double sulkingTime = 2;
 }
 
-void Table::Inject(CustomerQueue& queue, Cashier& cashier, TablesContextAccessor& tables, IWaiterDispatcher* waiters,
-                   UnlockAccessor& unlocks, IDecorationMode* decorationMode, SignalBus& bus) {
-  queue_ = &queue;
-  cashier_ = &cashier;
-  tables_ = &tables;
-  waiters_ = waiters;
-  unlocks_ = &unlocks;
-  decorationMode_ = decorationMode;
-  bus_ = &bus;
-}
-
 // Opening
 
 void Table::Initialize(bool unlocked) {

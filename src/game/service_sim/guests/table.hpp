@@ -20,9 +20,6 @@ namespace ladle::world {
 /// empties itself. A locked table is hidden and takes nobody; it opens by itself when it has been bought.
 class Table : public Component, public zeph::IRegistryIdentityProvider {
  public:
-  INJECT(Table, (CustomerQueue & queue, Cashier& cashier, TablesContextAccessor& tables, IWaiterDispatcher* waiters,
-                 UnlockAccessor& unlocks, IDecorationMode* decorationMode, SignalBus& bus));
-
   // For its manager, in this order
   void Initialize(bool unlocked);
   /// Told once that it is open: whether it was bought just now.
@@ -102,6 +99,7 @@ class Table : public Component, public zeph::IRegistryIdentityProvider {
   std::function<void()> emptiedCallback_;
   Event<bool> unlocked_;
   Subscriptions listening_;
+  WANTS(Table, queue_, cashier_, tables_, maybe(waiters_), unlocks_, maybe(decorationMode_), bus_);
 };
 
 }  // namespace ladle::world

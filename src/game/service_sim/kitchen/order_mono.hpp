@@ -83,8 +83,6 @@ class OrderMono final : public Component, public IServedOrder {
 /// Lends OrderMonos. Idle ones lie below its object, and so do idle trays and packs.
 class OrderMonoPool final : public Component {
  public:
-  INJECT(OrderMonoPool, (Prefabs & prefabs)) { prefabs_ = &prefabs; }
-
   /// The callback hears when nothing is left to cook.
   OrderMono& Spawn(std::shared_ptr<Order> order, std::function<void()> completedCallback);
   void Despawn(OrderMono& view);
@@ -101,6 +99,7 @@ class OrderMonoPool final : public Component {
   Prefabs* prefabs_ = nullptr;
   std::vector<Ref<OrderMono>> idle_;
   int made_ = 0;
+  WANTS(OrderMonoPool, prefabs_);
 };
 
 }  // namespace ladle::world

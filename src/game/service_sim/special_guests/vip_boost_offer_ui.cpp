@@ -12,13 +12,6 @@ namespace ladle::world::inline ui {
 
 /// Promises what famous guests would pay for their order now.
 class VIPBoostOfferUI final : public OfferUIItemMono {
- public:
-  INJECT(VIPBoostOfferUI, (const OrderCreator& orders, RecipeContextAccessor& recipes)) {
-    orders_ = &orders;
-    recipes_ = &recipes;
-  }
-
- private:
   DESCRIBED(VIPBoostOfferUI);
   const std::string& Title() const override { return Boosts().VipBoostUI().title; }
 
@@ -44,6 +37,7 @@ class VIPBoostOfferUI final : public OfferUIItemMono {
   Ref<Label> earnedAmountText_, infoBoxText_;
   const OrderCreator* orders_ = nullptr;
   RecipeContextAccessor* recipes_ = nullptr;
+  WANTS(VIPBoostOfferUI, orders_, recipes_);
 };
 FIELDS_OF(VIPBoostOfferUI, OfferUIItemMono, earnedAmountText_, infoBoxText_)
 

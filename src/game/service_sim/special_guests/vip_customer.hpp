@@ -16,7 +16,6 @@ class IBoostedCarManager;
 /// Comes by car, orders the dearest dishes of the menu, and pays more for them.
 class VIPCustomer final : public SpecialGuest {
  public:
-  INJECT(VIPCustomer, (IBoostedCarManager & cars)) { cars_ = &cars; }
   bool IsSolo() const override { return isSolo_; }
 
   /// In the car, one behind the other.
@@ -38,6 +37,7 @@ class VIPCustomer final : public SpecialGuest {
   float seatGap_ = 1.65f;
   IBoostedCarManager* cars_ = nullptr;
   bool isInCar_ = false;
+  WANTS(VIPCustomer, cars_);
 };
 
 /// Turns the states of the VIP boost into that visit: it is active until the party is back here, at its car.

@@ -22,8 +22,6 @@ namespace ladle::world {
 /// Seats VIPs and the gourmet, and nobody from the line. VIPs pay their own prices.
 class VIPTable final : public Table {
  public:
-  INJECT(VIPTable, (SignalBus & signals)) { signals_ = &signals; }
-
   /// Shows it, and has people walk round it.
   void Open() {
     isOpened_ = true;
@@ -40,6 +38,7 @@ class VIPTable final : public Table {
 
   Ref<Object> briefcase1_, briefcase2_;
   SignalBus* signals_ = nullptr;
+  WANTS(VIPTable, signals_);
 };
 FIELDS_OF(VIPTable, Table, briefcase1_, briefcase2_)
 

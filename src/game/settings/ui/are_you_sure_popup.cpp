@@ -10,7 +10,6 @@ namespace ladle::world::inline ui {
 /// Asks before the account is deleted, and stays while that lasts.
 class AreYouSureUIView final : public UICanvasBase<> {
  public:
-  INJECT(AreYouSureUIView, (PlayerDataSystem & playerData)) { playerData_ = &playerData; }
   void YesButtonClicked() { Delete().forget(); }
 
  private:
@@ -33,6 +32,7 @@ class AreYouSureUIView final : public UICanvasBase<> {
   Ref<Button> yesButton_;
   Ref<FloatingText> why_;
   PlayerDataSystem* playerData_ = nullptr;
+  WANTS(AreYouSureUIView, playerData_);
 };
 
 FIELDS_OF(AreYouSureUIView, CanvasUI, yesButton_, why_)

@@ -14,8 +14,6 @@ namespace ladle::world::inline ui {
 /// Runs what is typed as an operation of the console. It hides in builds that have none.
 class ConsoleLine final : public Component {
  public:
-  INJECT(ConsoleLine, (GameConsole * console)) { console_ = console; }
-
   void Run() {
     std::istringstream words(line_->text());
     try {
@@ -33,6 +31,7 @@ class ConsoleLine final : public Component {
   Ref<TextField> line_;
   Ref<Label> answer_;
   GameConsole* console_ = nullptr;
+  WANTS(ConsoleLine, maybe(console_));
 };
 
 FIELDS(ConsoleLine, line_, answer_)

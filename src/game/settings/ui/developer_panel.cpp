@@ -23,22 +23,6 @@ namespace ladle::world::inline ui {
 /// settings' access code.
 class PurchaseUIView final : public UICanvasBase<> {
  public:
-  INJECT(PurchaseUIView,
-         (EconomyContextAccessor & economy, WorldUnlockAccessor& worlds, IRewardSystem& rewards,
-          MissionContextAccessor& missions, EventWorldContextAccessor& events, PlayerDataSystem& playerData,
-          UserReviewPrompterSystem& review, zeph::SessionReloader& reloader, Stage& stage, Clock& clock)) {
-    economy_ = &economy;
-    worlds_ = &worlds;
-    rewards_ = &rewards;
-    missions_ = &missions;
-    events_ = &events;
-    playerData_ = &playerData;
-    review_ = &review;
-    reloader_ = &reloader;
-    stage_ = &stage;
-    clock_ = &clock;
-  }
-
   void ToggleDebugCanvas() { ShowDebugCanvas(!debugPanel_->isOn()); }
   void ShowDebugCanvas(bool show);
   void ShowOtherDebugCanvas(bool show);
@@ -80,6 +64,8 @@ class PurchaseUIView final : public UICanvasBase<> {
   zeph::SessionReloader* reloader_ = nullptr;
   Stage* stage_ = nullptr;
   Clock* clock_ = nullptr;
+  WANTS(PurchaseUIView, economy_, worlds_, rewards_, missions_, events_, playerData_, review_, reloader_, stage_,
+        clock_);
 };
 
 FIELDS_OF(PurchaseUIView, CanvasUI, debugPanel_, othersDebugPanel_, loggerToggle_, pauseToggle_, reviewToggle_,

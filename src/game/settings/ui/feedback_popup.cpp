@@ -13,15 +13,6 @@ namespace ladle::world::inline ui {
 /// such program, he learns where to write.
 class FeedbackPopupUIView final : public UICanvasBase<> {
  public:
-  INJECT(FeedbackPopupUIView, (zeph::ZephFeedbackManager & feedback, zeph::IAuthenticationManager& authentication,
-                               zeph::BucketRegionProvider& regions, zeph::IErrorHandler& errors, StringTables& texts)) {
-    feedback_ = &feedback;
-    authentication_ = &authentication;
-    regions_ = &regions;
-    errors_ = &errors;
-    texts_ = &texts;
-  }
-
   void SendFeedbackClicked() {
     constexpr const char* regionNames[] = {"US", "EU", "ASIA"};
     const std::string letter = bugReportInputField_->text();
@@ -44,6 +35,7 @@ class FeedbackPopupUIView final : public UICanvasBase<> {
   zeph::BucketRegionProvider* regions_ = nullptr;
   zeph::IErrorHandler* errors_ = nullptr;
   StringTables* texts_ = nullptr;
+  WANTS(FeedbackPopupUIView, feedback_, authentication_, regions_, errors_, texts_);
 };
 
 FIELDS_OF(FeedbackPopupUIView, CanvasUI, bugReportInputField_)

@@ -18,16 +18,6 @@ METHODS(TMPDropdownLocaleHelper, SelectLocale, OnDownloadClicked)
 FIELDS(SingleLocaleFontManager, downloadPanel_, labelText_)
 METHODS(SingleLocaleFontManager, OnDownloadClicked)
 
-void TMPDropdownLocaleHelper::Inject(zeph::IZephLogger& logger, zeph::LocalizationUtils& localization,
-                                     LocaleFontDownloadManager& downloads, LocaleFontHandlerSystem& fonts,
-                                     Preferences& preferences) {
-  logger_ = &logger;
-  localization_ = &localization;
-  downloads_ = &downloads;
-  fonts_ = &fonts;
-  preferences_ = &preferences;
-}
-
 void TMPDropdownLocaleHelper::created() {
   following_ = localization_->SubscribeOnLocaleChanged([this](const Locale&) { SetDropdownToCurrentLocale(); });
 }

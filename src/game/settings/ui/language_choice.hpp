@@ -21,10 +21,6 @@ class LocaleFontHandlerSystem;
 /// Lets the Dropdown beside it offer the game's languages. The one that is chosen is that of all later starts.
 class TMPDropdownLocaleHelper final : public Component {
  public:
-  INJECT(TMPDropdownLocaleHelper,
-         (zeph::IZephLogger & logger, zeph::LocalizationUtils& localization, LocaleFontDownloadManager& downloads,
-          LocaleFontHandlerSystem& fonts, Preferences& preferences));
-
   /// Names all options in the player's language, and marks that one.
   void SetDropdownToCurrentLocale();
   /// Asks for its font first, where that is missing.
@@ -50,6 +46,7 @@ class TMPDropdownLocaleHelper final : public Component {
   LocaleFontHandlerSystem* fonts_ = nullptr;
   Preferences* preferences_ = nullptr;
   Subscription following_;
+  WANTS(TMPDropdownLocaleHelper, logger_, localization_, downloads_, fonts_, preferences_);
 };
 
 /// On each row of that list: shows a download button where the language's font is missing.

@@ -10,15 +10,6 @@ namespace ladle::world::inline ui {
 
 FIELDS(SettingsSwitches, music_, sfx_, notifications_, vibration_)
 
-void SettingsSwitches::Inject(Preferences& preferences, SignalBus& signals, QuorMixerAdjuster* mixer,
-                              IDecorationMode* decorationMode, zeph::IZephPush* push) {
-  preferences_ = &preferences;
-  signals_ = &signals;
-  mixer_ = mixer;
-  push_ = push;
-  decorationMode_ = decorationMode;
-}
-
 void SettingsSwitches::created() {
   Bind(*music_, "Music Enabled", &SettingsSwitches::SetMusic, "Visual_ClickUI_SettingsAudio");
   Bind(*sfx_, "SFX Enabled", &SettingsSwitches::SetSFX, "Visual_ClickUI_SettingsSFX");

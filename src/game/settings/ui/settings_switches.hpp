@@ -16,8 +16,6 @@ namespace ladle::world::inline ui {
 /// set to is applied when the block is made, so that what he has muted is mute in every world.
 class SettingsSwitches final : public Component {
  public:
-  INJECT(SettingsSwitches, (Preferences & preferences, SignalBus& signals, QuorMixerAdjuster* mixer,
-                            IDecorationMode* decorationMode, zeph::IZephPush* push));
   /// For analytics.
   void SetScreenID(int id) { screenSequenceID_ = id; }
 
@@ -38,6 +36,7 @@ class SettingsSwitches final : public Component {
   zeph::IZephPush* push_ = nullptr;
   int screenSequenceID_ = 0;
   Subscriptions listening_;
+  WANTS(SettingsSwitches, preferences_, signals_, maybe(mixer_), maybe(decorationMode_), maybe(push_));
 };
 
 }  // namespace ladle::world::inline ui

@@ -20,17 +20,6 @@ FIELDS(SingleFreeSCShopUI, currencyText_, offlineHourText_, exclamation_, adButt
 METHODS(SingleFreeSCShopUI, BuySCItem)
 FIELDS(ShopUIShopSCItemsHolder, singleFreeSCShopUIs_)
 
-void SingleFreeSCShopUI::Inject(FreeShopItemsAccessor& freeItems, EconomyContextAccessor& economy,
-                                const OfflineEarningSystem& earnings, zeph::IAdManager& ads,
-                                const zeph::LocalizedTimeSpanToStringConverter& times, SignalBus& signals) {
-  freeItems_ = &freeItems;
-  economy_ = &economy;
-  earnings_ = &earnings;
-  ads_ = &ads;
-  times_ = &times;
-  signals_ = &signals;
-}
-
 void SingleFreeSCShopUI::SetUp(int index, ShopUI& shopUI) {
   index_ = index;
   shopUI_ = shopUI;

@@ -25,9 +25,6 @@ class ShopUI;
 /// What the truck earns in some hours, for gems. The first pack is to be had for an advertisement once a day.
 class SingleFreeSCShopUI final : public Component {
  public:
-  INJECT(SingleFreeSCShopUI,
-         (FreeShopItemsAccessor & freeItems, EconomyContextAccessor& economy, const OfflineEarningSystem& earnings,
-          zeph::IAdManager& ads, const zeph::LocalizedTimeSpanToStringConverter& times, SignalBus& signals));
   void SetUp(int index, ShopUI& shopUI);
 
   void BuySCItem();
@@ -55,17 +52,18 @@ class SingleFreeSCShopUI final : public Component {
   CurrencyValue hcPrice_, reward_;  // the reward as it was when the shop opened
   Ref<ShopUI> shopUI_;
   Subscriptions listening_;
+  WANTS(SingleFreeSCShopUI, freeItems_, economy_, earnings_, ads_, times_, signals_);
 };
 
 class ShopUIShopSCItemsHolder final : public Component {
  public:
-  INJECT(ShopUIShopSCItemsHolder, (const FreeShopItemsAccessor& freeItems)) { freeItems_ = &freeItems; }
   void Setup(ShopUI& shopUI);
 
  private:
   DESCRIBED(ShopUIShopSCItemsHolder);
   std::vector<Ref<SingleFreeSCShopUI>> singleFreeSCShopUIs_;
   const FreeShopItemsAccessor* freeItems_ = nullptr;
+  WANTS(ShopUIShopSCItemsHolder, freeItems_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -22,11 +22,6 @@ METHODS(ShopOfferSingleCurrencyItem, OpenInfoBox)
 
 constexpr const char* timeGlow = "#D9F5C4";
 
-void ShopOfferSingleCurrencyItem::Inject(EconomyContextAccessor& economy, const HCShopContextAccessor& shop) {
-  economy_ = &economy;
-  shop_ = &shop;
-}
-
 void ShopOfferSingleCurrencyItem::Setup(const ShopOfferContentWrapper& content) {
   const OfferContentData& data = content.OfferContentData;
   aboutKey_.clear();

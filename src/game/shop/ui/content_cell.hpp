@@ -19,7 +19,6 @@ class ShopUI;
 /// One thing that a product gives: its picture, how much or how long, and its name. It needs no field but the amount.
 class ShopOfferSingleCurrencyItem final : public Component {
  public:
-  INJECT(ShopOfferSingleCurrencyItem, (EconomyContextAccessor & economy, const HCShopContextAccessor& shop));
   void Setup(const ShopOfferContentWrapper& content);
   void Setup(const CurrencyValue& currency);
   /// After that: a currency that needs explaining gets its button. In the shop, its bubble closes with the others.
@@ -51,6 +50,7 @@ class ShopOfferSingleCurrencyItem final : public Component {
   std::string aboutKey_;
   Ref<ShopUI> shopUI_;
   Subscription scrolling_;
+  WANTS(ShopOfferSingleCurrencyItem, economy_, shop_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -33,11 +33,6 @@ FIELDS(ShopUIShopItemsHolder, plate_, icon_, header_, singleShopUIs_, singleFree
 
 // A pack for money
 
-void SingleShopUI::Inject(Store& store, SignalBus& signals) {
-  store_ = &store;
-  signals_ = &signals;
-}
-
 void SingleShopUI::SetUp(const HCShopItemAccessor& item, ShopUI& shopUI) {
   item_ = &item;
   shopUI_ = shopUI;
@@ -80,14 +75,6 @@ Task<> SingleShopUI::Buy() {
 }
 
 // A step of the track
-
-void SingleFreeShopUI::Inject(FreeShopItemsAccessor& freeItems, EconomyContextAccessor& economy, zeph::IAdManager& ads,
-                              SignalBus& signals) {
-  freeItems_ = &freeItems;
-  economy_ = &economy;
-  ads_ = &ads;
-  signals_ = &signals;
-}
 
 void SingleFreeShopUI::SetUp(int index, const std::string& track, ShopUI& shopUI) {
   index_ = index;
@@ -137,11 +124,6 @@ void SingleFreeShopUI::EarnRewards(bool adWatched) {
 }
 
 // The section
-
-void ShopUIShopItemsHolder::Inject(FreeShopItemsAccessor& freeItems, EconomyContextAccessor& economy) {
-  freeItems_ = &freeItems;
-  economy_ = &economy;
-}
 
 void ShopUIShopItemsHolder::Setup(const std::string& rewardIdentifier, ShopUI& shopUI,
                                   const std::vector<const HCShopItemAccessor*>& items) {

@@ -27,7 +27,6 @@ class ShopUI;
 /// A pack for money.
 class SingleShopUI final : public Component {
  public:
-  INJECT(SingleShopUI, (Store & store, SignalBus& signals));
   void SetUp(const HCShopItemAccessor& item, ShopUI& shopUI);
 
   void OnIAPButtonClicked();
@@ -49,13 +48,12 @@ class SingleShopUI final : public Component {
   const HCShopItemAccessor* item_ = nullptr;
   Ref<ShopUI> shopUI_;
   Subscriptions listening_;
+  WANTS(SingleShopUI, store_, signals_);
 };
 
 /// A step of the day's track: the first is free, the others cost an advertisement.
 class SingleFreeShopUI final : public Component {
  public:
-  INJECT(SingleFreeShopUI, (FreeShopItemsAccessor & freeItems, EconomyContextAccessor& economy, zeph::IAdManager& ads,
-                            SignalBus& signals));
   void SetUp(int index, const std::string& track, ShopUI& shopUI);
   void SetUpUI(int activeIndex);
 
@@ -83,11 +81,11 @@ class SingleFreeShopUI final : public Component {
   CurrencyValue reward_;
   Ref<ShopUI> shopUI_;
   Subscription listening_;
+  WANTS(SingleFreeShopUI, freeItems_, economy_, ads_, signals_);
 };
 
 class ShopUIShopItemsHolder final : public Component {
  public:
-  INJECT(ShopUIShopItemsHolder, (FreeShopItemsAccessor & freeItems, EconomyContextAccessor& economy));
   void Setup(const std::string& rewardIdentifier, ShopUI& shopUI, const std::vector<const HCShopItemAccessor*>& items);
 
  private:
@@ -110,6 +108,7 @@ class ShopUIShopItemsHolder final : public Component {
   EconomyContextAccessor* economy_ = nullptr;
   std::string rewardIdentifier_;
   Subscription listening_;
+  WANTS(ShopUIShopItemsHolder, freeItems_, economy_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -21,8 +21,6 @@ namespace ladle::world::inline ui {
 /// screen.
 class ShopPurchasedItemsUI final : public UICanvasBase<ShopPurchasedItemsUIData> {
  public:
-  INJECT(ShopPurchasedItemsUI, (StorePurchaseSystem & purchases, const ShopMappingAccessor& mapping,
-                                SingleFlightManager& flights, Prefabs& prefabs));
   void OnClaimClicked();
 
  private:
@@ -52,18 +50,11 @@ class ShopPurchasedItemsUI final : public UICanvasBase<ShopPurchasedItemsUIData>
   std::vector<CurrencyValue> currencies_;  // that are still to fly
   std::vector<Ref<Object>> rows_;
   bool hasFailed_ = false;
+  WANTS(ShopPurchasedItemsUI, purchases_, mapping_, flights_, prefabs_);
 };
 
 FIELDS_OF(ShopPurchasedItemsUI, CanvasUI, claimButton_, singleCurrencyItemPrefab_, itemsParent_, picture_, failureText_)
 METHODS(ShopPurchasedItemsUI, OnClaimClicked)
-
-void ShopPurchasedItemsUI::Inject(StorePurchaseSystem& purchases, const ShopMappingAccessor& mapping,
-                                  SingleFlightManager& flights, Prefabs& prefabs) {
-  purchases_ = &purchases;
-  mapping_ = &mapping;
-  flights_ = &flights;
-  prefabs_ = &prefabs;
-}
 
 void ShopPurchasedItemsUI::OnUIOpened(const ShopPurchasedItemsUIData& data) {
   EndShowing();  // it may have been open

@@ -31,10 +31,6 @@ void SplashLoadingBar::ApplyIndex() {
   if (!statusKeys_.empty()) statusText_->setKey(statusKeys_[index_]);
 }
 
-void LoadingUI::Inject(Prefabs& prefabs) {
-  prefabs_ = &prefabs;
-}
-
 void LoadingUI::Show() {
   std::exchange(fading_, CancelSource()).cancel();
   if (!shownScenery_) shownScenery_ = prefabs_->make(scenery_, scene(), sceneryPlace_.get());
@@ -84,11 +80,6 @@ void LoadingScreenGuest::Inject(Stage& stage) {
 
 void LoadingScreenGuest::Tell(int change) {
   if (screen_) screen_->CountGuest(change);
-}
-
-void VersionInfoView::Inject(SessionInfo& sessionInfo, const Device& device) {
-  sessionInfo_ = &sessionInfo;
-  device_ = &device;
 }
 
 void VersionInfoView::created() {

@@ -7,7 +7,6 @@
 #include "game/data/forward.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
-#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::inline startup {
@@ -32,8 +31,6 @@ class SplashLoadingBar final : public Component {
 /// The loading screen. Its scenery with the large pictures is a prefab that is only there while it is shown.
 class LoadingUI final : public Component {
  public:
-  INJECT(LoadingUI, (Prefabs & prefabs));
-
   /// At once.
   void Show();
   /// It fades away, and lets touches pass from now on.
@@ -59,6 +56,7 @@ class LoadingUI final : public Component {
   CancelSource fading_;
   int guests_ = 0;
   float room_ = 0;  // how much of it has been made, 0 to 1
+  WANTS(LoadingUI, prefabs_);
 };
 
 /// Lies on a card that stands on the loading screen.
@@ -77,10 +75,6 @@ class LoadingScreenGuest final : public Component {
 
 /// Shows the content's version and the program's, once the first is settled.
 class VersionInfoView final : public Component {
- public:
-  INJECT(VersionInfoView, (SessionInfo & sessionInfo, const Device& device));
-
- private:
   DESCRIBED(VersionInfoView);
   void created() override;
   void UpdateText(const std::string& version);
@@ -89,6 +83,7 @@ class VersionInfoView final : public Component {
   SessionInfo* sessionInfo_ = nullptr;
   const Device* device_ = nullptr;
   Subscription following_;
+  WANTS(VersionInfoView, sessionInfo_, device_);
 };
 
 }  // namespace ladle::inline startup

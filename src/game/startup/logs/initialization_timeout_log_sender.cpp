@@ -15,16 +15,6 @@ constexpr float step = 0.2f, threshold = 120;
 
 }  // namespace
 
-void QuorInitializationTimeoutLogSender::Inject(zeph::IZephLogger& logger, zeph::IZephLogSender& logSender,
-                                                zeph::IAuthenticationManager& authentication, Preferences& preferences,
-                                                const Device& device) {
-  logger_ = &logger;
-  logSender_ = &logSender;
-  authentication_ = &authentication;
-  preferences_ = &preferences;
-  device_ = &device;
-}
-
 void QuorInitializationTimeoutLogSender::InitializationStarted() {
   std::exchange(watch_, CancelSource()).cancel();
   logger_->I("InitializationTimeoutLogSender: StartingLoop");

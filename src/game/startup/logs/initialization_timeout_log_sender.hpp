@@ -3,7 +3,6 @@
 #include "engine/scene/component.hpp"
 #include "foundation/forward.hpp"
 #include "game/world_core/interfaces/loader.hpp"
-#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 #include "services/forward.hpp"
 
@@ -13,10 +12,6 @@ namespace ladle::inline startup {
 /// component, so that it hears when the player leaves.
 class QuorInitializationTimeoutLogSender final : public Component, public IInitializationTimeoutLogSender {
  public:
-  INJECT(QuorInitializationTimeoutLogSender,
-         (zeph::IZephLogger & logger, zeph::IZephLogSender& logSender, zeph::IAuthenticationManager& authentication,
-          Preferences& preferences, const Device& device));
-
   void InitializationStarted() override;
   void InitializationEnded() override { watch_.cancel(); }
 
@@ -32,6 +27,7 @@ class QuorInitializationTimeoutLogSender final : public Component, public IIniti
   const Device* device_ = nullptr;
   CancelSource watch_;
   bool isPaused_ = false, sendingLogs_ = false;
+  WANTS(QuorInitializationTimeoutLogSender, logger_, logSender_, authentication_, preferences_, device_);
 };
 
 }  // namespace ladle::inline startup

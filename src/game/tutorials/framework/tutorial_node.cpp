@@ -47,14 +47,6 @@ std::string TutorialFlowNode::TutorialIdentifier() const {
   return IdentifierOf(RunningAt(*this));
 }
 
-void TutorialFlowNode::Inject(IUIBlockerManager& blocker, IWorldClickableFilterer& worldClickFilterer,
-                              ITutorialAnalyticsAdapter& analytics, zeph::IZephLogger& logger) {
-  blocker_ = &blocker;
-  worldClickFilterer_ = &worldClickFilterer;
-  analytics_ = &analytics;
-  logger_ = &logger;
-}
-
 Task<> TutorialFlowNode::Execute(CancelToken token) {
   const bool blocks = blockWholeScreen_ && AllowManualScreenBlocking();
   if (blocks) BlockEverything(true);

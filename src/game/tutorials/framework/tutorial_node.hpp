@@ -42,19 +42,15 @@ class TutorialNode : public zeph::BaseNode {
 /// One that answers from a single service of the world.
 template <class Source>
 class AnswerFrom : public TutorialNode {
- public:
-  INJECT(AnswerFrom, (Source & source)) { source_ = &source; }
-
  protected:
   Source* source_ = nullptr;
+  WANTS(AnswerFrom, source_);
 };
 
 /// A step. While it runs nothing can be touched, and it is reported if its data says so. Whatever its work throws is
 /// logged, and the tutorial goes on: the player is never stuck at a broken step.
 class TutorialFlowNode : public zeph::FlowNode {
  public:
-  INJECT(TutorialFlowNode, (IUIBlockerManager & blocker, IWorldClickableFilterer& worldClickFilterer,
-                            ITutorialAnalyticsAdapter& analytics, zeph::IZephLogger& logger));
   Task<> Execute(CancelToken token) final;
 
   std::shared_ptr<const tutorials::TutorialData> TutorialData() const;
@@ -87,6 +83,7 @@ class TutorialFlowNode : public zeph::FlowNode {
   static bool IsPassed(IFlowNode& node);
 
   ITutorialAnalyticsAdapter* analytics_ = nullptr;
+  WANTS(TutorialFlowNode, blocker_, worldClickFilterer_, analytics_, logger_);
 };
 
 /// A step that is done at once. Its FIELDS_OF names TutorialFlowNode.

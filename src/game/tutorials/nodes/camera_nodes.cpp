@@ -13,10 +13,6 @@ ENUM(ContinueMode, OnReachedTarget, OnNearTarget, Timer, Instant)
 
 /// Takes the camera to a registered object. It may stay locked there, but not at a place of the screen of its own.
 class CameraTargetNode final : public TutorialFlowNode {
- public:
-  INJECT(CameraTargetNode, (ITutorialCamera & camera)) { tutorialCamera_ = &camera; }
-
- private:
   DESCRIBED(CameraTargetNode);
   Task<> ExecuteTutorialNode(CancelToken token) override;
   Task<> WaitForArrival(Ref<Object> target, CancelToken token);
@@ -32,6 +28,7 @@ class CameraTargetNode final : public TutorialFlowNode {
   int priority_ = 0;
 
   ITutorialCamera* tutorialCamera_ = nullptr;
+  WANTS(CameraTargetNode, tutorialCamera_);
 };
 
 FIELDS_OF(CameraTargetNode, TutorialFlowNode, key_, cameraZoom_, revertZoom_, cameraMovementSpeed_, continueMode_,
@@ -69,15 +66,12 @@ Task<> CameraTargetNode::WaitForArrival(Ref<Object> target, CancelToken token) {
 
 /// Gives the camera back to the player.
 class ClearCameraTargetNode final : public TutorialActionNode {
- public:
-  INJECT(ClearCameraTargetNode, (ITutorialCamera & camera)) { tutorialCamera_ = &camera; }
-
- private:
   DESCRIBED(ClearCameraTargetNode);
   void Act() override { tutorialCamera_->ClearAllTargets(KeepLockedZoom(!revertZoom_)); }
 
   bool revertZoom_ = false;
   ITutorialCamera* tutorialCamera_ = nullptr;
+  WANTS(ClearCameraTargetNode, tutorialCamera_);
 };
 FIELDS_OF(ClearCameraTargetNode, TutorialFlowNode, revertZoom_)
 

@@ -220,10 +220,6 @@ Task<> NotBlockingClickUINode::ExecuteTutorialNode(CancelToken token) {
 
 /// Points at a part of the interface until the player lifts a finger anywhere.
 class PointUINode final : public SpotlightNode {
- public:
-  INJECT(PointUINode, (const Input& input)) { input_ = &input; }
-
- private:
   DESCRIBED(PointUINode);
   Task<> ExecuteTutorialNode(CancelToken token) override {
     CleanUp cleanUp;
@@ -235,6 +231,7 @@ class PointUINode final : public SpotlightNode {
 
   std::string uiRegistryKey_;
   const Input* input_ = nullptr;
+  WANTS(PointUINode, input_);
 };
 FIELDS_OF(PointUINode, SpotlightNode, uiRegistryKey_)
 

@@ -39,10 +39,6 @@ FIELDS_OF(AnalyticsNode, TutorialFlowNode)
 
 /// A party of guests comes, also while no others do.
 class SpawnCustomerNode final : public TutorialActionNode {
- public:
-  INJECT(SpawnCustomerNode, (SignalBus & signals)) { signals_ = &signals; }
-
- private:
   DESCRIBED(SpawnCustomerNode);
   void Act() override {
     signals_->fire(CustomerSpawnRequestEvent{-1, randomEntryPosition_ ? -1 : entryPosition_,
@@ -53,6 +49,7 @@ class SpawnCustomerNode final : public TutorialActionNode {
   int entryPosition_ = 0;
   std::string registratorKey_;
   SignalBus* signals_ = nullptr;
+  WANTS(SpawnCustomerNode, signals_);
 };
 FIELDS_OF(SpawnCustomerNode, TutorialFlowNode, randomEntryPosition_, entryPosition_, addRegistrator_, registratorKey_)
 
@@ -60,10 +57,6 @@ FIELDS_OF(SpawnCustomerNode, TutorialFlowNode, randomEntryPosition_, entryPositi
 
 /// Ends at once when there is no signal of that name.
 class WaitUntilEventCalledNode final : public TutorialFlowNode {
- public:
-  INJECT(WaitUntilEventCalledNode, (SignalBus & signals)) { signals_ = &signals; }
-
- private:
   DESCRIBED(WaitUntilEventCalledNode);
   Task<> ExecuteTutorialNode(CancelToken token) override {
     if (!findClass(eventTrigger_.eventType)) co_return;
@@ -74,6 +67,7 @@ class WaitUntilEventCalledNode final : public TutorialFlowNode {
 
   zeph::EventTrigger eventTrigger_;
   SignalBus* signals_ = nullptr;
+  WANTS(WaitUntilEventCalledNode, signals_);
 };
 FIELDS_OF(WaitUntilEventCalledNode, TutorialFlowNode, eventTrigger_)
 
@@ -96,16 +90,6 @@ FIELDS_OF(WaitUntilRegistratorExistsNode, TutorialFlowNode, registratorId_, time
 /// Leaves the player alone for so many seconds, or up to a signal, and then until he has the restaurant before him and
 /// his fingers off it. Meanwhile the tutorial counts as none, so the popups that wait for their turn come first.
 class RestNode final : public TutorialFlowNode {
- public:
-  INJECT(RestNode,
-         (TutorialManager & manager, const IUICanvasManager& canvases, const Input& input, SignalBus& signals)) {
-    signals_ = &signals;
-    manager_ = &manager;
-    canvases_ = &canvases;
-    input_ = &input;
-  }
-
- private:
   DESCRIBED(RestNode);
   bool AllowManualScreenBlocking() const override { return false; }
   bool IsBusy() const { return !IsPlayerFree(*canvases_, nullptr); }
@@ -131,6 +115,7 @@ class RestNode final : public TutorialFlowNode {
   const IUICanvasManager* canvases_ = nullptr;
   const Input* input_ = nullptr;
   SignalBus* signals_ = nullptr;
+  WANTS(RestNode, manager_, canvases_, input_, signals_);
 };
 FIELDS_OF(RestNode, TutorialFlowNode, seconds_, until_, calmSeconds_)
 

@@ -9,15 +9,10 @@
 namespace ladle::world::inline tutorials {
 
 class DecorationNode : public TutorialActionNode {
- public:
-  INJECT(DecorationNode, (DecorationModeUIManager & mode, SignalBus& signals)) {
-    mode_ = &mode;
-    signals_ = &signals;
-  }
-
  protected:
   DecorationModeUIManager* mode_ = nullptr;
   SignalBus* signals_ = nullptr;
+  WANTS(DecorationNode, mode_, signals_);
 };
 
 /// At once, without the paint.

@@ -21,15 +21,6 @@ ENUM(DialogueExitMethod, Click, Timer, Event, None)
 
 /// Shows a line until the first of its exits. Without any it never ends.
 class DialogueNode final : public TutorialFlowNode, public ITutorialBackgroundUserNode, public ITutorialDialogueNode {
- public:
-  INJECT(DialogueNode,
-         (IUIVisualBlockerManager & visualBlocker, IDialogueManager& dialogueManager, SignalBus& signals)) {
-    visualBlocker_ = &visualBlocker;
-    dialogueManager_ = &dialogueManager;
-    signalBus_ = &signals;
-  }
-
- private:
   DESCRIBED(DialogueNode);
   Task<> ExecuteTutorialNode(CancelToken token) override;
   bool AllowManualScreenBlocking() const override { return false; }
@@ -52,6 +43,7 @@ class DialogueNode final : public TutorialFlowNode, public ITutorialBackgroundUs
   IUIVisualBlockerManager* visualBlocker_ = nullptr;
   IDialogueManager* dialogueManager_ = nullptr;
   SignalBus* signalBus_ = nullptr;
+  WANTS(DialogueNode, visualBlocker_, dialogueManager_, signalBus_);
 };
 
 FIELDS_OF(DialogueNode, TutorialFlowNode, useSpeaker_, speaker_, text_, localizationTableName_, localizationKey_,
@@ -114,13 +106,6 @@ Dialogue DialogueNode::Line() const {
 
 /// Takes the line away, and the tint.
 class ClearDialogueNode final : public TutorialActionNode {
- public:
-  INJECT(ClearDialogueNode, (IDialogueManager & dialogueManager, IUIVisualBlockerManager& visualBlocker)) {
-    dialogueManager_ = &dialogueManager;
-    visualBlocker_ = &visualBlocker;
-  }
-
- private:
   DESCRIBED(ClearDialogueNode);
   void Act() override {
     dialogueManager_->EndDialogue();
@@ -129,6 +114,7 @@ class ClearDialogueNode final : public TutorialActionNode {
 
   IDialogueManager* dialogueManager_ = nullptr;
   IUIVisualBlockerManager* visualBlocker_ = nullptr;
+  WANTS(ClearDialogueNode, dialogueManager_, visualBlocker_);
 };
 FIELDS_OF(ClearDialogueNode, TutorialFlowNode)
 

@@ -67,13 +67,6 @@ Task<> UIScrollTargetNode::EnsureRegistrator(CancelToken token) {
 
 /// A recipe's row that is locked neither buys nor leads anywhere. One that is out of sight is left alone.
 class LockScrolledItemNode final : public TutorialActionNode {
- public:
-  INJECT(LockScrolledItemNode, (RecipeContextAccessor & recipes, ProductContextAccessor& products)) {
-    recipes_ = &recipes;
-    products_ = &products;
-  }
-
- private:
   DESCRIBED(LockScrolledItemNode);
   void Act() override {
     const RecyclingList* list = FindList(target_, *logger_);
@@ -91,6 +84,7 @@ class LockScrolledItemNode final : public TutorialActionNode {
 
   RecipeContextAccessor* recipes_ = nullptr;
   ProductContextAccessor* products_ = nullptr;
+  WANTS(LockScrolledItemNode, recipes_, products_);
 };
 FIELDS_OF(LockScrolledItemNode, TutorialFlowNode, target_, identifier_, lockObjects_)
 

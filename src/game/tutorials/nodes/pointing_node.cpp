@@ -15,10 +15,6 @@ namespace ladle::world::inline tutorials {
 FIELDS_OF(PointingNode, TutorialFlowNode, targetMovesOnScreen_, hasPointer_, pointerSettings_, pointerPadding_)
 FIELDS_OF(SpotlightNode, PointingNode, useColorOnOutside_, outsideColor_, colorPadding_)
 
-void PointingNode::Inject(IUIPointerManager& pointerManager) {
-  pointerManager_ = &pointerManager;
-}
-
 zeph::UITracker& PointingNode::Track(const Target& target, zeph::Padding padding, CleanUp& cleanUp) const {
   auto tracker = std::make_shared<Owned<zeph::UITracker>>(makeOwned<zeph::UITracker>(
       zeph::UITracker::Targets{target}, zeph::UITrackerSettings{!targetMovesOnScreen_, padding, 0.01f}));
@@ -34,14 +30,6 @@ void PointingNode::ShowPointer(const Target& target, CleanUp& cleanUp, float pad
 }
 
 // The spotlight
-
-void SpotlightNode::Inject(IUIVisualBlockerManager& visualBlocker, const Interface& interface,
-                           const WorldTouches& worldTouches, const Stage& stage) {
-  visualBlocker_ = &visualBlocker;
-  interface_ = &interface;
-  worldTouches_ = &worldTouches;
-  stage_ = &stage;
-}
 
 glm::vec2 SpotlightNode::ScreenSize() const {
   return stage_->screen();

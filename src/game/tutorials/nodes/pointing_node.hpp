@@ -15,9 +15,6 @@ class IUIVisualBlockerManager;
 
 /// Base of the steps that can put the hand beside a target. Paddings are pixels.
 class PointingNode : public TutorialFlowNode, public ITutorialBackgroundUserNode {
- public:
-  INJECT(PointingNode, (IUIPointerManager & pointerManager));
-
  protected:
   DESCRIBED(PointingNode);
   using Target = std::shared_ptr<zeph::ITrackerTarget>;
@@ -31,14 +28,11 @@ class PointingNode : public TutorialFlowNode, public ITutorialBackgroundUserNode
   zeph::Padding pointerPadding_;
 
   IUIPointerManager* pointerManager_ = nullptr;
+  WANTS(PointingNode, pointerManager_);
 };
 
 /// Base of those that can also dim all else.
 class SpotlightNode : public PointingNode {
- public:
-  INJECT(SpotlightNode, (IUIVisualBlockerManager & visualBlocker, const Interface& interface,
-                         const WorldTouches& worldTouches, const Stage& stage));
-
  protected:
   DESCRIBED(SpotlightNode);
   /// With the pointer.
@@ -61,6 +55,7 @@ class SpotlightNode : public PointingNode {
   const WorldTouches* worldTouches_ = nullptr;
   const Stage* stage_ = nullptr;
   bool keepsTint_ = false;
+  WANTS(SpotlightNode, visualBlocker_, interface_, worldTouches_, stage_);
 };
 
 }  // namespace ladle::world::inline tutorials

@@ -12,15 +12,10 @@
 namespace ladle::world::inline tutorials {
 
 class ScreenNode : public TutorialActionNode {
- public:
-  INJECT(ScreenNode, (IUICanvasManager & canvases, const CanvasUIsAccessor& screens)) {
-    canvases_ = &canvases;
-    screens_ = &screens;
-  }
-
  protected:
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
+  WANTS(ScreenNode, canvases_, screens_);
 };
 
 /// For screens that need no data.
@@ -39,10 +34,6 @@ class CloseAllUINode final : public ScreenNode {
 FIELDS_OF(CloseAllUINode, TutorialFlowNode, ignoreStatic_)
 
 class CloseSingleUINode final : public ScreenNode {
- public:
-  INJECT(CloseSingleUINode, (SignalBus & signals)) { signals_ = &signals; }
-
- private:
   DESCRIBED(CloseSingleUINode);
   void Act() override {
     if (canvases_->IsCanvasOpen(canvasId_)) canvases_->CloseCanvas(canvasId_);
@@ -51,15 +42,12 @@ class CloseSingleUINode final : public ScreenNode {
 
   std::string canvasId_;
   SignalBus* signals_ = nullptr;
+  WANTS(CloseSingleUINode, signals_);
 };
 FIELDS_OF(CloseSingleUINode, TutorialFlowNode, canvasId_)
 
 /// The world's title card counts as seen then.
 class CloseWorldIntroUINode final : public ScreenNode {
- public:
-  INJECT(CloseWorldIntroUINode, (WorldUnlockAccessor & worlds)) { worlds_ = &worlds; }
-
- private:
   DESCRIBED(CloseWorldIntroUINode);
   void Act() override {
     if (!canvases_->IsCanvasOpen(screens_->WorldIntroUIIdentifier()))
@@ -69,6 +57,7 @@ class CloseWorldIntroUINode final : public ScreenNode {
   }
 
   WorldUnlockAccessor* worlds_ = nullptr;
+  WANTS(CloseWorldIntroUINode, worlds_);
 };
 FIELDS_OF(CloseWorldIntroUINode, TutorialFlowNode)
 
@@ -92,7 +81,6 @@ class SetUIElementStateNode final : public TutorialActionNode {
     float lerpTime = 0;
     DESCRIBED(Data);
   };
-  INJECT(SetUIElementStateNode, (TutorialDependentSystemHandler & gates)) { gates_ = &gates; }
 
  private:
   DESCRIBED(SetUIElementStateNode);
@@ -103,6 +91,7 @@ class SetUIElementStateNode final : public TutorialActionNode {
 
   std::vector<Data> toApply_;
   TutorialDependentSystemHandler* gates_ = nullptr;
+  WANTS(SetUIElementStateNode, gates_);
 };
 FIELDS(SetUIElementStateNode::Data, uiElementId, state, forceInstant, lerpTime)
 FIELDS_OF(SetUIElementStateNode, TutorialFlowNode, toApply_)

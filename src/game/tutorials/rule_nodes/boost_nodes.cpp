@@ -22,13 +22,6 @@ FIELDS_OF(IsManagerBoostActiveNode, BaseNode, result_)
 
 /// Negative once her time is over.
 class ManagerBoostTimeLeft final : public zeph::BaseNode {
- public:
-  INJECT(ManagerBoostTimeLeft, (OfflineEarningAccessor & offline, const Clock& clock)) {
-    offline_ = &offline;
-    clock_ = &clock;
-  }
-
- private:
   Value GetValue(std::string_view) override {
     return WholeSeconds(offline_->GetInvocationTimeOfOfflineManagerEvent() - clock_->steadyUtc());
   }
@@ -37,6 +30,7 @@ class ManagerBoostTimeLeft final : public zeph::BaseNode {
   OfflineEarningAccessor* offline_ = nullptr;
   const Clock* clock_ = nullptr;
   DESCRIBED(ManagerBoostTimeLeft);
+  WANTS(ManagerBoostTimeLeft, offline_, clock_);
 };
 FIELDS_OF(ManagerBoostTimeLeft, BaseNode, secondsLeft_)
 

@@ -17,9 +17,6 @@ namespace ladle::world::inline tutorials {
 
 /// Answers about the world's offers. Its FIELDS_OF names BaseNode.
 class OfferValueNode : public zeph::BaseNode {
- public:
-  INJECT(OfferValueNode, (const ShopOfferContextAccessor& offers)) { offers_ = &offers; }
-
  protected:
   template <class Condition>
   bool AnyOffer(ShopOfferState state, Condition holds) const {
@@ -27,6 +24,7 @@ class OfferValueNode : public zeph::BaseNode {
                                [&](auto* offer) { return offer->OfferState() == state && holds(*offer); });
   }
   const ShopOfferContextAccessor* offers_ = nullptr;
+  WANTS(OfferValueNode, offers_);
 };
 
 /// Of those in whose identifier the expression finds something. No value without a sound expression.
@@ -117,30 +115,18 @@ class ShopOfferTimeLeft final : public OfferValueNode {
 FIELDS_OF(ShopOfferTimeLeft, BaseNode, offerID_, secondsLeft_)
 
 class TriggerShopOfferNode final : public zeph::ActionNode {
- public:
-  INJECT(TriggerShopOfferNode, (ShopOfferManager & manager)) { manager_ = &manager; }
-
- private:
   void Act() override { manager_->TriggerOffer(offerID_()); }
 
   zeph::In<std::string> offerID_;  // its trigger's
   ShopOfferManager* manager_ = nullptr;
   DESCRIBED(TriggerShopOfferNode);
+  WANTS(TriggerShopOfferNode, manager_);
 };
 FIELDS_OF(TriggerShopOfferNode, FlowNode, offerID_)
 
 /// Goes on at once where the world lacks the offer, or it is bought already. A name or an expression may fit the
 /// offer's identifier or its trigger's.
 class WaitUntilShopOfferIsPurchasedOrTimedOut final : public zeph::FlowNode {
- public:
-  INJECT(WaitUntilShopOfferIsPurchasedOrTimedOut,
-         (const ShopOfferContextAccessor& offers, const universe::IWorldManager& world, SignalBus& signals)) {
-    offers_ = &offers;
-    world_ = &world;
-    signals_ = &signals;
-  }
-
- private:
   Task<> Execute(CancelToken token) override {
     const std::string wanted = offerId_();
     const auto pattern = useRegex_ ? std::optional(Pattern(wanted)) : std::nullopt;
@@ -177,6 +163,7 @@ class WaitUntilShopOfferIsPurchasedOrTimedOut final : public zeph::FlowNode {
   const universe::IWorldManager* world_ = nullptr;
   SignalBus* signals_ = nullptr;
   DESCRIBED(WaitUntilShopOfferIsPurchasedOrTimedOut);
+  WANTS(WaitUntilShopOfferIsPurchasedOrTimedOut, offers_, world_, signals_);
 };
 FIELDS_OF(WaitUntilShopOfferIsPurchasedOrTimedOut, FlowNode, offerId_, useRegex_)
 

@@ -10,10 +10,6 @@
 namespace ladle::world::inline tutorials {
 
 class AddCurrencyNode final : public TutorialActionNode {
- public:
-  INJECT(AddCurrencyNode, (EconomyContextAccessor & economy)) { economy_ = &economy; }
-
- private:
   void Act() override {
     const std::string& currency = amount_.Identifier();
     if (economy_->IsCurrencyIdentifierValid(currency))
@@ -25,14 +21,11 @@ class AddCurrencyNode final : public TutorialActionNode {
   CurrencyValue amount_;
   EconomyContextAccessor* economy_ = nullptr;
   DESCRIBED(AddCurrencyNode);
+  WANTS(AddCurrencyNode, economy_);
 };
 FIELDS_OF(AddCurrencyNode, TutorialFlowNode, amount_)
 
 class AddStockNode final : public TutorialActionNode {
- public:
-  INJECT(AddStockNode, (ProductContextAccessor & products)) { products_ = &products; }
-
- private:
   void Act() override {
     if (products_->IsProductIdentifierValid(productIdentifier_))
       products_->Get(productIdentifier_).AddStock(amount_);
@@ -44,16 +37,13 @@ class AddStockNode final : public TutorialActionNode {
   int amount_ = 0;
   ProductContextAccessor* products_ = nullptr;
   DESCRIBED(AddStockNode);
+  WANTS(AddStockNode, products_);
 };
 FIELDS_OF(AddStockNode, TutorialFlowNode, productIdentifier_, amount_)
 
 // What these switch on with their `state` stays so until another of them switches it off, or the world ends.
 
 class OverrideCookSpeedNode final : public TutorialActionNode {
- public:
-  INJECT(OverrideCookSpeedNode, (SadTutorialSolutions & cooks)) { cooks_ = &cooks; }
-
- private:
   void Act() override {
     cooks_->CookSpeedOverrideActive = state_;
     if (state_) cooks_->CookSpeedOverride = cookTime_;
@@ -63,14 +53,11 @@ class OverrideCookSpeedNode final : public TutorialActionNode {
   float cookTime_ = 0;  // seconds for a dish
   SadTutorialSolutions* cooks_ = nullptr;
   DESCRIBED(OverrideCookSpeedNode);
+  WANTS(OverrideCookSpeedNode, cooks_);
 };
 FIELDS_OF(OverrideCookSpeedNode, TutorialFlowNode, state_, cookTime_)
 
 class OverridePricesNode final : public TutorialActionNode {
- public:
-  INJECT(OverridePricesNode, (IPriceOverrideManager & prices)) { prices_ = &prices; }
-
- private:
   void Act() override {
     const PriceOverrideKey key{spendType_, spendableType_, identifier_, spendType_ == SpendType::Upgrade ? level_ : -1};
     if (state_)
@@ -87,15 +74,12 @@ class OverridePricesNode final : public TutorialActionNode {
   CurrencyValue newPrice_;
   IPriceOverrideManager* prices_ = nullptr;
   DESCRIBED(OverridePricesNode);
+  WANTS(OverridePricesNode, prices_);
 };
 FIELDS_OF(OverridePricesNode, TutorialFlowNode, state_, spendType_, spendableType_, identifier_, level_, newPrice_)
 
 /// False holds the rewards' popups back; each such step needs one that says true.
 class RewardSystemNode final : public TutorialActionNode {
- public:
-  INJECT(RewardSystemNode, (IRewardSystem & rewards)) { rewards_ = &rewards; }
-
- private:
   void Act() override {
     if (state_)
       rewards_->EnableSequences();
@@ -106,6 +90,7 @@ class RewardSystemNode final : public TutorialActionNode {
   bool state_ = false;
   IRewardSystem* rewards_ = nullptr;
   DESCRIBED(RewardSystemNode);
+  WANTS(RewardSystemNode, rewards_);
 };
 FIELDS_OF(RewardSystemNode, TutorialFlowNode, state_)
 

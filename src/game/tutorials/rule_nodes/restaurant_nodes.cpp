@@ -24,16 +24,6 @@ enum class GetLevelOptions { Product, Recipe, Truck, World };
 ENUM(GetLevelOptions, Product, Recipe, Truck, World)
 
 class GetLevelNode final : public TutorialNode {
- public:
-  INJECT(GetLevelNode, (ProductContextAccessor & products, RecipeContextAccessor& recipes,
-                        OfflineEarningAccessor& offline, LevelAccessor& world)) {
-    products_ = &products;
-    recipes_ = &recipes;
-    offline_ = &offline;
-    world_ = &world;
-  }
-
- private:
   Value GetValue(std::string_view) override {
     const std::string& id = identifier_;
     switch (options_) {
@@ -59,6 +49,7 @@ class GetLevelNode final : public TutorialNode {
   OfflineEarningAccessor* offline_ = nullptr;
   LevelAccessor* world_ = nullptr;
   DESCRIBED(GetLevelNode);
+  WANTS(GetLevelNode, products_, recipes_, offline_, world_);
 };
 FIELDS_OF(GetLevelNode, BaseNode, options_, identifier_, level_)
 
@@ -66,18 +57,6 @@ enum class IsUnlockedOptions { Table, ProductLine, Recipe, Product, VipTable };
 ENUM(IsUnlockedOptions, Table, ProductLine, Recipe, Product, VipTable)
 
 class IsUnlockedNode final : public TutorialNode {
- public:
-  INJECT(IsUnlockedNode,
-         (TablesContextAccessor & tables, ProductLineContextAccessor& lines, RecipeContextAccessor& recipes,
-          ProductContextAccessor& products, VIPBoostAccessor& vipTable)) {
-    tables_ = &tables;
-    lines_ = &lines;
-    recipes_ = &recipes;
-    products_ = &products;
-    vipTable_ = &vipTable;
-  }
-
- private:
   Value GetValue(std::string_view) override {
     const std::string& id = identifier_;
     auto known = [](bool isValid, const std::string& what) { return IsKnown(isValid, what, "IsUnlocked"); };
@@ -110,6 +89,7 @@ class IsUnlockedNode final : public TutorialNode {
   ProductContextAccessor* products_ = nullptr;
   VIPBoostAccessor* vipTable_ = nullptr;
   DESCRIBED(IsUnlockedNode);
+  WANTS(IsUnlockedNode, tables_, lines_, recipes_, products_, vipTable_);
 };
 FIELDS_OF(IsUnlockedNode, BaseNode, options_, identifier_, tableId_, isUnlocked_)
 

@@ -10,13 +10,6 @@ namespace ladle::world::inline tutorials {
 
 /// Asks for a tutorial as its trigger would, and does not wait for it.
 class StartTutorialNode final : public zeph::ActionNode {
- public:
-  INJECT(StartTutorialNode, (TutorialStarter & starter, ITutorialDataAccess& marks)) {
-    starter_ = &starter;
-    marks_ = &marks;
-  }
-
- private:
   DESCRIBED(StartTutorialNode);
   void Act() override {
     if (!marks_->IsTutorialCompleted(tutorial_)) starter_->TutorialSequence(tutorial_).forget();
@@ -25,18 +18,12 @@ class StartTutorialNode final : public zeph::ActionNode {
   std::string tutorial_;
   TutorialStarter* starter_ = nullptr;
   ITutorialDataAccess* marks_ = nullptr;
+  WANTS(StartTutorialNode, starter_, marks_);
 };
 FIELDS_OF(StartTutorialNode, FlowNode, tutorial_)
 
 /// The player has outgrown these: they count as played.
 class SkipTutorialsNode final : public zeph::ActionNode {
- public:
-  INJECT(SkipTutorialsNode, (ITutorialDataAccess & marks, SignalBus& signals)) {
-    marks_ = &marks;
-    signals_ = &signals;
-  }
-
- private:
   DESCRIBED(SkipTutorialsNode);
   void Act() override {
     for (const std::string& tutorial : tutorials_) AutocompleteTutorial(tutorial, *marks_, *signals_);
@@ -45,6 +32,7 @@ class SkipTutorialsNode final : public zeph::ActionNode {
   std::vector<std::string> tutorials_;
   ITutorialDataAccess* marks_ = nullptr;
   SignalBus* signals_ = nullptr;
+  WANTS(SkipTutorialsNode, marks_, signals_);
 };
 FIELDS_OF(SkipTutorialsNode, FlowNode, tutorials_)
 

@@ -10,15 +10,6 @@ namespace ladle::world::inline tutorials {
 
 FIELDS(TutorialCanvas)
 
-void TutorialCanvas::Inject(IUIBlockerManager& blocker, IUIVisualBlockerManager& visualBlocker,
-                            IUIPointerManager& pointer, IDialogueManager& dialogue, IWorldClickableFilterer& taps) {
-  blocker_ = &blocker;
-  visualBlocker_ = &visualBlocker;
-  pointer_ = &pointer;
-  dialogue_ = &dialogue;
-  taps_ = &taps;
-}
-
 void TutorialCanvas::SetUpCanvas(const std::string& identifier) {
   for (auto* part : object().getAllBelow<ITutorialCanvasPart>()) part->SetUpCanvas(identifier);
 }

@@ -24,9 +24,6 @@ class ITutorialCanvasPart {
 /// The root of all that lies over the game while tutorials run.
 class TutorialCanvas final : public Component {
  public:
-  INJECT(TutorialCanvas, (IUIBlockerManager & blocker, IUIVisualBlockerManager& visualBlocker,
-                          IUIPointerManager& pointer, IDialogueManager& dialogue, IWorldClickableFilterer& taps));
-
   /// Before each tutorial.
   void SetUpCanvas(const std::string& identifier);
   /// After each: takes away whatever its steps have left in the player's way.
@@ -39,6 +36,7 @@ class TutorialCanvas final : public Component {
   IUIPointerManager* pointer_ = nullptr;
   IDialogueManager* dialogue_ = nullptr;
   IWorldClickableFilterer* taps_ = nullptr;
+  WANTS(TutorialCanvas, blocker_, visualBlocker_, pointer_, dialogue_, taps_);
 };
 
 }  // namespace ladle::world::inline tutorials

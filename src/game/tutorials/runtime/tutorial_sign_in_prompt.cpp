@@ -10,11 +10,6 @@ namespace ladle::world::inline ui {
 /// Lets a player who has a restaurant elsewhere fetch it, without going through the first tutorials again.
 class TutorialSignInPrompt final : public Component, public ITutorialCanvasPart {
  public:
-  INJECT(TutorialSignInPrompt, (AccountLinking & linking, zeph::IFacebookAccess& facebook)) {
-    linking_ = &linking;
-    facebook_ = &facebook;
-  }
-
   void SetUpCanvas(const std::string& identifier) override {
     const bool isOffered = contains(facebookTutorialIdentifiers_, identifier) && !facebook_->IsUserLoggedIntoFacebook();
     facebookButton_->setActive(isOffered);
@@ -39,6 +34,7 @@ class TutorialSignInPrompt final : public Component, public ITutorialCanvasPart 
 
   AccountLinking* linking_ = nullptr;
   zeph::IFacebookAccess* facebook_ = nullptr;
+  WANTS(TutorialSignInPrompt, linking_, facebook_);
 };
 
 FIELDS(TutorialSignInPrompt, facebookTutorialIdentifiers_, facebookButton_, appleButton_, feedback_)

@@ -14,10 +14,6 @@ FIELDS(TutorialToggleEntry, textField_, toggle_)
 FIELDS(TutorialToggleUI, entry_, parent_, worldName_)
 METHODS(TutorialToggleUI, ContinuePressed, SwitchAll)
 
-void TutorialToggleEntry::Inject(Preferences& preferences) {
-  preferences_ = &preferences;
-}
-
 void TutorialToggleEntry::StartToggle(const std::string& identifier) {
   key_ = TutorialToggleUI::GetKey(identifier);
   textField_->setText(identifier);

@@ -19,7 +19,6 @@ namespace ladle::universe {
 /// One tutorial's switch. On: it is played.
 class TutorialToggleEntry final : public Component {
  public:
-  INJECT(TutorialToggleEntry, (Preferences & preferences));
   void StartToggle(const std::string& identifier);
   void Switch(bool isOn);
 
@@ -32,6 +31,7 @@ class TutorialToggleEntry final : public Component {
   Preferences* preferences_ = nullptr;
   std::string key_;
   Subscription changes_;
+  WANTS(TutorialToggleEntry, preferences_);
 };
 
 /// The panel of the ITutorialToggle. The choice is kept in the preferences, where the tutorials find it.

@@ -19,10 +19,6 @@ FIELDS(WorldTransitionUI, frame_, restaurants_, wifiNotification_, truck_, slide
 
 using enum WorldTransitionState;
 
-void WorldTransitionUI::Inject(const Device& device) {
-  device_ = &device;
-}
-
 void WorldTransitionUI::SetDestination(const std::string& world) {
   const Object* own = restaurants_->find(world);
   if (!own) return;

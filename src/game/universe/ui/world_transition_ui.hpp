@@ -4,7 +4,6 @@
 #include "engine/forward.hpp"
 #include "engine/scene/component.hpp"
 #include "game/world_core/events/world_change_events.hpp"
-#include "kernel/injection/injected.hpp"
 
 namespace ladle::universe {
 
@@ -12,8 +11,6 @@ namespace ladle::universe {
 /// been downloaded or made ready, and a word if that costs him mobile data.
 class WorldTransitionUI final : public Component {
  public:
-  INJECT(WorldTransitionUI, (const Device& device));
-
   /// The first restaurant stands in for a world that has none of its own here.
   void SetDestination(const std::string& world);
   void SetUp(const zeph::BundleGroupDownloadInformation& information);
@@ -41,6 +38,7 @@ class WorldTransitionUI final : public Component {
   WorldTransitionState state_ = WorldTransitionState::Scene;
   float megabytesToDownload_ = 0;
   bool hasInformation_ = false;
+  WANTS(WorldTransitionUI, device_);
 };
 
 }  // namespace ladle::universe

@@ -25,8 +25,6 @@ namespace ladle::world::inline ui {
 /// A ring that runs down with the inspector's time.
 class InspectorButtonUI final : public Component {
  public:
-  INJECT(InspectorButtonUI, (const zeph::LocalizedTimeSpanToStringConverter& times)) { times_ = &times; }
-
   void SetUp(float duration) {
     fillCircle_->SetMaxValue(GetIntegerFillValue(duration));
     AdjustTime(duration, {.forceInstant = true});
@@ -43,6 +41,7 @@ class InspectorButtonUI final : public Component {
   Ref<FillBar> fillCircle_;
   Ref<Label> remainingDurationText_;
   const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
+  WANTS(InspectorButtonUI, times_);
 };
 
 FIELDS(InspectorButtonUI, fillCircle_, remainingDurationText_)

@@ -12,12 +12,6 @@ CLASS_SPACE("Lightshaft")
 FIELDS(LightshaftTimeData, chanceOfTurningOn, turnOnTimes, turnOffTimes)
 FIELDS(LightshaftElement, lightshaftTimeData)
 
-void LightshaftElement::Inject(IGameTimeTimeline& timeline, const IGameTimeSystem& clock, Random& random) {
-  timeline_ = &timeline;
-  clock_ = &clock;
-  random_ = &random;
-}
-
 GameTime LightshaftElement::AnyOf(const std::vector<GameTime>& times) const {
   return times.at(random_->index(times.size()));
 }

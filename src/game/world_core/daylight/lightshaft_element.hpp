@@ -19,10 +19,6 @@ struct LightshaftTimeData {
 
 /// Shows and hides its object, each day at other times.
 class LightshaftElement final : public Component {
- public:
-  INJECT(LightshaftElement, (IGameTimeTimeline & timeline, const IGameTimeSystem& clock, Random& random));
-
- private:
   DESCRIBED(LightshaftElement);
   void started() override;
   void TurnOn();
@@ -34,6 +30,7 @@ class LightshaftElement final : public Component {
   const IGameTimeSystem* clock_ = nullptr;
   Random* random_ = nullptr;
   Subscription next_;
+  WANTS(LightshaftElement, timeline_, clock_, random_);
 };
 
 }  // namespace ladle::world::inline lightshaft

@@ -11,11 +11,6 @@ FIELDS(ClickableMono, isDecorationObject_)
 FIELDS_OF(ClickableUIOpener, ClickableMono)
 FIELDS_OF(ClickableUpcasterMono, ClickableMono, clickReceiver_, upcastIdentifier_)
 
-void ClickableMono::Inject(const WorldClickManager* manager, const IDecorationMode* decorations) {
-  manager_ = manager;
-  decorations_ = decorations;
-}
-
 bool ClickableMono::IsHiddenByDecorating() const {
   return decorations_ && decorations_->Visibility() && !isDecorationObject_;
 }
@@ -41,19 +36,11 @@ Bounds ClickableMono::GetBounds() const {
 
 // Screens
 
-void ClickableUIOpener::Inject(IUICanvasManager* canvases) {
-  canvases_ = canvases;
-}
-
 void ClickableUIOpener::RequestCanvas(const std::string& uiIdentifier, CanvasOpenType openType) {
   if (canvases_) canvases_->RequestCanvas(uiIdentifier, openType);
 }
 
 // Taps for others
-
-void ClickableUpcasterMono::Inject(zeph::IZephLogger& logger) {
-  logger_ = &logger;
-}
 
 void ClickableUpcasterMono::started() {
   for (Object* above = object().parent(); above && !clickReceiver_; above = above->parent()) {

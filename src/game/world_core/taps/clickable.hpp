@@ -16,8 +16,6 @@ namespace ladle::world::inline clicks {
 /// is a sign.
 class ClickableMono : public Component, public Pressable, public IWorldClickListener {
  public:
-  INJECT(ClickableMono, (const WorldClickManager* manager, const IDecorationMode* decorations));
-
   void OnClick() override;
   Bounds GetBounds() const override;
   Task<> WaitForClick(CancelToken token) override;
@@ -35,13 +33,11 @@ class ClickableMono : public Component, public Pressable, public IWorldClickList
   int clicks_ = 0;
   const WorldClickManager* manager_ = nullptr;
   const IDecorationMode* decorations_ = nullptr;
+  WANTS(ClickableMono, maybe(manager_), maybe(decorations_));
 };
 
 /// Base of what opens a screen when it is tapped.
 class ClickableUIOpener : public ClickableMono {
- public:
-  INJECT(ClickableUIOpener, (IUICanvasManager * canvases));
-
  protected:
   DESCRIBED(ClickableUIOpener);
   void RequestCanvas(const std::string& uiIdentifier, CanvasOpenType openType = CanvasOpenType::Default);
@@ -52,6 +48,7 @@ class ClickableUIOpener : public ClickableMono {
 
  private:
   IUICanvasManager* canvases_ = nullptr;
+  WANTS(ClickableUIOpener, maybe(canvases_));
 };
 
 /// Does what is to be done when a part of it is tapped.
@@ -63,10 +60,6 @@ class ClickReceiverMono : public Component {
 
 /// Hands its taps to the nearest receiver above it, or to the nearest one of that identifier.
 class ClickableUpcasterMono final : public ClickableMono {
- public:
-  INJECT(ClickableUpcasterMono, (zeph::IZephLogger & logger));
-
- private:
   DESCRIBED(ClickableUpcasterMono);
   void started() override;
   void OnObjectClicked() override;
@@ -74,6 +67,7 @@ class ClickableUpcasterMono final : public ClickableMono {
   Ref<ClickReceiverMono> clickReceiver_;
   std::string upcastIdentifier_;
   zeph::IZephLogger* logger_ = nullptr;
+  WANTS(ClickableUpcasterMono, logger_);
 };
 
 }  // namespace ladle::world::inline clicks

@@ -8,10 +8,6 @@ namespace ladle::world::inline ui {
 
 /// The guests of all worlds together, counted again every few seconds while it is shown.
 class SagaCustomerCounterUI final : public Component {
- public:
-  INJECT(SagaCustomerCounterUI, (CustomerAccessor & customers)) { customers_ = &customers; }
-
- private:
   DESCRIBED(SagaCustomerCounterUI);
   void enabled() override {
     counting_ = {};
@@ -29,6 +25,7 @@ class SagaCustomerCounterUI final : public Component {
   Ref<Label> totalServedText_;
   CustomerAccessor* customers_ = nullptr;
   CancelSource counting_;
+  WANTS(SagaCustomerCounterUI, customers_);
 };
 
 FIELDS(SagaCustomerCounterUI, totalServedText_)

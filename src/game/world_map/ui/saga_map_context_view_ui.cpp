@@ -35,10 +35,6 @@ namespace ladle::world::inline ui {
 /// If a world has been unlocked since he last looked, it shows him that first. No tap counts while any of this goes on.
 class SagaMapContextViewUI final : public WorldsScreen {
  public:
-  INJECT(SagaMapContextViewUI, (IZoomableCamera & camera, Preferences& preferences)) {
-    camera_ = &camera;
-    preferences_ = &preferences;
-  }
   void CloseClicked();
   void GoToNextWorld();
 
@@ -78,6 +74,7 @@ class SagaMapContextViewUI final : public WorldsScreen {
   bool interactable_ = false, isZoomedOut_ = false, finishAnimationCompleted_ = false;
   Utc uncoveredAt_{};
   Subscriptions listening_;
+  WANTS(SagaMapContextViewUI, camera_, preferences_);
 };
 
 FIELDS_OF(SagaMapContextViewUI, WorldsScreen, sagaMapChunkListAdapter_, mainContent_, blocker_, messageText_,

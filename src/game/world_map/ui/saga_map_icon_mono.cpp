@@ -62,14 +62,6 @@ static void MoveAcross(Object& object, float x) {
   place.setAnchoredPosition({x, place.anchoredPosition().y});
 }
 
-void SagaMapIconMono::Inject(const WorldUnlockAccessor& worlds, SignalBus& signals, Prefabs& prefabs,
-                             const Preferences& preferences) {
-  worlds_ = &worlds;
-  signals_ = &signals;
-  prefabs_ = &prefabs;
-  preferences_ = &preferences;
-}
-
 SagaMapWorldInfoSmallUI& SagaMapIconMono::Panel() const {
   return *panel_;
 }

@@ -7,7 +7,6 @@
 #include "game/world_core/events/screen_events.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle {
@@ -29,9 +28,6 @@ enum class SagaMapIconState { Locked, UnlockedNext, Unlocking, Current, Finishin
 /// tells the map of taps and of the ends of its animations by signals.
 class SagaMapIconMono final : public Component {
  public:
-  INJECT(SagaMapIconMono,
-         (const WorldUnlockAccessor& worlds, SignalBus& signals, Prefabs& prefabs, const Preferences& preferences));
-
   /// `house` is a prefab. While it is locked, `shape` takes the place of its picture; without one it is grey.
   void Initialize(const std::string& world, const std::string& house, const std::string& shape);
   /// The player can see it now: a world that is finished gets its cup, and then the next one its colours.
@@ -74,6 +70,7 @@ class SagaMapIconMono final : public Component {
   std::string worldId_;
   SagaMapIconState state_ = SagaMapIconState::Locked;
   CancelSource animation_;
+  WANTS(SagaMapIconMono, worlds_, signals_, prefabs_, preferences_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -21,11 +21,6 @@ FIELDS(SagaMapWorldGoPopupUI, selectedWorldName_, selectedWorldIcon_, worldImage
 
 static constexpr int timeUnits = 3;
 
-void SagaMapWorldGoPopupUI::Inject(zeph::LocalizedTimeSpanToStringConverter& times, StringTables& texts) {
-  times_ = &times;
-  texts_ = &texts;
-}
-
 void SagaMapWorldGoPopupUI::UIOpened(const WorldInfo& world, WorldStanding standing) {
   standing_ = std::move(standing);
   selectedWorldName_->setKey(WorldNameKey(world));

@@ -4,7 +4,6 @@
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/data/forward.hpp"
 #include "game/world_map/world_standing.hpp"
-#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline ui {
@@ -12,8 +11,6 @@ namespace ladle::world::inline ui {
 /// Tells what awaits the player in another restaurant. It only informs: its buttons are the map's.
 class SagaMapWorldGoPopupUI final : public Component {
  public:
-  INJECT(SagaMapWorldGoPopupUI, (zeph::LocalizedTimeSpanToStringConverter & times, StringTables& texts));
-
   void UIOpened(const WorldInfo& world, WorldStanding standing);
 
  private:
@@ -34,6 +31,7 @@ class SagaMapWorldGoPopupUI final : public Component {
   StringTables* texts_ = nullptr;
   WorldStanding standing_;
   CancelSource opening_;
+  WANTS(SagaMapWorldGoPopupUI, times_, texts_);
 };
 
 }  // namespace ladle::world::inline ui

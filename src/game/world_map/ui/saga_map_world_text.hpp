@@ -5,7 +5,6 @@
 #include "engine/scene/component.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
-#include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
 
 namespace ladle::world::inline accessors {
@@ -20,10 +19,6 @@ class SagaMapIconMono;
 /// Follows the map as it scrolls, and greets the world that comes to its middle: its panel steps forward, a locked one
 /// tells its name, and over the player's own a pin spins. Name and pin fade after a while.
 class SagaMapWorldText final : public Component {
- public:
-  INJECT(SagaMapWorldText, (const WorldUnlockAccessor& worlds)) { worlds_ = &worlds; }
-
- private:
   struct World {
     Ref<SagaMapIconMono> icon;
     bool hasPlayed = false;
@@ -52,6 +47,7 @@ class SagaMapWorldText final : public Component {
   Ref<SagaMapIconMono> lastWorld_, pinned_;
   CancelSource fades_;
   Subscriptions listening_;
+  WANTS(SagaMapWorldText, worlds_);
 };
 
 }  // namespace ladle::world::inline ui

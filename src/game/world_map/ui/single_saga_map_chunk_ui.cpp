@@ -9,11 +9,6 @@ namespace ladle::world::inline ui {
 
 FIELDS(SingleSagaMapChunkUI, stage_, background_, iconMono_)
 
-void SingleSagaMapChunkUI::Inject(Prefabs& prefabs, const WorldUnlockAccessor& worlds) {
-  prefabs_ = &prefabs;
-  worlds_ = &worlds;
-}
-
 void SingleSagaMapChunkUI::Setup(const SagaMapChunkAccessor& chunk) {
   const bool hasHouse = !chunk.IconAddress().empty() && worlds_->HasWorld(chunk.WorldIdentifier());
   identifier_ = hasHouse ? chunk.WorldIdentifier() : chunk.Identifier();

@@ -18,8 +18,6 @@ class SagaMapIconMono;
 /// or else of its chunk.
 class SingleSagaMapChunkUI final : public Component, public zeph::IDynamicRegistryIdentityProvider {
  public:
-  INJECT(SingleSagaMapChunkUI, (Prefabs & prefabs, const WorldUnlockAccessor& worlds));
-
   void Setup(const SagaMapChunkAccessor& chunk);
   void CleanUp();
   bool IsSetUp() const { return !identifier_.empty(); }
@@ -37,6 +35,7 @@ class SingleSagaMapChunkUI final : public Component, public zeph::IDynamicRegist
   Prefabs* prefabs_ = nullptr;
   const WorldUnlockAccessor* worlds_ = nullptr;
   std::string identifier_;
+  WANTS(SingleSagaMapChunkUI, prefabs_, worlds_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -22,7 +22,6 @@ namespace ladle::world::inline ui {
 /// The worlds as a plain list, in place of the map. It leads only onwards, to the next world.
 class WorldsUI final : public WorldsScreen {
  public:
-  INJECT(WorldsUI, (EconomyContextAccessor & economy)) { economy_ = &economy; }
   /// Asks whether to move to the next world, and tells its gift.
   void WorldSelected();
   void GoToNextWorld();
@@ -40,6 +39,7 @@ class WorldsUI final : public WorldsScreen {
 
   EconomyContextAccessor* economy_ = nullptr;
   std::vector<const WorldInfo*> entries_;
+  WANTS(WorldsUI, economy_);
 };
 
 /// A row of that list.

@@ -17,14 +17,6 @@ namespace ladle::world::inline ui {
 /// something to claim.
 class EventPassOpenerButtonUI final : public ZephEventPassUIBase {
  public:
-  INJECT(EventPassOpenerButtonUI, (QuorEventPassContextAccessor & passes, const MissionSystemAccessor& missions,
-                                   IUICanvasManager& canvases, const CanvasUIsAccessor& screens, SignalBus& signals)) {
-    passes_ = &passes;
-    missions_ = &missions;
-    canvases_ = &canvases;
-    screens_ = &screens;
-    signals_ = &signals;
-  }
   void OnButtonClicked() {
     canvases_->RequestCanvas(screens_->EventPassCanvasUIIdentifier(), EventPassUIData{"Default", Pass().WorldId()});
   }
@@ -60,6 +52,7 @@ class EventPassOpenerButtonUI final : public ZephEventPassUIBase {
   const CanvasUIsAccessor* screens_ = nullptr;
   SignalBus* signals_ = nullptr;
   Subscription counting_;
+  WANTS(EventPassOpenerButtonUI, passes_, missions_, canvases_, screens_, signals_);
 };
 FIELDS(EventPassOpenerButtonUI, thresholdProgressFillBar_, exclamation_)
 METHODS(EventPassOpenerButtonUI, OnButtonClicked)

@@ -41,11 +41,6 @@ std::string AmountPrefix(const CurrencyValue& prize, const CurrencyDefinitionAcc
 /// All that a pass has of one currency.
 class SingleEventPassRewardVisualiserItem final : public Component {
  public:
-  INJECT(SingleEventPassRewardVisualiserItem,
-         (EconomyContextAccessor & economy, const CurrencyDefinitionAccessor& currencies)) {
-    economy_ = &economy;
-    currencies_ = &currencies;
-  }
   void Setup(const CurrencyValue& sum) {
     amountText_->setText(AmountPrefix(sum, *currencies_) + toText(sum.Amount().ToInt()));
     iconImage_->SetIcon(economy_->Get(sum.Identifier()).GetIconForAmountThreshold(sum.Amount()));
@@ -59,6 +54,7 @@ class SingleEventPassRewardVisualiserItem final : public Component {
   Ref<Box> glow_;
   EconomyContextAccessor* economy_ = nullptr;
   const CurrencyDefinitionAccessor* currencies_ = nullptr;
+  WANTS(SingleEventPassRewardVisualiserItem, economy_, currencies_);
 };
 FIELDS(SingleEventPassRewardVisualiserItem, iconImage_, amountText_, glow_)
 
@@ -66,16 +62,6 @@ FIELDS(SingleEventPassRewardVisualiserItem, iconImage_, amountText_, glow_)
 /// purchase does not need it.
 class EventPassPurchasePopupUI final : public UICanvasBase<EventPassPurchasePopupData> {
  public:
-  INJECT(EventPassPurchasePopupUI,
-         (QuorEventPassContextAccessor & passes, const EventWorldContextAccessor& events,
-          EventPassPurchaseSystem& seller, StorePurchaseSystem& purchases, Store& store, Prefabs& prefabs)) {
-    passes_ = &passes;
-    events_ = &events;
-    seller_ = &seller;
-    purchases_ = &purchases;
-    store_ = &store;
-    prefabs_ = &prefabs;
-  }
   void OnPurchaseButtonClicked();
   void OnClaimClicked() { OnDismissed(); }
 
@@ -107,6 +93,7 @@ class EventPassPurchasePopupUI final : public UICanvasBase<EventPassPurchasePopu
   std::vector<Ref<Object>> items_;
   CancelSource waiting_;
   bool uiLocked_ = false;
+  WANTS(EventPassPurchasePopupUI, passes_, events_, seller_, purchases_, store_, prefabs_);
 };
 FIELDS_OF(EventPassPurchasePopupUI, CanvasUI, item_, itemsParent1_, itemsParent2_, claimButton_, confetti_,
           purchaseButton_, priceText_, noticeText_, notice_, fanfare_)

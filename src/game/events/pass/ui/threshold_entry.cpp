@@ -26,11 +26,6 @@ FIELDS(SingleEventPassThresholdUI, freeRewardUI_, passRewardUI_, thresholdText_,
 
 // A reward
 
-void SingleEventPassRewardUI::Inject(IUICanvasManager& canvases, const CanvasUIsAccessor& screens) {
-  canvases_ = &canvases;
-  screens_ = &screens;
-}
-
 void SingleEventPassRewardUI::SetReward(EventPassRewardGroup group, int threshold, QuorEventPassAccessor& pass,
                                         const SingleEventPassRewardUIData& looks) {
   group_ = group;

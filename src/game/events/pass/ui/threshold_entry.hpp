@@ -28,8 +28,6 @@ struct SingleEventPassThresholdUIData {
 /// One reward of the pass. A tap claims it, offers the pass, or says what it takes.
 class SingleEventPassRewardUI final : public Component {
  public:
-  INJECT(SingleEventPassRewardUI, (IUICanvasManager & canvases, const CanvasUIsAccessor& screens));
-
   void SetReward(EventPassRewardGroup group, int threshold, QuorEventPassAccessor& pass,
                  const SingleEventPassRewardUIData& looks);
   /// A change that is seen lets it swell.
@@ -52,6 +50,7 @@ class SingleEventPassRewardUI final : public Component {
   int threshold_ = 0;
   EventPassRewardGroup group_{};
   std::optional<ClaimableState> state_;
+  WANTS(SingleEventPassRewardUI, canvases_, screens_);
 };
 
 /// One threshold: its number on the track, between its two rewards.

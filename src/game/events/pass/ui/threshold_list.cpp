@@ -27,14 +27,6 @@ void ZephEventPassUIBase::RegisterToEvents(QuorEventPassAccessor& pass) {
   following_ += pass.RegisterToPassPurchased([this] { OnEventPassActivated(); });
 }
 
-void EventPassThresholdListManager::Inject(Prefabs& prefabs, const CurrencyDefinitionAccessor& currencies,
-                                           SingleFlightManager& flights, zeph::IZephLogger& logger) {
-  prefabs_ = &prefabs;
-  currencies_ = &currencies;
-  flights_ = &flights;
-  logger_ = &logger;
-}
-
 // The entries
 
 void EventPassThresholdListManager::SetupOnFirstOpen(QuorEventPassAccessor& pass) {

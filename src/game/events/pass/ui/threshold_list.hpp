@@ -35,9 +35,6 @@ class ZephEventPassUIBase : public Component {
 /// when the screen closes.
 class EventPassThresholdListManager final : public ZephEventPassUIBase {
  public:
-  INJECT(EventPassThresholdListManager, (Prefabs & prefabs, const CurrencyDefinitionAccessor& currencies,
-                                         SingleFlightManager& flights, zeph::IZephLogger& logger));
-
   void SetupOnFirstOpen(QuorEventPassAccessor& pass);
   void OnUIOpened() { RegisterToEvents(*pass_); }
   void OnUIClosed();
@@ -70,6 +67,7 @@ class EventPassThresholdListManager final : public ZephEventPassUIBase {
   QuorEventPassAccessor* pass_ = nullptr;
   std::vector<Ref<SingleEventPassThresholdUI>> entries_;
   AggregateCurrencyRewardsHolder claimed_;
+  WANTS(EventPassThresholdListManager, prefabs_, currencies_, flights_, logger_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -26,15 +26,6 @@ namespace ladle::world::inline ui {
 /// Counts a rush down, shows the way to its next goal and whether a reward waits, and opens its popup.
 class WeeklyRushEventButtonViewUI final : public Component {
  public:
-  INJECT(WeeklyRushEventButtonViewUI,
-         (const WeeklyEventsAccessor& events, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
-          const zeph::LocalizedTimeSpanToStringConverter& times)) {
-    events_ = &events;
-    canvases_ = &canvases;
-    screens_ = &screens;
-    times_ = &times;
-  }
-
   void OnButtonClicked() {
     canvases_->RequestCanvas(screens_->CustomerRushEventUIIdentifier(),
                              WeeklyEventCanvasData{currentWeeklyEventType_, Rush().GetCurrentWeeklyEventDataName()});
@@ -85,6 +76,7 @@ class WeeklyRushEventButtonViewUI final : public Component {
   const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
   Subscriptions listening_;
   Subscription timing_;
+  WANTS(WeeklyRushEventButtonViewUI, events_, canvases_, screens_, times_);
 };
 FIELDS(WeeklyRushEventButtonViewUI, currentWeeklyEventType_, remainingTimeText_, fillBarParent_, claimState_, fillBar_,
        completeKey_)
@@ -92,13 +84,6 @@ METHODS(WeeklyRushEventButtonViewUI, OnButtonClicked)
 
 /// Has a button as its neighbour for each rush that runs, from a moment after its start.
 class WeeklyEventViewUI final : public Component {
- public:
-  INJECT(WeeklyEventViewUI, (const WeeklyEventsAccessor& events, Owned<zeph::ITrackableAssetProvider> assets)) {
-    events_ = &events;
-    assets_ = std::move(assets);
-  }
-
- private:
   DESCRIBED(WeeklyEventViewUI);
   void started() override {
     for (WeeklyEventType type : WeeklyEventsAccessor::Rushes) {
@@ -133,24 +118,12 @@ class WeeklyEventViewUI final : public Component {
   Owned<zeph::ITrackableAssetProvider> assets_;
   std::map<std::string, Ref<Object>> buttons_;  // by their addresses
   Subscriptions listening_;
+  WANTS(WeeklyEventViewUI, events_, assets_);
 };
 FIELDS(WeeklyEventViewUI)
 
 /// Brings the weekend's offer, for as long as the weekend's window is open. It can be bought once a weekend.
 class WeeklyOfferEventsViewUI final : public Component {
- public:
-  INJECT(WeeklyOfferEventsViewUI,
-         (WeeklyOfferEventAccessor & weekend, const QuorEventTimerAccessor& calendar, WeeklyRunsAccessor& runs,
-          ShopOfferManager& manager, const ShopOfferContextAccessor& offers, const IUIElementGate* gate)) {
-    weekend_ = &weekend;
-    calendar_ = &calendar;
-    runs_ = &runs;
-    manager_ = &manager;
-    offers_ = &offers;
-    gate_ = gate;
-  }
-
- private:
   DESCRIBED(WeeklyOfferEventsViewUI);
   void started() override {
     listening_ = weekend_->RegisterToEventStart([this](const WeeklyEventData& data) { Offer(data.event).forget(); });
@@ -177,6 +150,7 @@ class WeeklyOfferEventsViewUI final : public Component {
   const ShopOfferContextAccessor* offers_ = nullptr;
   const IUIElementGate* gate_ = nullptr;
   Subscription listening_;
+  WANTS(WeeklyOfferEventsViewUI, weekend_, calendar_, runs_, manager_, offers_, maybe(gate_));
 };
 FIELDS(WeeklyOfferEventsViewUI)
 

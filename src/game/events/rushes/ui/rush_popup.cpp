@@ -26,12 +26,6 @@ FIELDS(RushLook, titleKey, startInfoKey, hurryUpKey, smallIcon, picture)
 /// collects or closes.
 class WeeklyEventsPopupUIView final : public UICanvasBase<WeeklyEventCanvasData> {
  public:
-  INJECT(WeeklyEventsPopupUIView, (const WeeklyEventsAccessor& events,
-                                   const zeph::LocalizedTimeSpanToStringConverter& times, IDataSaveSystem& saves)) {
-    events_ = &events;
-    times_ = &times;
-    saves_ = &saves;
-  }
   void OnButtonClicked();
   void OnInfoBoxClicked(int index);
 
@@ -63,6 +57,7 @@ class WeeklyEventsPopupUIView final : public UICanvasBase<WeeklyEventCanvasData>
   IDataSaveSystem* saves_ = nullptr;
   IEventRushAccessor* rush_ = nullptr;
   bool forceClaim_ = false;
+  WANTS(WeeklyEventsPopupUIView, events_, times_, saves_);
 };
 
 FIELDS_OF(WeeklyEventsPopupUIView, CanvasUI, looks_, attendedState_, notAttendedState_, newTextObject_,

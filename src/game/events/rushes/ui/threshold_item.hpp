@@ -25,8 +25,6 @@ class WeeklyEventRewardItem final : public Component {
 /// One goal on a rush's bar, with its prize above it.
 class WeeklyEventThresholdItem final : public Component {
  public:
-  INJECT(WeeklyEventThresholdItem, (EconomyContextAccessor & economy)) { economy_ = &economy; }
-
   void SetThresholds(const EventThreshold& threshold);
   /// A WeeklyEventRewardState.
   void SetState(int state);
@@ -44,6 +42,7 @@ class WeeklyEventThresholdItem final : public Component {
 
   EconomyContextAccessor* economy_ = nullptr;
   std::vector<CurrencyValue> rewards_;
+  WANTS(WeeklyEventThresholdItem, economy_);
 };
 
 }  // namespace ladle::world::inline ui

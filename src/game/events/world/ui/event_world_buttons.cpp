@@ -26,17 +26,6 @@ using enum EventWorldState;
 /// Tells that an event comes, how long it runs or that it is over, and leads to its page or its popup.
 class EventWorldNotificationItemUI final : public Component {
  public:
-  INJECT(EventWorldNotificationItemUI,
-         (QuorEventPassContextAccessor & passes, EventWorldBundleEnsurerSystem& bundles, zeph::IAssetProvider& assets,
-          IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
-          const zeph::LocalizedTimeSpanToStringConverter& times)) {
-    passes_ = &passes;
-    bundles_ = &bundles;
-    assets_ = &assets;
-    canvases_ = &canvases;
-    screens_ = &screens;
-    times_ = &times;
-  }
   void Setup(EventWorldAccessor& event);
   void OnButtonClicked();
 
@@ -61,6 +50,7 @@ class EventWorldNotificationItemUI final : public Component {
   EventWorldAccessor* event_ = nullptr;
   bool isEnsuringBundles_ = false;
   Subscription following_, selling_, counting_;
+  WANTS(EventWorldNotificationItemUI, passes_, bundles_, assets_, canvases_, screens_, times_);
 };
 FIELDS(EventWorldNotificationItemUI, infoText_, exclamation_, soonKey_, claimKey_, finishedKey_)
 METHODS(EventWorldNotificationItemUI, OnButtonClicked)
@@ -115,16 +105,6 @@ void EventWorldNotificationItemUI::OpenPopup() {
 
 /// Has a button as its neighbour for each event world, from its announcement until its rewards are collected.
 class EventWorldNotificationManager final : public Component {
- public:
-  INJECT(EventWorldNotificationManager, (const EventWorldContextAccessor& events, QuorEventPassContextAccessor& passes,
-                                         Owned<zeph::ITrackableAssetProvider> assets, zeph::IZephLogger& logger)) {
-    events_ = &events;
-    passes_ = &passes;
-    assets_ = std::move(assets);
-    logger_ = &logger;
-  }
-
- private:
   DESCRIBED(EventWorldNotificationManager);
   struct Item {
     CancelSource loading;
@@ -141,6 +121,7 @@ class EventWorldNotificationManager final : public Component {
   zeph::IZephLogger* logger_ = nullptr;
   std::map<std::string, Item> items_;  // one whose prefab has failed stays here, and is not tried again
   Subscriptions listening_;
+  WANTS(EventWorldNotificationManager, events_, passes_, assets_, logger_);
 };
 FIELDS(EventWorldNotificationManager)
 

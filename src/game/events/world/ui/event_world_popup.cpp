@@ -46,19 +46,6 @@ FIELDS(EventWorldUIRewardsShower, rewardCells_)
 /// of the pass, however it is dismissed.
 class EventWorldPopupUI final : public UICanvasBase<EventWorldPopupCanvasData> {
  public:
-  INJECT(EventWorldPopupUI,
-         (const EventWorldContextAccessor& events, QuorEventPassContextAccessor& passes,
-          EventWorldBundleEnsurerSystem& bundles, const WorldUnlockAccessor& worlds, zeph::IAssetProvider& assets,
-          IUICanvasManager& canvases, SingleFlightManager& flights, const Device& device)) {
-    events_ = &events;
-    passes_ = &passes;
-    bundles_ = &bundles;
-    worlds_ = &worlds;
-    assets_ = &assets;
-    canvases_ = &canvases;
-    flights_ = &flights;
-    device_ = &device;
-  }
   void OnGoButtonClicked();
 
  private:
@@ -94,6 +81,7 @@ class EventWorldPopupUI final : public UICanvasBase<EventWorldPopupCanvasData> {
   const Device* device_ = nullptr;
   EventWorldAccessor* event_ = nullptr;
   CancelSource attempt_;
+  WANTS(EventWorldPopupUI, events_, passes_, bundles_, worlds_, assets_, canvases_, flights_, device_);
 };
 FIELDS_OF(EventWorldPopupUI, CanvasUI, titleText_, buttonText_, descriptionText_, titleIcon_, sceneries_, button_,
           downloadBar_, rewardsShower_, noInternetText_, goLocKey_, newEventLocKey_, comingEventLocKey_, claimLocKey_,

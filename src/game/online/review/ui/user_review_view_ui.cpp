@@ -19,8 +19,6 @@ namespace ladle::world::inline ui {
 /// The rating popup. Four stars or five lead to the store's dialog; with fewer it asks what could be better.
 class UserReviewViewUI final : public UICanvasBase<UserReviewCanvasData> {
  public:
-  INJECT(UserReviewViewUI, (zeph::IZephUserReviewManager & reviewManager)) { reviewManager_ = &reviewManager; }
-
   void SendReviewClicked();
   void CloseWithAnimation();
 
@@ -57,6 +55,7 @@ class UserReviewViewUI final : public UICanvasBase<UserReviewCanvasData> {
   zeph::IZephUserReviewManager* reviewManager_ = nullptr;
   int starRating_ = 0;
   bool ratingSent_ = false, interactable_ = false, closeable_ = false;
+  WANTS(UserReviewViewUI, reviewManager_);
 };
 
 FIELDS_OF(UserReviewViewUI, CanvasUI, starRatingList_, reviewField_, rateLayout_, commentArea_, sendImage_,

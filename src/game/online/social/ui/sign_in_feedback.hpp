@@ -11,8 +11,6 @@ namespace ladle::world::inline ui {
 /// while it runs, and a notice rises when it has come to nothing.
 class SignInFeedback final : public Component {
  public:
-  INJECT(SignInFeedback, (const Device& device)) { device_ = &device; }
-
   /// Tells the player when there is none.
   bool HasInternet();
   Task<LinkOutcome> Accompany(Task<LinkOutcome> attempt);
@@ -24,6 +22,7 @@ class SignInFeedback final : public Component {
   Ref<Object> chefLoading_;
   Ref<FloatingText> notice_;
   const Device* device_ = nullptr;
+  WANTS(SignInFeedback, device_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -7,10 +7,6 @@ namespace ladle::world {
 
 FIELDS(ProductHeap)
 
-void ProductHeap::Inject(Owned<zeph::ITrackableAssetProvider> assets) {
-  assets_ = std::move(assets);
-}
-
 Task<> ProductHeap::SetProduct(std::string prefabAddress) {
   auto prefab = co_await assets_->LoadAsync<Prefab>(prefabAddress)->GetAwaiter();
   if (!prefab) co_return;

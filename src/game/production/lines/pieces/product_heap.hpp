@@ -10,8 +10,6 @@ namespace ladle::world {
 /// Goods that lie in a basket or a hopper. Its children are the pieces, the lowest first.
 class ProductHeap final : public Component {
  public:
-  INJECT(ProductHeap, (Owned<zeph::ITrackableAssetProvider> assets));
-
   /// They look like the first mesh of that prefab.
   Task<> SetProduct(std::string prefabAddress);
   /// From 0 to 1. Only an empty heap shows nothing.
@@ -20,6 +18,7 @@ class ProductHeap final : public Component {
  private:
   DESCRIBED(ProductHeap);
   Owned<zeph::ITrackableAssetProvider> assets_;
+  WANTS(ProductHeap, assets_);
 };
 
 }  // namespace ladle::world

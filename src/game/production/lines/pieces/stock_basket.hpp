@@ -26,8 +26,6 @@ struct StockBoxShape {
 /// a light of three colours. It looks back along its branch: alone it stands in the middle, else left or right.
 class ProductStockBasket final : public ClickReceiverMono, public zeph::IRegistryIdentityProvider {
  public:
-  INJECT(ProductStockBasket, (ProductContextAccessor & products)) { products_ = &products; }
-
   /// Once, before all else.
   void SetProduct(const std::string& identifier);
   void Setup(ProductlineBranchDirection direction, int branchIndex);
@@ -71,6 +69,7 @@ class ProductStockBasket final : public ClickReceiverMono, public zeph::IRegistr
   int currentStockAmount_ = 0;
   bool hasUnlocked_ = false;
   Subscription listening_;
+  WANTS(ProductStockBasket, products_);
 };
 
 }  // namespace ladle::world

@@ -24,14 +24,6 @@ namespace ladle::world::inline ui {
 /// Counts an offer down, tells its discount, and opens its popup. Each offer names the prefab of its own.
 class ShopOfferButton final : public Component {
  public:
-  INJECT(ShopOfferButton, (ShopOfferShopDataLoaderSystem & prices, IUICanvasManager& canvases,
-                           const CanvasUIsAccessor& screens, const zeph::LocalizedTimeSpanToStringConverter& times)) {
-    prices_ = &prices;
-    canvases_ = &canvases;
-    screens_ = &screens;
-    times_ = &times;
-  }
-
   void Setup(const ShopOfferAccessor& offer) {
     offer_ = &offer;
     listening_ += offer.RegisterToRemainingTimeChange(ShopOfferState::Offered, [this](Utc::duration left) {
@@ -66,26 +58,13 @@ class ShopOfferButton final : public Component {
   const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
   const ShopOfferAccessor* offer_ = nullptr;
   Subscriptions listening_;
+  WANTS(ShopOfferButton, prices_, canvases_, screens_, times_);
 };
 FIELDS(ShopOfferButton, durationText_, discountAmountText_, discount_, animation_)
 METHODS(ShopOfferButton, OnClick)
 
 /// Has a button as its neighbour for each offer that is offered, once their bundles are there.
 class ShopOffersUI final : public Component {
- public:
-  INJECT(ShopOffersUI, (ShopOfferManager & manager, const ShopOfferContextAccessor& offers,
-                        Owned<zeph::ITrackableAssetProvider> assets, universe::IShopOfferWorldManager& bundles,
-                        universe::IWorldManager& world, IDecorationMode* decorationMode, zeph::IZephLogger& logger)) {
-    manager_ = &manager;
-    offers_ = &offers;
-    assets_ = std::move(assets);
-    bundles_ = &bundles;
-    world_ = &world;
-    decorationMode_ = decorationMode;
-    logger_ = &logger;
-  }
-
- private:
   DESCRIBED(ShopOffersUI);
   void started() override;
   void Refresh();
@@ -100,6 +79,7 @@ class ShopOffersUI final : public Component {
   zeph::IZephLogger* logger_ = nullptr;
   std::map<const ShopOfferAccessor*, Ref<Object>> buttons_;
   Subscriptions listening_;
+  WANTS(ShopOffersUI, manager_, offers_, assets_, bundles_, world_, maybe(decorationMode_), logger_);
 };
 FIELDS(ShopOffersUI)
 

@@ -33,17 +33,6 @@ FIELDS_OF(ShopOfferShopCard, ShopOfferUIElementView, ribbon_, claimRewardsWithou
 
 // Any card
 
-void ShopOfferUIElementView::Inject(ShopOfferShopDataLoaderSystem& prices, StorePurchaseSystem& purchases,
-                                    ShopOfferManager& manager, IUICanvasManager& canvases,
-                                    const CanvasUIsAccessor& screens, ShopOfferPurchaseReporter& reporter) {
-  prices_ = &prices;
-  purchases_ = &purchases;
-  manager_ = &manager;
-  canvases_ = &canvases;
-  screens_ = &screens;
-  reporter_ = &reporter;
-}
-
 ShopOfferUIElementView& ShopOfferUIElementView::MakeAny(zeph::IAssetProvider& assets, const std::string& address,
                                                         const std::string& name, Object& parent) {
   if (auto prefab = assets.Load<Prefab>(address)) {

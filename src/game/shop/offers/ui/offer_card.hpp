@@ -24,10 +24,6 @@ class SingleFlightManager;
 /// What the card in the popup and those in the shop share. It shows three dots until the store has told the price.
 class ShopOfferUIElementView : public Component {
  public:
-  INJECT(ShopOfferUIElementView,
-         (ShopOfferShopDataLoaderSystem & prices, StorePurchaseSystem& purchases, ShopOfferManager& manager,
-          IUICanvasManager& canvases, const CanvasUIsAccessor& screens, ShopOfferPurchaseReporter& reporter));
-
   /// From a prefab of the offers' bundles, which must be loaded. Throws when that is no such card.
   template <class Card>
   static Card& Make(zeph::IAssetProvider& assets, const std::string& address, const std::string& name, Object& parent) {
@@ -79,16 +75,12 @@ class ShopOfferUIElementView : public Component {
   Ref<Label> oldPriceText_;
   ShopOfferPlace place_ = ShopOfferPlace::Popup;
   bool isPaying_ = false;
+  WANTS(ShopOfferUIElementView, prices_, purchases_, manager_, canvases_, screens_, reporter_);
 };
 
 /// Sells at the discount for as long as it is shown, and is claimed where it stands.
 class ShopOfferPopupCard final : public ShopOfferUIElementView {
  public:
-  INJECT(ShopOfferPopupCard, (const ShopMappingAccessor& mapping, SingleFlightManager& flights, SignalBus& signals)) {
-    mapping_ = &mapping;
-    flights_ = &flights;
-    signals_ = &signals;
-  }
   /// The popup's close button goes when there is something to claim, and is back if that fails.
   void Setup(const ShopOfferAccessor& offer, Object& closeButton);
 
@@ -122,6 +114,7 @@ class ShopOfferPopupCard final : public ShopOfferUIElementView {
   SingleFlightManager* flights_ = nullptr;
   SignalBus* signals_ = nullptr;
   bool isOwed_ = false, hasFailed_ = false;
+  WANTS(ShopOfferPopupCard, mapping_, flights_, signals_);
 };
 
 /// Sells at the discount while its offer is offered, and at the full price otherwise.

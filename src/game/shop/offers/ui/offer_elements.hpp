@@ -23,8 +23,6 @@ class ShopUI;
 /// A cell for each content, a stamp that tells its value, and the time that is left.
 class ShopOfferTypeElement : public Component {
  public:
-  INJECT(ShopOfferTypeElement, (const zeph::LocalizedTimeSpanToStringConverter& times)) { times_ = &times; }
-
   /// Once. `shopUI` is absent in the popup.
   void Setup(const ShopOfferAccessor& offer, ShopUI* shopUI);
   void ShowValue(const ShopOfferElementData& prices);
@@ -50,6 +48,7 @@ class ShopOfferTypeElement : public Component {
 
   const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
   Subscription counting_;
+  WANTS(ShopOfferTypeElement, times_);
 };
 
 /// With the offer's own title and picture.
@@ -63,16 +62,13 @@ class ShopOfferBundleTypeElement final : public ShopOfferTypeElement {
 
 /// With the name and the picture of the world that the player is in.
 class ShopOfferWorldOfferTypeElement final : public ShopOfferTypeElement {
- public:
-  INJECT(ShopOfferWorldOfferTypeElement, (const WorldUnlockAccessor& worlds)) { worlds_ = &worlds; }
-
- private:
   DESCRIBED(ShopOfferWorldOfferTypeElement);
   void SetupInternal(const ShopOfferAccessor& offer) override;
 
   Ref<ImageView> worldImage_;
   std::vector<Ref<ImageView>> worldSigns_;
   const WorldUnlockAccessor* worlds_ = nullptr;
+  WANTS(ShopOfferWorldOfferTypeElement, worlds_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -18,18 +18,6 @@ namespace ladle::world::inline ui {
 /// One of the shop's two lists of offers: the bundles, or this world's manager. Whenever the shop opens it has a card
 /// for each that can be bought, those that are offered first. A list without cards and without a message is left out.
 class ShopUIShopOffers final : public Component {
- public:
-  INJECT(ShopUIShopOffers,
-         (const ShopOfferContextAccessor& offers, Owned<zeph::ITrackableAssetProvider> assets,
-          universe::IShopOfferWorldManager& bundles, const universe::IWorldManager& world, zeph::IZephLogger& logger)) {
-    offers_ = &offers;
-    assets_ = std::move(assets);
-    bundles_ = &bundles;
-    world_ = &world;
-    logger_ = &logger;
-  }
-
- private:
   DESCRIBED(ShopUIShopOffers);
   void created() override;
   void Refresh();
@@ -49,6 +37,7 @@ class ShopUIShopOffers final : public Component {
   zeph::IZephLogger* logger_ = nullptr;
   std::map<const ShopOfferAccessor*, Ref<ShopOfferShopCard>> cards_;
   Subscription listening_;
+  WANTS(ShopUIShopOffers, offers_, assets_, bundles_, world_, logger_);
 };
 
 FIELDS(ShopUIShopOffers, isManagerBundle_, shopUI_, elementsParent_, messageText_)

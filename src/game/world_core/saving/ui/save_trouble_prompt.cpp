@@ -9,11 +9,6 @@ namespace ladle::world {
 
 FIELDS(SaveTroublePrompt, screen_)
 
-void SaveTroublePrompt::Inject(SaveTrouble& trouble, Prefabs& prefabs) {
-  trouble_ = &trouble;
-  prefabs_ = &prefabs;
-}
-
 void SaveTroublePrompt::started() {
   listening_ = trouble_->RegisterToChange([this] { Refresh(); });
   Refresh();

@@ -6,16 +6,11 @@
 #include "engine/scene/object.hpp"
 #include "game/data/saves/save_trouble.hpp"
 #include "kernel/describe.hpp"
-#include "kernel/injection/injected.hpp"
 
 namespace ladle::world {
 
 /// Tells the player once that his progress cannot be saved, and why. Its popup goes by itself when saves work again.
 class SaveTroublePrompt final : public Component {
- public:
-  INJECT(SaveTroublePrompt, (SaveTrouble & trouble, Prefabs& prefabs));
-
- private:
   DESCRIBED(SaveTroublePrompt);
   void started() override;
   void Refresh();
@@ -25,6 +20,7 @@ class SaveTroublePrompt final : public Component {
   Prefabs* prefabs_ = nullptr;
   Ref<Object> popup_;  // made when it is first needed
   Subscription listening_;
+  WANTS(SaveTroublePrompt, trouble_, prefabs_);
 };
 
 }  // namespace ladle::world
