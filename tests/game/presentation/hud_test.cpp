@@ -167,8 +167,12 @@ TEST(Hud, TheOrderListFollowsTheKitchen) {
   tell({42, Cooking, Completed, Cooking});
   tell({43, Canceled, Canceled, InQueue});
   tell({.ID = 44, .Status = InQueue, .Food1 = "burger", .Food2 = "omelette"});
+  tell({.ID = -1, .Status = Cooking, .Food1 = "salad", .Food2 = "salad"});
   game.Do("run 1");
   game.Tap("OrderButton");
+  EXPECT_EQ(game.Text("Rows/41/Number"), "#41");
+  EXPECT_EQ(game.Text("Rows/-1/Number"), "") << "a delivery has a picture instead";
+  EXPECT_TRUE(game.Shows("Rows/-1/Delivery") && !game.Shows("Rows/41/Delivery"));
   EXPECT_EQ(game.On<ImageView>("Rows/44/First/Icon").icon(), "Burger");
   EXPECT_EQ(game.On<ImageView>("Rows/44/Second/Icon").icon(), "Omelette");
   EXPECT_EQ(game.On<ImageView>("Rows/41/First/Icon").icon(), "Plate") << "nobody said what it is";
@@ -183,7 +187,7 @@ TEST(Hud, TheOrderListFollowsTheKitchen) {
   game.Tap("Orders/Panel/Close");
   EXPECT_TRUE(game.Shows("OrderButton"));
   game.Tap("DebugUI/Handle");
-  EXPECT_THAT(game.Text("DebugUI/Panel/Orders"), ContainsRegex("InQueue: 2.Cooking: 1.Canceled: 1.Delivered: 3"));
+  EXPECT_THAT(game.Text("DebugUI/Panel/Orders"), ContainsRegex("InQueue: 4.Cooking: 1.Canceled: 1.Delivered: 3"));
   game.Tap("DebugUI/Handle");
 }
 

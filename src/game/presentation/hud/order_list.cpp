@@ -13,7 +13,7 @@
 
 namespace ladle::world::inline ui {
 
-FIELDS(SingleOrderUI, orderIndex_, food1Status_, food2Status_, food1Sprite_, food2Sprite_, background_,
+FIELDS(SingleOrderUI, orderIndex_, deliverySign_, food1Status_, food2Status_, food1Sprite_, food2Sprite_, background_,
        food1Background_, food2Background_, yellow_, red_, gray_, green_, inactive_)
 FIELDS(OrderListUIView, row_, contentParent_, orderListButton_, orderList_, empty_, height_)
 METHODS(OrderListUIView, OpenOrderList, CloseClicked)
@@ -25,7 +25,9 @@ using enum BixOrderStatus;
 
 void SingleOrderUI::SetIdentifier(int identifier) {
   orderIdentifier_ = identifier;
-  orderIndex_->setText("#" + std::to_string(identifier));
+  const bool isDelivery = identifier < 0;
+  orderIndex_->setText(isDelivery ? "" : "#" + std::to_string(identifier));
+  deliverySign_->setActive(isDelivery);
 }
 
 void SingleOrderUI::SetStatus(const OrderUIData& data) {

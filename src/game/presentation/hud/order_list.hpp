@@ -26,6 +26,7 @@ class SingleOrderUI final : public Component, public zeph::IRegistryIdentityProv
  private:
   DESCRIBED(SingleOrderUI);
   Ref<Label> orderIndex_, food1Status_, food2Status_;
+  Ref<Object> deliverySign_;  // has no number
   Ref<zeph::AssetIcon> food1Sprite_, food2Sprite_;
   Ref<Box> background_, food1Background_, food2Background_;
   Colour yellow_, red_, gray_, green_, inactive_;
