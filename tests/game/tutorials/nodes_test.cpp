@@ -1,6 +1,9 @@
 // The steps that speak, point and act on screens, each in a graph of its own in the running game.
+#include <glm/glm.hpp>
 #include <gmock/gmock.h>
 
+#include "engine/scene/camera.hpp"
+#include "engine/scene/scene.hpp"
 #include "engine/ui/recycling_list.hpp"
 #include "foundation/scenes/registrator_state_change_flagger.hpp"
 #include "game/decoration/decoration_mode_ui_manager.hpp"
@@ -102,6 +105,20 @@ TEST_F(Step, AThingInTheWorldIsTappedThroughTheBlocker) {
   EXPECT_FALSE(Sees("Buttons/Menu"));
   FollowTheHand();
   EXPECT_TRUE(IsOpen("ProductLine") && !Runs());
+}
+
+TEST_F(Step, ThePlayerGetsHisViewBackUnlessItIsToStay) {
+  Camera& camera = Get<ICameraController>().GetCamera();
+  auto middle = [&] { return camera.onFloor(camera.scene().screen() / 2.f); };
+  const glm::vec3 before = middle();
+  for (const char* revert : {"true", "false"}) {
+    Begin(R"({"node": "CameraTargetNode", "key": "ProductLine_PL1", "cameraZoom": 14, "cameraMovementSpeed": 5,
+              "keepTrackingAfterNode": true},
+             {"node": "ClearCameraTargetNode", "revertZoom": )" +
+              std::string(revert) + "}",
+          6);
+    EXPECT_EQ(glm::distance(middle(), before) < 0.1f, revert == std::string("true"));
+  }
 }
 
 TEST_F(Step, AHandThatDoesNotBlockWaitsWhileItsButtonIsAway) {

@@ -90,7 +90,10 @@ void CameraController::SetTrackingTarget(Object& target, const CameraTracking& h
 }
 
 void CameraController::StopForcedTracking(KeepLockedZoom keep) {
-  if (tracking_ && keep == KeepLockedZoom::Yes) returnSize_ = tracking_->zoom;
+  if (tracking_ && keep == KeepLockedZoom::Yes) {
+    returnSize_ = tracking_->zoom;
+    returnPlace_.reset();
+  }
   tracking_.reset();
 }
 

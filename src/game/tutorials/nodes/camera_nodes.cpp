@@ -36,7 +36,10 @@ FIELDS_OF(CameraTargetNode, TutorialFlowNode, key_, cameraZoom_, revertZoom_, ca
 
 Task<> CameraTargetNode::ExecuteTutorialNode(CancelToken token) {
   Object& target = RegisteredObject(key_);
-  CameraTracking how{LockCamera::Yes, cameraZoom_, cameraMovementSpeed_};
+  CameraTracking how{.lockCamera = LockCamera::Yes,
+                     .zoom = cameraZoom_,
+                     .movementSpeed = cameraMovementSpeed_,
+                     .comeBack = ComeBack::Yes};
   if (setScreenCenter_) {
     how.screenPoint = screenCenter_;
     how.screenPointPriority = priority_;

@@ -33,7 +33,7 @@ class ITrackingCamera {
   virtual ~ITrackingCamera() = default;
   /// Takes the place of what was followed before. It ends by itself when the target is destroyed.
   virtual void SetTrackingTarget(Object& target, const CameraTracking& how) = 0;
-  /// Lets go of whatever is followed, and returns to the size it had before the first target.
+  /// Lets go of whatever is followed, and returns to the view before the first target, unless it keeps this one.
   virtual void StopForcedTracking(KeepLockedZoom keep) = 0;
 };
 
