@@ -12,7 +12,23 @@ FIELDS_OF(Label, Graphic, key_, text_, fixed_, sample_, style_, size_, colour_, 
 
 namespace {
 constexpr float sizes[] = {54, 46, 36, 32, 26, 22};
+constexpr TextKey decimalMark{"Common", "decimalMark"};
+
+/// Amounts, as "1.5" and "2.27M", with the language's mark. What has more points or decimals is a date or a version.
+std::string withMark(std::string text, std::string_view mark) {
+  auto isDigit = [&text](std::size_t at) { return at < text.size() && text[at] >= '0' && text[at] <= '9'; };
+  for (std::size_t point = text.find('.'); point != text.npos; point = text.find('.', point + 1)) {
+    std::size_t begin = point, end = point + 1;
+    while (begin > 0 && isDigit(begin - 1)) --begin;
+    while (isDigit(end)) ++end;
+    const bool goesOn = begin > 0 && (text[begin - 1] == '.' || text[begin - 1] == '=');  // or is part of a tag
+    const bool isFollowed = end < text.size() && text[end] == '.' && isDigit(end + 1);
+    const std::size_t decimals = end - point - 1;
+    if (begin < point && decimals >= 1 && decimals <= 2 && !goesOn && !isFollowed) text.replace(point, 1, mark);
+  }
+  return text;
 }
+}  // namespace
 
 void Label::afterRead() {
   if (text_.empty()) text_ = fixed_;
@@ -57,6 +73,8 @@ std::string Label::lookUp(std::string_view key) {
 }
 
 void Label::show(std::string text) {
+  if (tables_ && text.find('.') != text.npos && tables_->has(decimalMark.table, decimalMark.key))
+    text = withMark(std::move(text), tables_->text(decimalMark.table, decimalMark.key));
   if (text == text_) return;
   text_ = std::move(text);
   changed();

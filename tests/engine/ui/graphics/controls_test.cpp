@@ -219,6 +219,29 @@ TEST_F(Controls, LabelsWithAKeyFollowTheLanguage) {
   EXPECT_TRUE(offer.isTextMissing());
 }
 
+TEST_F(Controls, LabelsWriteAmountsAsTheLanguageDoes) {
+  folder.write("texts/locales.json", R"({"de": "Deutsch"})");
+  folder.write("texts/de/Common.json", R"({"decimalMark": ",", "faster": "{0}-mal so schnell."})");
+  auto tables = makeOwned<StringTables>(std::make_unique<ContentTexts>(content), "de");
+  Label& label = *make(R"({"components": {"Label": {}}})").get<Label>();
+  label.Inject(tables.get(), nullptr);
+  label.setKey("Common/faster", {{"0", "1.5"}});
+  EXPECT_EQ(label.text(), "1,5-mal so schnell.");
+
+  const std::pair<std::string, std::string_view> cases[] = {
+      {"<sprite name=Coin> 2.27M/10.5M", "<sprite name=Coin> 2,27M/10,5M"},
+      {"USD 2.99", "USD 2,99"},
+      {"1.0001", "1.0001"},
+      {"24.12.2026", "24.12.2026"},
+      {"1.2.3", "1.2.3"},
+      {"<size=30.5>5.", "<size=30.5>5."},
+      {"Chef 2.\u20600", "Chef 2.\u20600"}};
+  for (auto& [written, shown] : cases) {
+    label.setText(written);
+    EXPECT_EQ(label.text(), shown);
+  }
+}
+
 TEST_F(Controls, PicturesComeFromTheContent) {
   writePng(folder.path() / "map.png", Picture({4, 2}));
   make(R"({"components": {"Canvas": {}}, "children": {
