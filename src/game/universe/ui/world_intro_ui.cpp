@@ -16,6 +16,7 @@
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/missions/mission_system_accessor.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
+#include "game/presentation/canvases/free_player.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
 #include "game/presentation/hud/satisfaction_face.hpp"
 #include "game/presentation/panels/openable_ui_element.hpp"
@@ -41,7 +42,7 @@ class WorldIntroUI final : public UICanvasBase<> {
          (WorldUnlockAccessor & worlds, const WorkersContextAccessor& workers, RecipeContextAccessor& recipes,
           ProductContextAccessor& products, const TablesContextAccessor& tables, MissionSystemAccessor& missions,
           EconomyContextAccessor& economy, CustomerSatisfactionSystem& satisfaction, TutorialContextAccessor& tutorials,
-          const SessionInfo& session, IDataSaveSystem& saves, IUICanvasManager& canvases)) {
+          const SessionInfo& session, IDataSaveSystem& saves, IUICanvasManager& canvases, Invitations& invitations)) {
     worlds_ = &worlds;
     workers_ = &workers;
     recipes_ = &recipes;
@@ -53,6 +54,7 @@ class WorldIntroUI final : public UICanvasBase<> {
     tutorials_ = session.AreTutorialsOff() ? nullptr : &tutorials;
     saves_ = &saves;
     canvases_ = &canvases;
+    invitations_ = &invitations;
   }
   bool OpensWhenRegistered() const override;
   void CloseUI();
@@ -93,6 +95,7 @@ class WorldIntroUI final : public UICanvasBase<> {
   TutorialContextAccessor* tutorials_ = nullptr;
   IDataSaveSystem* saves_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
+  Invitations* invitations_ = nullptr;
   SatisfactionFace face_;
   Subscription listening_;
 };
@@ -182,6 +185,7 @@ void WorldIntroUI::CloseUI() {
   const CurrencyValue* gift = Gift();
   worlds_->WorldOpenedForTheFirstTime();
   if (gift) {
+    invitations_->NotePopup();  // first he may look round
     economy_->Get(gift->Identifier()).AddCurrency(gift->Amount());
     saves_->ForceSaveData(false, false).forget();
     flightManager_->QueueFlight(gift->Identifier(), gift->Amount(), Rectangle::of(claimText_->object()));

@@ -4,6 +4,7 @@
 #include "engine/scene/scene.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
+#include "game/presentation/canvases/free_player.hpp"
 #include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "support/running_game.hpp"
@@ -78,7 +79,9 @@ TEST_F(WorldIntro, GreetsInALaterWorldUntilItsGiftIsTaken) {
   game.Do("run 1");
   EXPECT_THAT(game.Text("WorldIntro"), HasSubstr("Trattoria Mare"));
   zeph::BigNum gems = game.Balance("HC");
+  EXPECT_TRUE(game.Get<Invitations>().IsTime());
   game.Tap("Body/Open");
+  EXPECT_FALSE(game.Get<Invitations>().IsTime()) << "nothing comes between him and his first look round";
   game.Restart();
   EXPECT_FALSE(IsOpen());
   EXPECT_EQ(game.Balance("HC"), gems + 25);
