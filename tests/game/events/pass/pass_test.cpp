@@ -100,7 +100,7 @@ TEST_F(BeachPass, IsClaimedAndBoughtByTouchAndPaysOnce) {
 
   game.Do(R"(store {"refuses": true})");
   Buy();
-  EXPECT_THAT(game.Text("Prizes/First/HC"), HasSubstr("X680"));
+  EXPECT_THAT(game.Text("Prizes/First/HC"), HasSubstr("×680"));
   EXPECT_THAT(game.Text(popup + "Body/Notice"), HasSubstr("not charged"));
   EXPECT_FALSE(Pass().IsEventPassActive());
   game.Do(R"(store {"refuses": false, "seconds": 3})");

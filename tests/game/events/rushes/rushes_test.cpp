@@ -80,7 +80,7 @@ TEST(Rushes, IsJoinedPlayedAndCollectedByTouch) {
   game.Fire<ProductCutSignal>(800 - score);
   EXPECT_EQ(game.Text("Progress/Score/Text"), "800");
   game.Tap("Progress/3");
-  EXPECT_EQ(game.Text("Progress/3/About/1/Text"), "x25");
+  EXPECT_EQ(game.Text("Progress/3/About/1/Text"), "×25");
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   game.Tap(go);
   EXPECT_EQ(game.Balance("BT"), tickets + 2);

@@ -35,7 +35,7 @@ void RequestPurchasePopup(const QuorEventPassAccessor& pass, IUICanvasManager& c
 }
 
 std::string AmountPrefix(const CurrencyValue& prize, const CurrencyDefinitionAccessor& currencies) {
-  return prize.Identifier() == currencies.GetDefinedCurrency(DefinedCurrency::SoftCurrency) ? "" : "X";
+  return prize.Identifier() == currencies.GetDefinedCurrency(DefinedCurrency::SoftCurrency) ? "" : "×";
 }
 
 /// All that a pass has of one currency.

@@ -16,7 +16,7 @@ struct EventPassPurchasePopupData {
 void RequestPurchasePopup(const QuorEventPassAccessor& pass, IUICanvasManager& canvases,
                           const CanvasUIsAccessor& screens);
 
-/// What stands before the amount of a prize: "X", but nothing for coins.
+/// What stands before the amount of a prize: "×", but nothing for coins.
 std::string AmountPrefix(const CurrencyValue& prize, const CurrencyDefinitionAccessor& currencies);
 
 }  // namespace ladle::world::inline ui

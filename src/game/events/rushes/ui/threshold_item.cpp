@@ -28,7 +28,7 @@ void WeeklyEventRewardItem::Fill(const std::vector<Ref<WeeklyEventRewardItem>>& 
 }
 
 void WeeklyEventRewardItem::SetupReward(const CurrencyValue& reward) {
-  need<CurrencyRewardVisualizer>(object()).SetCurrency(reward.Identifier(), "x" + toText(reward.Amount().ToInt()));
+  need<CurrencyRewardVisualizer>(object()).SetCurrency(reward.Identifier(), "×" + toText(reward.Amount().ToInt()));
 }
 
 void WeeklyEventThresholdItem::SetThresholds(const EventThreshold& threshold) {

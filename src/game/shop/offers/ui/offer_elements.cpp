@@ -49,7 +49,7 @@ void ShopOfferTypeElement::CountDown(const ShopOfferAccessor& offer) {
 }
 
 void ShopOfferTypeElement::ShowValue(const ShopOfferElementData& prices) {
-  if (valueStampText_) valueStampText_->setText(std::to_string(prices.ValueFactor()) + "X");
+  if (valueStampText_) valueStampText_->setText(std::to_string(prices.ValueFactor()) + "×");
 }
 
 void ShopOfferTypeElement::SwitchToClaimLayout(const std::vector<ShopOfferContentWrapper>& goods) {
