@@ -97,8 +97,8 @@ class BundleSystem final : public Lifetime {
   };
   Amounts amounts(std::string_view group) const;
 
-  // Assets. Every load takes a reference on the address, also one that finds nothing, and release() gives one back.
-  // What is loaded now must be on the device; a load in the background fetches its bundle first.
+  // Assets. Every load takes a reference on the address, even if it finds nothing; release() gives one back.
+  // What is loaded at once must be on the device; a load in the background fetches its bundle first.
   bool exists(std::string_view address) const { return places_.contains(address); }
   Assets loadNow(const AssetKind& kind, const std::string& address);
   std::shared_ptr<AssetLoading> load(const AssetKind& kind, std::string address);

@@ -47,8 +47,8 @@ class Animator final : public Component, private PlacementOverlay {
   /// weight; its events are not told.
   void setLayerWeight(int layer, float weight);
 
-  /// Every event of the clips, in order. Before it is told here, the method that it names is called on the object's
-  /// component that has it.
+  /// Every event of the clips, in order. The method that an event names is called first, on the component of this
+  /// object that has it; then the event is told here.
   Event<const ClipEvent&>& clipEvents() { return clipEvents_; }
 
  private:

@@ -6,7 +6,7 @@ namespace ladle {
 /// A placement that works on top of another, as an animation does on the layout.
 class PlacementOverlay : public Placement {
  public:
-  /// Where it keeps the placement under it, for an object that it places.
+  /// Its record of the placement that lies under it on an object, for others to read and to change.
   virtual Placement*& beneath(const Object& object) = 0;
 
  protected:

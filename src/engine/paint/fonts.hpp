@@ -28,8 +28,8 @@ struct GlyphPicture {
   std::vector<std::uint8_t> bytes;
 };
 
-/// The typefaces that text is set in: each character comes from the first one that has it, but Japanese ones from a
-/// fallback before the main one, which has only some. Needs no graphics device.
+/// The typefaces that text is set in: each character comes from the first one that has it. Only Japanese ones are
+/// taken from a fallback first, since the main typeface has but some of them. Needs no graphics device.
 class Fonts {
  public:
   /// Starts with the game's own typeface and fallbacks. Throws std::runtime_error if there is no usable font at all.

@@ -39,7 +39,7 @@ class PathFollower {
   float rotationSpeed() const { return rotationSpeed_; }
   void setRotationSpeed(float speed) { rotationSpeed_ = speed; }
 
-  /// Who is disabled or cannot move stands still and reports nothing. Enabling finds a new way.
+  /// One that is disabled or cannot move stands still and reports nothing. Enabling finds a new way.
   bool isEnabled() const { return isEnabled_; }
   void setEnabled(bool enabled);
   bool canMove() const { return canMove_; }
@@ -54,13 +54,13 @@ class PathFollower {
   /// Length of the way that is left, endless while there is none.
   float remaining() const { return remaining_; }
 
-  /// Who needs to reach the destination reports `reached` once at the end of each way. While nobody sends him
-  /// elsewhere, he looks for a new way every half second: the end may have been short of the destination.
+  /// If it needs to reach the destination, it reports `reached` once at the end of each way. While nobody sends it
+  /// elsewhere, it looks for a new way every half second: the end may have been short of the destination.
   void setNeedsToReachDestination(bool needs) { needsToReach_ = needs; }
   Event<> reached;
 
-  /// Who need not reach it reports `cameClose` when at most this much of the way is left, and again only after the mark
-  /// that this leaves was taken away.
+  /// If it need not, it reports `cameClose` when at most this much of the way is left. That leaves a mark on it, and it
+  /// reports again only after the mark was taken away.
   static constexpr float closeLength = 1;
   void clearCloseToDestination() { isClose_ = false; }
   Event<> cameClose;

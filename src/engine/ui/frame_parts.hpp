@@ -5,7 +5,7 @@
 
 namespace ladle {
 
-/// Dims what lies behind the Frame above it. A tap on it, or on something within it that is no button, dismisses that.
+/// Dims what lies behind the Frame above it. A tap on it, or on anything in it but a button, dismisses the frame.
 class Backdrop final : public Graphic, public Pressable {
  public:
   void paint(Painter& painter, const Rect& room) override;

@@ -50,7 +50,7 @@ class FlowGraph final : public Lifetime {
   void ClearOutputValues() { outputValues_.clear(); }
   /// What was given, else the field's default, else no value.
   Value GetInputValue(std::string_view key) const;
-  /// What its OutputNode has captured, else what flows into that now. Throws when it has none.
+  /// The value that its OutputNode has captured, else the one that flows into the node now. Throws without such a node.
   Value GetOutputValue(std::string_view key) const;
 
  private:

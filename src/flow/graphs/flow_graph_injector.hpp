@@ -13,8 +13,8 @@ namespace ladle::zeph::inline flow {
 /// Makes a container's graphs of their assets, gives their nodes what they need, and keeps one of each between runs.
 class FlowGraphInjector final : public Lifetime, public IDisposable {
  public:
-  /// A graph that a run has for itself. It is kept for the next run if this one says that it has come to its end;
-  /// otherwise it ends here, with whatever its nodes still wait for.
+  /// A graph that a run has for itself. The graph is kept for the next run if this run says that it has come to its
+  /// end; otherwise the graph ends here, with whatever its nodes still wait for.
   class Loan {
    public:
     /// Throws ZephFlowException when the graph has faults, and whatever its nodes cannot be given.

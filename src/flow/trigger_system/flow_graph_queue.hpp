@@ -14,9 +14,9 @@
 namespace ladle::zeph::inline flow {
 
 /// Runs graphs one after another, and keeps each run in the preferences from when it is enqueued until it has ended,
-/// with the step that it began last. What a session leaves unfinished, the next one resumes at that step; so it does a
-/// run whose step was cancelled. One that has failed is over, and one that is meant for another world stays
-/// stored until that is open.
+/// with the step that it began last. A run that a session leaves unfinished, or whose step was cancelled, is
+/// resumed at that step in the next session. A run that has failed is over, and one that is meant for another world
+/// stays stored until that world is open.
 class FlowGraphQueue final : public Lifetime, public ITrackableSystem {
  public:
   using Factory = ladle::Factory<FlowGraphQueue, std::string>;

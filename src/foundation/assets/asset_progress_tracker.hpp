@@ -16,8 +16,8 @@ namespace ladle::zeph::inline asset_provider {
 template <class Result = void>
 class AssetProgressTracker;
 
-/// Trackers are shared. One that is awaited or has somebody to call back lives until it is complete or disposed, also
-/// when nobody holds it.
+/// Trackers are shared. One that is awaited, or has callbacks, lives until it is complete or disposed, even if
+/// nobody holds it.
 template <class Result = void>
 using SharedTracker = std::shared_ptr<AssetProgressTracker<Result>>;
 

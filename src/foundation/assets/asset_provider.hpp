@@ -59,7 +59,7 @@ class IAssetProvider {
   virtual std::int32_t ManifestType() = 0;
   virtual Task<> WaitForInitializationComplete(CancelToken token) = 0;
 
-  // Assets: nullptr for what is not there. Each load but LoadAll takes a reference, also a vain one.
+  // Assets: nullptr where there is none. Every load except LoadAll takes a reference, even if it finds nothing.
   template <class T>
   std::vector<Asset<T>> LoadAll(const std::string& bundleName) {
     return As<T>(LoadAllOf(assetKind<T>(), bundleName));

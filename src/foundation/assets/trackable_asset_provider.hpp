@@ -6,8 +6,8 @@
 
 namespace ladle::zeph::inline asset_provider {
 
-/// Counts what one consumer loads, whether it comes or not, and hands it on to the game's asset provider. What the
-/// consumer holds several times is given back when it releases the last of them.
+/// Counts the loads of one consumer, failed ones too, and passes them on to the game's asset provider. An asset that
+/// was loaded several times is given back with the last release.
 class TrackableAssetProvider final : public Lifetime, public ITrackableAssetProvider {
  public:
   INJECTED(TrackableAssetProvider, (IZephLogger & logger, IAssetProvider& backEnd));

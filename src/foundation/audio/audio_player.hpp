@@ -31,7 +31,7 @@ class IAudioPlayer {
   enum class Patience { FiveSeconds, Endless };
   virtual ~IAudioPlayer() = default;
 
-  /// Whether the address's collection came. `log` says in the warning who waited in vain.
+  /// Whether the address's collection came. If not, a warning is logged, in which `log` names who asked.
   virtual Task<bool> WaitUntilClipReady(std::string address, CancelToken token, std::string log, Patience patience) = 0;
   /// None, with a warning, when the collection lacks the clip. Throws when the collection is not loaded.
   virtual std::optional<AudioClip> GetAudioClip(const std::string& address) = 0;

@@ -9,8 +9,8 @@
 namespace ladle::universe {
 
 /// Tells the player how far one world's load has come. The world in which he begins loads behind the loading screen,
-/// which counts units; any other behind the transition overlay, which hears signals. What is said to the one that is
-/// not there goes nowhere.
+/// which counts units; any other behind the transition overlay, which hears signals. Both are told, and only
+/// the one that is there listens.
 class WorldLoadProgress final : private ILoader {
  public:
   /// Without a loading screen it is the overlay.

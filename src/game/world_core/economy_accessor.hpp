@@ -36,11 +36,11 @@ class EconomyAccessor final {
   void AddCurrency(zeph::BigNum amount);
   void RemoveCurrency(zeph::BigNum amount);
 
-  /// The player has so much that he is not to see yet, since it will fly to his counters when he takes it.
+  /// So much of the balance is not shown yet, since it will fly to the counters when the player takes it.
   void HoldBack(zeph::BigNum amount);
   zeph::BigNum HeldBack() const { return heldBack_; }
 
-  /// Calls back at once with what there is, and whenever that changes, or what is held back of it.
+  /// Calls back at once with the balance, and whenever the balance changes, or the part of it that is held back.
   Subscription RegisterToDataChange(std::function<void(const CurrencyChangedEvent&)> callback);
 
  private:

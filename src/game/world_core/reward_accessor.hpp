@@ -31,7 +31,8 @@ class RewardAccessor final {
 
   // Pending ones, the oldest first
   const Records<PersistentPendingRewardData>& PendingRewards() const;
-  /// Those that this world is to pay. Of one whose event is over for good, that is what all worlds share.
+  /// Those that this world is to pay. Once a reward's event is over for good, only its shared currencies are left of
+  /// it.
   std::vector<PersistentPendingRewardData> RewardsToPayHere() const;
   int RewardCount() const;
   /// An empty one with a number of its own when there is none.

@@ -14,7 +14,7 @@
 namespace ladle::world::inline accessors {
 
 /// Reads another world's content and the player's save of it, without its bundles and its scene. It only looks: the
-/// save is taken as it was written, and whatever is to be settled with the cloud is left to who enters that world.
+/// save is taken as it was written, and whatever is to be settled with the cloud waits until that world is entered.
 class WorldDataAccessor final : public Lifetime, public IDisposable {
  public:
   INJECTED(WorldDataAccessor, (IDataLoaderManager & loaders, const universe::IWorldManager& world,

@@ -28,7 +28,8 @@ class LocalDataHandlers {
   struct Document {
     SavePaths paths;
     std::string json;
-    /// Another device's. What it replaces here is no backup of it, and would come back if it had got further.
+    /// Another device's. The save that it replaces must not stay as its backup: it would come back if it had got
+    /// further.
     bool isFromElsewhere = false;
   };
   struct Written {

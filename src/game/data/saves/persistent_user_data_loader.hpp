@@ -16,8 +16,8 @@
 
 namespace ladle::inline data {
 
-/// Which of two copies of a save is kept: the one that got further, then the one that was saved last. In doubt it is
-/// the local one.
+/// Which of two copies of a save is kept: the one that got further, of two equal ones the younger, and in doubt the
+/// local one.
 enum class SaveCopy { Remote, Local };
 SaveCopy SelectPersistentState(const IPersistentData& remote, const IPersistentData& local, zeph::IZephLogger& logger);
 

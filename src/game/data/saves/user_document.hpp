@@ -9,7 +9,7 @@
 namespace ladle::inline data {
 
 /// The player's document in the cloud: a copy of each of his saves, and a few facts about him. Whoever is signed in has
-/// one. What is asked of it is answered from the document as the game last read it, with what it has written since.
+/// one. Questions are answered from the document as the game last read it, with what the game has written since.
 ///
 /// Changes answer whether the cloud has confirmed them. They are refused while it cannot be reached, is too slow, or
 /// the document is locked.

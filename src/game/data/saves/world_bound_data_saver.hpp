@@ -25,9 +25,9 @@ struct IUserDataHolder {
   virtual void OffloadUserData() = 0;
 };
 
-/// Saves only what belongs to the player who is there now. Cloud saves take turns: all who wait for one get the same,
-/// which begins when the one before has ended, and is tried again until it succeeds. So is a save that the disk has
-/// refused.
+/// Saves only what belongs to the player who is there now. Cloud saves take turns: all requests that come during one
+/// share the next, which begins when the first has ended. A save that fails is tried again until it succeeds, also on
+/// the disk.
 class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, public IDisposable {
  public:
   static constexpr const char* DeviceIDField = "DeviceIDs";

@@ -5,7 +5,7 @@
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "kernel/injection/injected.hpp"
 
-/// What timers that go on while the game is closed have to do with what the player buys.
+/// Between the player's purchases and the timers for them, which go on while the game is closed.
 namespace ladle::world::inline systems {
 
 /// Keeps all such timers, whatever they are for.

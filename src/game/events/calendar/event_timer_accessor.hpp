@@ -20,8 +20,8 @@ class QuorEventTimerFollowerSystem;
 
 namespace ladle::world::inline accessors {
 
-/// The calendar of weekly events. At each edge of a window it runs that window's graph, one graph at a time, which asks
-/// which edge it was and starts or ends the event. A world that is entered within a window gets its opening too.
+/// The calendar of weekly events. At each edge of a window it runs that window's graph, one graph at a time; the graph
+/// asks which edge it was, and starts or ends the event. A world that is entered within a window gets its opening too.
 ///
 /// Edges follow from comparing the clock with what runs, never from a timer alone. So it does not matter how long the
 /// game was closed, how the clock was set, or which of two worlds has heard the timer.

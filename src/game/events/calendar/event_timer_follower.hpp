@@ -22,7 +22,7 @@ class QuorEventTimerFollowerSystem final {
   /// Starts that timer, or moves it if the clock or its zone has changed, and ends the one to the other edge.
   void NextDateDecided(Utc nextDate, bool isStartDate);
   void OnClosingTimerOver(Utc due) { lastClosing_ = due; }
-  /// Whether the window that closes then is the one that the closing timer was started for, and not its return.
+  /// Whether the closing timer was started for the window that closes then, and not for the same one in another week.
   bool IsFollowing(Utc closing) const;
 
   /// Calls back at once.

@@ -25,7 +25,7 @@ class ZephEventPassSystemBase {
   virtual void OnThresholdSurpassed(int threshold) = 0;
 };
 
-/// In an event world that is open, counts the completed missions into its pass, and saves what is claimed of that.
+/// In an open event world, counts the completed missions into its pass, and saves which of the rewards are taken.
 class QuorEventPassSystem final : public ZephEventPassSystemBase, public IInitializable, public IDisposable {
  public:
   INJECTED(QuorEventPassSystem,

@@ -10,9 +10,9 @@ namespace ladle::world::inline accessors {
 
 class QuorEventTimerAccessor;
 
-/// Remembers in which week an event ran last, in which it last gave something, so that a clock that is set back brings
-/// nothing twice, and to which the player was last invited. All are variables of the universe's save. Questions are
-/// about the window that is open now.
+/// Remembers three weeks of an event: the last in which it ran, gave something, and invited the player. So a clock that
+/// is set back brings nothing twice. All are variables of the universe's save. Questions are about the
+/// window that is open now.
 class WeeklyRunsAccessor final {
  public:
   INJECTED(WeeklyRunsAccessor, (const QuorEventTimerAccessor& calendar, zeph::IPersistentDataStoreController& store))

@@ -4,8 +4,8 @@
 #include "engine/device/preferences.hpp"
 
 /// Signing in to another account changes first the device's user, then its player id. A game that ends in between would
-/// begin with one player's saves and the other's document, so a note says which user the id is still that of. A second
-/// one stays until the device has the saves of that account: a game that began without them would be an empty
+/// begin with one player's saves and the other's document, so a note says to which user the id still belongs. A second
+/// note stays until the device has the saves of that account: a game that began without them would be an empty
 /// restaurant in their place.
 namespace ladle::zeph::inline authentication::AccountSwitch {
 

@@ -17,8 +17,8 @@ class ICameraCenterProvider {
   virtual glm::vec2 GetScreenPoint() const = 0;
 };
 
-/// While it is active, what the camera follows is seen in the middle of its rectangle, also as that moves. A sheet has
-/// one over the part of the screen that it leaves free.
+/// While it is active, the camera shows what it follows in the middle of this rectangle, also as the rectangle moves. A
+/// sheet has one over the part of the screen that the sheet leaves free.
 class CameraCenterProvider final : public Component, public ICameraCenterProvider {
  public:
   INJECT(CameraCenterProvider, (CameraController & controller));

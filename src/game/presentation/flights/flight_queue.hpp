@@ -28,7 +28,7 @@ struct FlightQueueSettings {
 };
 
 /// Starts a world's launches one after the other, so that the display is not flooded: by rank, and among equals the
-/// newest first. Of one that fails or whose launcher is gone, the counter is told that nothing will come.
+/// newest first. If one fails, or its launcher is gone, the counter is told that nothing will come.
 class FlightQueue final : public Lifetime, public IDisposable {
  public:
   INJECTED(FlightQueue, (FlightQueueSettings settings, zeph::IZephLogger& logger));

@@ -34,8 +34,8 @@ class SingleFlightManager final : public Component {
   void QueueFlight(const std::string& currencyIdentifier, zeph::BigNum currencyValue, FlightEnds ends);
   /// One thing that was won, as so many pieces with this picture, if its launcher uses a given sprite.
   void QueueFlight(const std::string& currencyIdentifier, const ImageView& rewardImage, int count, FlightEnds ends);
-  /// For what is paid before the player takes it: counters do not show it until it flies. Call it when it is paid, and
-  /// with nothing when the player can take it no more.
+  /// For what is paid before the player takes it: counters do not show it until it flies. Call it with the amount
+  /// when that is paid, and with zero when the player can take it no more.
   void HoldBack(const std::string& currencyIdentifier, zeph::BigNum currencyValue);
 
  private:

@@ -12,8 +12,8 @@ namespace ladle::world::inline ui {
 
 class ShopInfoBox;
 
-/// What the player is to see that he has of one currency. What is still flying towards the FlightOverTargetAnimator
-/// beside it is left out, so the number climbs with each landing.
+/// The counter of one currency. The amount that is still flying towards the FlightOverTargetAnimator beside it is left
+/// out, so the number climbs with each landing.
 class EconomyViewUI final : public Component {
  public:
   void ShowInfoBox();

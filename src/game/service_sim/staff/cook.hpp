@@ -44,7 +44,7 @@ class Cook final : public SingleAgent, public zeph::IRegistryIdentityProvider {
   Task<> CookFood(CancelToken token);
   void SetEmpty();
 
-  /// From a food that he cancelled until one that he can cook.
+  /// From when he has cancelled a food until there is one that he can cook.
   bool Angry() const { return isAngry_; }
   float GetAngryDelayTime() const { return angryDelayTime_ / Haste(); }
 

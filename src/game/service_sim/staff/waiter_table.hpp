@@ -17,7 +17,7 @@ class StandingPlaces {
   StandingPlaces() = default;
   explicit StandingPlaces(const std::vector<Object*>& places);
 
-  /// The one of that number when it is free, else the first that is; none when all are taken.
+  /// The place of that number if it is free, else the first free one; none when all are taken.
   Object* Take(int preferred = -1);
   void GiveBack(const Object* place);
 

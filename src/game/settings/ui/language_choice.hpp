@@ -18,7 +18,7 @@ namespace ladle::inline localisation {
 class LocaleFontDownloadManager;
 class LocaleFontHandlerSystem;
 
-/// Lets the Dropdown beside it offer the game's languages. The one that is chosen is that of all later starts.
+/// Lets the Dropdown beside it offer the game's languages. The game also starts in the chosen one from then on.
 class TMPDropdownLocaleHelper final : public Component {
  public:
   /// Names all options in the player's language, and marks that one.

@@ -12,8 +12,8 @@
 
 namespace ladle::world::inline ui {
 
-/// The player's switches for music, sounds, notifications and vibration: "screens/parts/switches.json". What they were
-/// set to is applied when the block is made, so that what he has muted is mute in every world.
+/// The player's switches for music, sounds, notifications and vibration: "screens/parts/switches.json". Their last
+/// settings are applied when the block is made, so that what the player has muted is mute in every world.
 class SettingsSwitches final : public Component {
  public:
   /// For analytics.

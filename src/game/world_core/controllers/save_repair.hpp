@@ -22,7 +22,7 @@ void MatchRecords(Records<Record>& records, const Identifiers& identifiers, Make
   records = std::move(kept);
 }
 
-/// For each of the player's products that is gone he gets the first one that he lacks, at the same level.
+/// For each of the player's products that the content has dropped he gets the first that he lacks, at the same level.
 class ProductContextController final : public universe::IWorldDataFixer {
  public:
   INJECTED(ProductContextController, (const EconomicData& economicData, PersistentStateData& state))
@@ -34,7 +34,7 @@ class ProductContextController final : public universe::IWorldDataFixer {
   PersistentStateData& state_;
 };
 
-/// A new line that stands in the place of one that is gone is taken for the same: owned, or on its way, as that was.
+/// A new line in the place of a dropped one is taken for the same: it is owned, or on its way, as the old one was.
 class ProductLineContextController final : public universe::IWorldDataFixer {
  public:
   INJECTED(ProductLineContextController,

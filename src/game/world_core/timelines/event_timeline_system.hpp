@@ -33,8 +33,8 @@ class TimelineEvent final : public ITimelineEvent {
   std::vector<TimerStopPurpose> _stopPurposes{TimerStopPurpose::Nonstop};
 };
 
-/// Waits for the earliest event and for nothing else. No two events share a moment: of those that would, the later one
-/// is put off by a millisecond. An event that fails is logged, and over like any other.
+/// Waits for the earliest event and for nothing else. No two events share a moment: if two would, the one that was
+/// added later is put off by a millisecond. An event that fails is logged, and over like any other.
 class TimelineSystem final : public ITimelineSystem,
                              public ITimelineEventAccess,
                              public ITimelineUpdateTracker,
