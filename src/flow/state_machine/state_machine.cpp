@@ -13,6 +13,7 @@ namespace ladle::zeph::inline state_machine {
 
 CLASS_SPACE("ZephPlugins.ZephStateMachine")
 
+/// The machine itself. Its interface is called IZephStateMachine, with a capital Z.
 class IzephStateMachine final : public IZephStateMachine {
  public:
   INJECTED(IzephStateMachine, (IZephLogger & logger, const StateMachineSettings& settings))

@@ -27,7 +27,7 @@ class EventTimerInstaller final : public SceneInstaller {
 FIELDS(EventTimerInstaller)
 
 void EventTimerSystem::CheckEventTimers() {
-  for (const EventTimer& timer : _eventTimerData.graphTriggers) CheckTimer(timer, {});
+  for (const EventTimer& timer : eventTimerData_.graphTriggers) CheckTimer(timer, {});
 }
 
 void EventTimerSystem::CheckTimer(const EventTimer& timer, CheckPurpose purpose) {
@@ -35,7 +35,7 @@ void EventTimerSystem::CheckTimer(const EventTimer& timer, CheckPurpose purpose)
 }
 
 void EventTimerSystem::CheckDynamicTimer(const std::string& identifier, Local startDate, bool shouldCallGraph) {
-  for (const EventTimer& timer : _eventTimerData.graphTriggers | std::views::reverse) {
+  for (const EventTimer& timer : eventTimerData_.graphTriggers | std::views::reverse) {
     if (timer.eventTimerType != EventTimerType::DynamicEventTimer || timer.identifier != identifier) continue;
     const std::chrono::hours length(timer.duration);
     return Decide(timer, checkers_.dynamic.Check(startDate, {}, length, {}, checkers_.clock.local()),

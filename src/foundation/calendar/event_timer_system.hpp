@@ -32,7 +32,7 @@ class EventTimerSystem : public Lifetime {
 
  protected:
   EventTimerSystem(EventTimerData timers, const EventTimerCheckers& checkers)
-      : _eventTimerData(std::move(timers)), checkers_(checkers) {}
+      : eventTimerData_(std::move(timers)), checkers_(checkers) {}
 
   virtual void OnNextDateDecided(const std::string& identifier, Utc nextDate, bool isStartDate, CheckPurpose) = 0;
 
@@ -42,10 +42,10 @@ class EventTimerSystem : public Lifetime {
   /// Throws when the set has no dynamic window of that name.
   void CheckDynamicTimer(const std::string& identifier, Local startDate, bool shouldCallGraph);
   /// Checks it again in ten seconds.
-  void TryTriggerEventAgain(const EventTimer& timer) { CheckLater(timer, _cts.token()).forget(); }
-  void OnDispose() { _cts.cancel(); }
+  void TryTriggerEventAgain(const EventTimer& timer) { CheckLater(timer, cts_.token()).forget(); }
+  void OnDispose() { cts_.cancel(); }
 
-  const EventTimerData _eventTimerData;
+  const EventTimerData eventTimerData_;
 
  private:
   NextDate Check(const EventTimer& timer) const;
@@ -53,7 +53,7 @@ class EventTimerSystem : public Lifetime {
   Task<> CheckLater(EventTimer timer, CancelToken token);
 
   EventTimerCheckers checkers_;
-  CancelSource _cts;
+  CancelSource cts_;
 };
 
 }  // namespace ladle::zeph::inline event_timer

@@ -14,30 +14,30 @@ CLASS_SPACE("ZephPlugins.ZephFeedbackManager")
 ZephFeedbackManager::ZephFeedbackManager(IZephLogSender& feedbackSender, IZephLogger& logger,
                                          IAuthenticationManager& authenticationManager, Device& device,
                                          std::string mailAddress)
-    : _feedbackSender(feedbackSender),
-      _logger(logger),
-      _authenticationManager(authenticationManager),
+    : feedbackSender_(feedbackSender),
+      logger_(logger),
+      authenticationManager_(authenticationManager),
       device_(device),
       mailAddress_(std::move(mailAddress)) {}
 
 Task<bool> ZephFeedbackManager::SendLogFiles(std::string folderPath, UserIdFirst userIdFirst) {
-  if (_sendingLogFiles) {
-    _logger.W("FeedbackManager: Last Feedback Send Action still not finished");
+  if (sendingLogFiles_) {
+    logger_.W("FeedbackManager: Last Feedback Send Action still not finished");
     co_return false;
   }
-  While sending(_sendingLogFiles);
-  if (!_authenticationManager.IsLoggedIn()) {
-    _logger.W("FeedbackManager: User is not logged in. Can't Send Feedback");
+  While sending(sendingLogFiles_);
+  if (!authenticationManager_.IsLoggedIn()) {
+    logger_.W("FeedbackManager: User is not logged in. Can't Send Feedback");
     co_return false;
   }
   try {
-    std::string userId = _authenticationManager.GetActiveUser()->userId;
-    auto uploads = SendLastLogs(_logger, _feedbackSender, userId, folderPath, token(), userIdFirst);
+    std::string userId = authenticationManager_.GetActiveUser()->userId;
+    auto uploads = SendLastLogs(logger_, feedbackSender_, userId, folderPath, token(), userIdFirst);
     bool haveArrived = !uploads.empty();
     for (auto& upload : uploads) haveArrived &= co_await std::move(upload) == TaskResult::Success;
     co_return haveArrived;
   } catch (const std::exception&) {
-    _logger.W("FeedbackManager: Something went wrong. " + console::describe(std::current_exception()));
+    logger_.W("FeedbackManager: Something went wrong. " + console::describe(std::current_exception()));
     co_return false;
   }
 }

@@ -25,12 +25,12 @@ class ZephFeedbackManager final : public Lifetime {
   const std::string& MailAddress() const { return mailAddress_; }
 
  private:
-  IZephLogSender& _feedbackSender;
-  IZephLogger& _logger;
-  IAuthenticationManager& _authenticationManager;
+  IZephLogSender& feedbackSender_;
+  IZephLogger& logger_;
+  IAuthenticationManager& authenticationManager_;
   Device& device_;
   std::string mailAddress_;
-  bool _sendingLogFiles = false;
+  bool sendingLogFiles_ = false;
 };
 
 class ZephFeedbackInstaller final : public Installer {

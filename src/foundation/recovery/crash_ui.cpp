@@ -26,8 +26,8 @@ void CrashUI::Inject(Stage& stage, Device& device, StringTables& texts, IZephLog
   stage_ = &stage;
   device_ = &device;
   texts_ = &texts;
-  _logger = &logger;
-  _sessionReloader = sessionReloader;
+  logger_ = &logger;
+  sessionReloader_ = sessionReloader;
   if (!sessionReloader) return;
   reloading_ = sessionReloader->OnReloadSession().add([this] {
     if (errorCode_ == plainAlert) object().setActive(false);  // whoever wanted to know goes with his session
@@ -44,7 +44,7 @@ void CrashUI::created() {
 
 void CrashUI::Show(bool isCrash, int errorCode) {
   interactable_ = true;
-  _crash = isCrash;
+  crash_ = isCrash;
   errorCode_ = errorCode;
   errorCodeField_->setText(errorCode == plainAlert ? "" : "[Error Code " + std::to_string(errorCode) + "]");
   ++opening_;
@@ -74,20 +74,20 @@ void CrashUI::QuitPressed() {
     device_->open(device_->storePage());
   } else if (errorCode_ == plainAlert) {
     frame_->close().forget();
-  } else if (_crash) {
+  } else if (crash_) {
     interactable_ = false;
     ReloadSession().forget();
   }
 }
 
 Task<> CrashUI::ReloadSession() {
-  if (!_sessionReloader) {
-    _logger->I("Session Reloader is null");
-    _logger->E("Reload Session Failed ", {}, std::make_exception_ptr(std::logic_error("nobody can reload the game")));
+  if (!sessionReloader_) {
+    logger_->I("Session Reloader is null");
+    logger_->E("Reload Session Failed ", {}, std::make_exception_ptr(std::logic_error("nobody can reload the game")));
     co_return;
   }
   const int opening = opening_;
-  bool isReloaded = co_await _sessionReloader->ReloadSession(token());
+  bool isReloaded = co_await sessionReloader_->ReloadSession(token());
   if (opening != opening_) co_return;  // it tells of something new by now
   if (isReloaded)
     object().setActive(false);

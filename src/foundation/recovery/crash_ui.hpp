@@ -63,10 +63,10 @@ class CrashUI : public Component {
 
   Stage* stage_ = nullptr;
   Device* device_ = nullptr;
-  IZephLogger* _logger = nullptr;
-  SessionReloader* _sessionReloader = nullptr;
+  IZephLogger* logger_ = nullptr;
+  SessionReloader* sessionReloader_ = nullptr;
   Subscription reloading_;
-  bool _crash = false, interactable_ = false;
+  bool crash_ = false, interactable_ = false;
   int errorCode_ = 0, opening_ = 0;
 };
 

@@ -15,7 +15,7 @@ namespace ladle::zeph::inline error_handler {
 
 ErrorHandler::ErrorHandler(IZephLogger& logger, IAnalyticsManager& analyticsManager, CrashReporter& crashes,
                            Stage& stage, StringTables& texts)
-    : _logger(logger), _analyticsManager(analyticsManager), crashes_(crashes), stage_(stage), texts_(texts) {}
+    : logger_(logger), analyticsManager_(analyticsManager), crashes_(crashes), stage_(stage), texts_(texts) {}
 
 void ErrorHandler::FromException(std::exception_ptr exception, const ErrorReport& report) {
   std::string message = exception ? console::describe(exception) : "";
@@ -23,16 +23,16 @@ void ErrorHandler::FromException(std::exception_ptr exception, const ErrorReport
     crashes_.log(message);
     crashes_.report(exception);
   }
-  _analyticsManager.TrackCustomAnalyticsEvent(
+  analyticsManager_.TrackCustomAnalyticsEvent(
       "Progression_Initial_Error", WithCurrency::No, WithWorldId::No,
       {{"content", std::int64_t(report.errorCode)}, {"world_id", report.worldId}});
 
   std::string line = "[" + std::to_string(report.errorCode) + "] " + report.crashMessage + " \n\t" + message;
   if (report.forceQuit) {
-    if (exception) _logger.E(line + " \n\t " + report.userMessage);
+    if (exception) logger_.E(line + " \n\t " + report.userMessage);
     OpenDialog(report);
   } else if (exception) {
-    _logger.W(line);
+    logger_.W(line);
   }
 }
 

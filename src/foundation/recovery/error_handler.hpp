@@ -20,8 +20,8 @@ class ErrorHandler final : public Lifetime, public IErrorHandler {
  private:
   void OpenDialog(const ErrorReport& report);
 
-  IZephLogger& _logger;
-  IAnalyticsManager& _analyticsManager;
+  IZephLogger& logger_;
+  IAnalyticsManager& analyticsManager_;
   CrashReporter& crashes_;
   Stage& stage_;
   StringTables& texts_;

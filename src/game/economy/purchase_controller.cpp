@@ -29,7 +29,7 @@ struct Kind {
   const char* refused;
   const char* refusedWithHC = nullptr;  // none: nothing more is logged
   void (*tell)(SignalBus& signals, const IPurchaseEvent& event);
-  bool isDish = false;  // is refused without an exception, and its screen tells analytics
+  bool isFood = false;  // a product or a dish: is refused without an exception, and its screen tells analytics
 };
 
 template <class Event>
@@ -46,13 +46,13 @@ const Kind kinds[] = {
      .words = "product",
      .refused = "Attempted to purchase product that cannot be purchased.",
      .tell = &tell<ProductPurchasedEvent>,
-     .isDish = true},
+     .isFood = true},
     {.name = "Recipe",
      .words = "recipe",
      .refused = "Attempted to purchase recipe that cannot be purchased.",
      .refusedWithHC = "Attempted to purchase recipe with HC that cannot be purchased.",
      .tell = &tell<RecipePurchasedEvent>,
-     .isDish = true},
+     .isFood = true},
     {.name = "Table",
      .words = "table",
      .refused = "Attempted to purchase a table that cannot be purchased.",
@@ -211,12 +211,12 @@ void PurchaseController::PurchaseWithHC(const Item& item, int screenID, const Cu
 
 void PurchaseController::Refuse(const Item& item, const char* message) const {
   if (message) logger_.E(message);
-  if (!item.kind().isDish) throw Refusal(*this, item.obstacle.value_or(Refusal::Reason::TooExpensive));
+  if (!item.kind().isFood) throw Refusal(*this, item.obstacle.value_or(Refusal::Reason::TooExpensive));
 }
 
 void PurchaseController::Deliver(const Item& item, int screenID, const CurrencyValue& cost) {
   const Kind& kind = item.kind();
-  if (!kind.isDish) {
+  if (!kind.isFood) {
     signals_.fire(UnlockHappenedAnalyticsEvent{"Progression_Unlock_" + std::string(kind.name), item.identifier,
                                                cost.Amount().GetScientificNotation() + "-" + cost.Identifier(),
                                                screenID});

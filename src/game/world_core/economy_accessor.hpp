@@ -33,6 +33,7 @@ class EconomyAccessor final {
   const std::string& GetIconForAmountThreshold(zeph::BigNum) const { return IconAddress(); }
 
   bool CanAffordPurchase(zeph::BigNum amount) const;
+  /// These change what the player has.
   void AddCurrency(zeph::BigNum amount);
   void RemoveCurrency(zeph::BigNum amount);
 

@@ -41,6 +41,7 @@ class RewardAccessor final {
   bool RewardIsRecognized(int id) const;
   /// Where its number is taken, it is given another one.
   void RecogniseReward(Reward& reward, int level = 0);
+  /// Takes it off the pending ones in the save, and pays nothing.
   void ConsumeReward(const Reward& reward);
   void ConsumeReward(int id);
 

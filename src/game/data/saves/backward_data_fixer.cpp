@@ -68,7 +68,7 @@ void AddStartingDecorations(const PersistentUniverseStateData& initial, Persiste
 }  // namespace
 
 BackwardDataFixer::BackwardDataFixer(zeph::IZephLogger& logger, IDataLoaderManager& dataLoaderManager)
-    : _logger(logger), _dataLoaderManager(dataLoaderManager) {}
+    : logger_(logger), dataLoaderManager_(dataLoaderManager) {}
 
 Task<std::string> BackwardDataFixer::FixStateData(std::string worldId, std::string worldStateJson, CancelToken token,
                                                   AppUpdated appUpdated, WithOverrides applyOverride) {
@@ -78,7 +78,7 @@ Task<std::string> BackwardDataFixer::FixStateData(std::string worldId, std::stri
 
 Task<std::string> BackwardDataFixer::FixUniversalStateData(std::string universalStateJson, CancelToken token,
                                                            AppUpdated appUpdated, WithOverrides applyOverride) {
-  auto& loader = _dataLoaderManager.GetUniverseDataLoader();
+  auto& loader = dataLoaderManager_.GetUniverseDataLoader();
   auto content = co_await loader.GetUniverseData(token, applyOverride == WithOverrides::Yes);
   auto initial = co_await loader.GetUniverseInitialData(token);
   auto missing = [](const char* what) {
@@ -92,9 +92,9 @@ Task<std::string> BackwardDataFixer::FixUniversalStateData(std::string universal
   PersistentUniverseStateData state;
   try {
     for (auto& problem : fromJson(state, JsonNode::parse(universalStateJson)))
-      _logger.W("PersistentDataLoader: " + problem);
+      logger_.W("PersistentDataLoader: " + problem);
   } catch (const JsonError&) {
-    _logger.E("PersistentDataLoader: JSON failure occured for <b>'universalState'</b> while FromJson.", {},
+    logger_.E("PersistentDataLoader: JSON failure occured for <b>'universalState'</b> while FromJson.", {},
               std::current_exception());
     throw;
   }

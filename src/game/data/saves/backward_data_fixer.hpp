@@ -30,8 +30,8 @@ class BackwardDataFixer final : public Lifetime, public IBackwardDataFixer {
                                           WithOverrides applyOverride) override;
 
  private:
-  zeph::IZephLogger& _logger;
-  IDataLoaderManager& _dataLoaderManager;
+  zeph::IZephLogger& logger_;
+  IDataLoaderManager& dataLoaderManager_;
 };
 
 }  // namespace ladle::inline data

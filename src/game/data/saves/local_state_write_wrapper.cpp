@@ -20,15 +20,15 @@ struct LocalStateWriteWrapper::Snapshot {
 LocalStateWriteWrapper::LocalStateWriteWrapper(std::string_view userIdentifier, std::string_view worldIdentifier,
                                                LocalDataHandlers& localDataHandlers, zeph::IZephLogger& logger)
     : localDataHandlers_(localDataHandlers),
-      _logger(logger),
+      logger_(logger),
       universePaths_(localDataHandlers.Names().GenerateSavePaths(userIdentifier, DataFileName::UNIVERSE_KEY)),
       worldPaths_(localDataHandlers.Names().GenerateSavePaths(userIdentifier, worldIdentifier)) {
   gathering_ = localDataHandlers.Gathering().add([this](const SavePaths& universe, auto& documents) {
     auto isOurs = [this](auto& document) { return document.paths.file == worldPaths_.file; };
-    if (isGathering_ || !_worldStateData || universe.file != universePaths_.file) return;
+    if (isGathering_ || !worldStateData_ || universe.file != universePaths_.file) return;
     if (std::ranges::any_of(documents, isOurs)) return;
-    std::string world = toJson(*_worldStateData);
-    if (worldIsUnsaved_ || world != _worldStateDataSnapshot) documents.push_back({worldPaths_, std::move(world)});
+    std::string world = toJson(*worldStateData_);
+    if (worldIsUnsaved_ || world != worldStateDataSnapshot_) documents.push_back({worldPaths_, std::move(world)});
   });
   zeph::SystemTracker::TrackSystem(*this);
 }
@@ -40,26 +40,26 @@ Task<bool> LocalStateWriteWrapper::EnqueueWriteObject(const PersistentStateData*
                                                       CancelToken token) {
   token.throwIfCancelled();
   if (isDisposed_) co_return false;
-  const long saveRequestId = ++_lastSaveRequestId;
-  _universeStateData = &universeStateData;
+  const long saveRequestId = ++lastSaveRequestId_;
+  universeStateData_ = &universeStateData;
   if (worldStateData) {
-    _worldStateData = worldStateData;
+    worldStateData_ = worldStateData;
     worldIsUnsaved_ = true;
   }
-  if (_alreadySaving) {
-    co_await when([=, this] { return !_alreadySaving || saveRequestId != _lastSaveRequestId; }, token);
-    if (saveRequestId != _lastSaveRequestId) throw DiscardedFromQueue();
+  if (alreadySaving_) {
+    co_await when([=, this] { return !alreadySaving_ || saveRequestId != lastSaveRequestId_; }, token);
+    if (saveRequestId != lastSaveRequestId_) throw DiscardedFromQueue();
   }
   co_return co_await WriteObject(std::move(token));
 }
 
 LocalStateWriteWrapper::Snapshot LocalStateWriteWrapper::TakeSnapshot() {
-  lastWrittenId_ = _lastSaveRequestId;
-  _universeStateDataSnapshot = toJson(*_universeStateData);
-  Snapshot snapshot{{{universePaths_, _universeStateDataSnapshot}}, std::exchange(worldIsUnsaved_, false)};
+  lastWrittenId_ = lastSaveRequestId_;
+  universeStateDataSnapshot_ = toJson(*universeStateData_);
+  Snapshot snapshot{{{universePaths_, universeStateDataSnapshot_}}, std::exchange(worldIsUnsaved_, false)};
   if (snapshot.hasWorld) {
-    _worldStateDataSnapshot = toJson(*_worldStateData);
-    snapshot.documents.push_back({worldPaths_, _worldStateDataSnapshot});
+    worldStateDataSnapshot_ = toJson(*worldStateData_);
+    snapshot.documents.push_back({worldPaths_, worldStateDataSnapshot_});
   }
   While gathering(isGathering_);
   localDataHandlers_.Gathering()(universePaths_, snapshot.documents);
@@ -68,7 +68,7 @@ LocalStateWriteWrapper::Snapshot LocalStateWriteWrapper::TakeSnapshot() {
 
 Task<bool> LocalStateWriteWrapper::WriteObject(CancelToken token) {
   if (isDisposed_) co_return false;
-  While saving(_alreadySaving);
+  While saving(alreadySaving_);
   Snapshot snapshot = TakeSnapshot();
   auto isWithdrawn = std::make_shared<std::atomic<bool>>(false);
   auto written =
@@ -78,40 +78,40 @@ Task<bool> LocalStateWriteWrapper::WriteObject(CancelToken token) {
     *isWithdrawn = true;
     co_return false;
   }
-  _lastUniverseWriteSuccess = written->each.front();
-  if (snapshot.hasWorld) _lastWorldWriteSuccess = written->each[1];
-  if (!written->failure.empty()) _logger.W("Exception occurred while saving data to file " + written->failure);
+  lastUniverseWriteSuccess_ = written->each.front();
+  if (snapshot.hasWorld) lastWorldWriteSuccess_ = written->each[1];
+  if (!written->failure.empty()) logger_.W("Exception occurred while saving data to file " + written->failure);
   lastFailure_ = written->failure.empty() ? std::nullopt : std::optional(written->cause);
   co_return written->isInPlace;
 }
 
 void LocalStateWriteWrapper::RemoveTargetFile() {
   worldIsUnsaved_ = false;
-  _worldStateData = nullptr;  // nor does another world write it along
+  worldStateData_ = nullptr;  // nor does another world write it along
   lastFailure_.reset();
-  lastWrittenId_ = _lastSaveRequestId;
+  lastWrittenId_ = lastSaveRequestId_;
   for (auto& paths : {worldPaths_, universePaths_}) localDataHandlers_.Remove(paths);
 }
 
 void LocalStateWriteWrapper::Dispose() {
   if (std::exchange(isDisposed_, true)) return;
-  if (lastWrittenId_ != _lastSaveRequestId || lastFailure_)
+  if (lastWrittenId_ != lastSaveRequestId_ || lastFailure_)
     localDataHandlers_.Write(TakeSnapshot().documents, std::make_shared<std::atomic<bool>>(false));
   gathering_.end();
-  _worldStateData = nullptr;
-  _universeStateData = nullptr;
+  worldStateData_ = nullptr;
+  universeStateData_ = nullptr;
 }
 
 zeph::UnitSystemData LocalStateWriteWrapper::GetSystemData() {
   using zeph::State;
-  State universe = _lastUniverseWriteSuccess ? State::Functional : State::Error;
-  State world = _lastWorldWriteSuccess ? State::Functional : State::Error;
+  State universe = lastUniverseWriteSuccess_ ? State::Functional : State::Error;
+  State world = lastWorldWriteSuccess_ ? State::Functional : State::Error;
   auto text = [](auto* state) { return state ? toJson(*state) : ""; };
   return zeph::UnitSystemData::Functional("Local State Write Wrapper",
-                                          {{universe, "Universe State Data", text(_universeStateData), {}},
-                                           {world, "World State Data", text(_worldStateData), {}},
-                                           {universe, "Universe State Data Snapshot", _universeStateDataSnapshot, {}},
-                                           {world, "World State Data Snapshot", _worldStateDataSnapshot, {}}});
+                                          {{universe, "Universe State Data", text(universeStateData_), {}},
+                                           {world, "World State Data", text(worldStateData_), {}},
+                                           {universe, "Universe State Data Snapshot", universeStateDataSnapshot_, {}},
+                                           {world, "World State Data Snapshot", worldStateDataSnapshot_, {}}});
 }
 
 }  // namespace ladle::inline data

@@ -47,17 +47,17 @@ class LocalStateWriteWrapper final : public Lifetime, public zeph::ITrackableSys
   Snapshot TakeSnapshot();
 
   LocalDataHandlers& localDataHandlers_;
-  zeph::IZephLogger& _logger;
+  zeph::IZephLogger& logger_;
   SavePaths universePaths_, worldPaths_;
 
-  const PersistentStateData* _worldStateData = nullptr;
-  const PersistentUniverseStateData* _universeStateData = nullptr;
+  const PersistentStateData* worldStateData_ = nullptr;
+  const PersistentUniverseStateData* universeStateData_ = nullptr;
   bool worldIsUnsaved_ = false;
-  std::string _worldStateDataSnapshot, _universeStateDataSnapshot;  // as they were written last
-  bool _lastUniverseWriteSuccess = false, _lastWorldWriteSuccess = false;
+  std::string worldStateDataSnapshot_, universeStateDataSnapshot_;  // as they were written last
+  bool lastUniverseWriteSuccess_ = false, lastWorldWriteSuccess_ = false;
 
-  bool _alreadySaving = false, isGathering_ = false, isDisposed_ = false;
-  long _lastSaveRequestId = 0, lastWrittenId_ = 0;
+  bool alreadySaving_ = false, isGathering_ = false, isDisposed_ = false;
+  long lastSaveRequestId_ = 0, lastWrittenId_ = 0;
   std::optional<std::error_code> lastFailure_;
   Subscription gathering_;
 };

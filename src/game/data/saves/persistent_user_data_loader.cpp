@@ -44,20 +44,20 @@ PersistentUserDataLoader<T>::PersistentUserDataLoader(UserDataIdentifier save, I
                                                       IUserDataAccess& userDataAccess,
                                                       IBackwardDataFixer& backwardDataFixer,
                                                       const Preferences& preferences, zeph::IZephLogger& logger)
-    : _userId(std::move(save.UserIdentifier)),
-      _fieldKey(std::move(save.FieldKey)),
+    : userId_(std::move(save.UserIdentifier)),
+      fieldKey_(std::move(save.FieldKey)),
       isSavedWithUniverse_(save.IsSavedWithUniverse),
-      paths_(localDataHandlers.Names().GenerateSavePaths(_userId, _fieldKey)),
+      paths_(localDataHandlers.Names().GenerateSavePaths(userId_, fieldKey_)),
       content_(content),
       localDataHandlers_(localDataHandlers),
-      _userDataAccess(userDataAccess),
-      _backwardDataFixer(backwardDataFixer),
+      userDataAccess_(userDataAccess),
+      backwardDataFixer_(backwardDataFixer),
       preferences_(preferences),
-      _logger(logger) {}
+      logger_(logger) {}
 
 template <class T>
 void PersistentUserDataLoader<T>::Log(const std::string& message) const {
-  _logger.I(_fieldKey + " :: " + message);
+  logger_.I(fieldKey_ + " :: " + message);
 }
 
 // What there is
@@ -66,7 +66,7 @@ void PersistentUserDataLoader<T>::Log(const std::string& message) const {
 template <>
 Task<std::shared_ptr<PersistentStateData>> PersistentUserDataLoader<PersistentStateData>::LoadInitialObject(
     CancelToken token) {
-  IWorldDataLoader& loader = content_.GetWorldDataLoader(_fieldKey);
+  IWorldDataLoader& loader = content_.GetWorldDataLoader(fieldKey_);
   if (!loader.ManifestLoaded()) co_return nullptr;
   co_return (co_await loader.GetInitialData(std::move(token))).Data;
 }
@@ -114,20 +114,20 @@ Task<typename PersistentUserDataLoader<T>::Copy> PersistentUserDataLoader<T>::Ex
 
 template <class T>
 Task<typename PersistentUserDataLoader<T>::Copy> PersistentUserDataLoader<T>::ReadRemote() {
-  if (!co_await _userDataAccess.ContainsField(_fieldKey)) {
+  if (!co_await userDataAccess_.ContainsField(fieldKey_)) {
     Log("World data was not found under users document.");
     co_return Copy();
   }
   Log("World data was found under users document.");
-  JsonNode field = _userDataAccess.GetField(_fieldKey);
+  JsonNode field = userDataAccess_.GetField(fieldKey_);
   try {
     JsonProblems problems;
     Copy copy = co_await Examine(std::string(field.text()), SaveCopy::Remote, problems);
-    for (auto& problem : problems) _logger.W("The cloud's save of " + _fieldKey + ": " + problem);
+    for (auto& problem : problems) logger_.W("The cloud's save of " + fieldKey_ + ": " + problem);
     copy.isWhole = problems.empty();
     co_return copy;
   } catch (const JsonError&) {
-    _logger.E("PersistentDataLoader: JSON failure occured for <b>'" + _fieldKey + "'</b> while loading remote data", {},
+    logger_.E("PersistentDataLoader: JSON failure occured for <b>'" + fieldKey_ + "'</b> while loading remote data", {},
               std::current_exception());
   }
   co_return Copy();
@@ -181,10 +181,10 @@ Task<typename PersistentUserDataLoader<T>::Copy> PersistentUserDataLoader<T>::Re
   for (int i = 0; i < 2; ++i) {
     if (copies[i].isWhole || found[i].state == Absent) continue;
     if (found[i].state == Refused) {
-      _logger.E(_fieldKey + " :: A save can't be read: " + files[i] + ": " + damages[i]);
+      logger_.E(fieldKey_ + " :: A save can't be read: " + files[i] + ": " + damages[i]);
       refused_.push_back(files[i]);
     } else {
-      _logger.E(_fieldKey + " :: A save is damaged and kept as " + files[i] + ".damaged: " + damages[i]);
+      logger_.E(fieldKey_ + " :: A save is damaged and kept as " + files[i] + ".damaged: " + damages[i]);
       co_await localDataHandlers_.KeepAside(files[i]);
     }
   }
@@ -203,7 +203,7 @@ Task<> PersistentUserDataLoader<T>::PutRefusedAside() {
 
 template <class T>
 void PersistentUserDataLoader<T>::MustNotBeRefused() const {
-  if (!refused_.empty()) throw SaveOutOfReach("The device has a save of " + _fieldKey + ", but doesn't give it");
+  if (!refused_.empty()) throw SaveOutOfReach("The device has a save of " + fieldKey_ + ", but doesn't give it");
 }
 
 // Loading
@@ -241,9 +241,9 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadPersistentDataAsync(Ca
     try {
       remote = co_await ReadRemote();
     } catch (const std::exception&) {
-      _logger.W("PersistentUserDataLoader couldn't load remote data: ", {}, std::current_exception());
+      logger_.W("PersistentUserDataLoader couldn't load remote data: ", {}, std::current_exception());
     }
-    isCloudRead = isPlayed && _userDataAccess.SettleField(_fieldKey);
+    isCloudRead = isPlayed && userDataAccess_.SettleField(fieldKey_);
     if (isSavedWithUniverse_ == Unknown) local = co_await ReadLocal();
   }
 
@@ -281,7 +281,7 @@ SaveCopy PersistentUserDataLoader<T>::Choose(const Copy& remote, const Copy& loc
   }
   if (remote.isDoubtful != local.isDoubtful) return local.isDoubtful ? SaveCopy::Remote : SaveCopy::Local;
   Log("Data was found on both the client and the server. Comparing timestamps to select one.");
-  return SelectPersistentState(*remote.state, *local.state, _logger);
+  return SelectPersistentState(*remote.state, *local.state, logger_);
 }
 
 template <class T>
@@ -289,15 +289,15 @@ Task<> PersistentUserDataLoader<T>::BringItsWorlds(Copy& universe, bool isDevice
   if constexpr (isUniverse<T>) {
     T& state = *universe.state;
     const bool isRemote = universe.from == SaveCopy::Remote, knows = !state.savedTogether.empty();
-    std::vector<std::string> together{_fieldKey};
+    std::vector<std::string> together{fieldKey_};
     std::vector<LocalDataHandlers::Document> coming;
     for (const std::string& world : knows ? state.savedTogether : WorldsWithSaves(state)) {
-      if (world == _fieldKey) continue;
+      if (world == fieldKey_) continue;
       together.push_back(world);
       if (knows && !isRemote) continue;  // it is here
-      const SavePaths paths = localDataHandlers_.Names().GenerateSavePaths(_userId, world);
+      const SavePaths paths = localDataHandlers_.Names().GenerateSavePaths(userId_, world);
       const LocalDataHandlers::Copy here = co_await localDataHandlers_.Read(paths.file);
-      std::string inCloud(_userDataAccess.GetField(world).text());
+      std::string inCloud(userDataAccess_.GetField(world).text());
       if (inCloud.empty() || inCloud == here.json) continue;
       const bool isAbsent = here.state == StoredFile::State::Absent;
       bool isTaken = knows || isDeviceProvisional || isAbsent || co_await localDataHandlers_.IsProvisional(paths);
@@ -305,9 +305,9 @@ Task<> PersistentUserDataLoader<T>::BringItsWorlds(Copy& universe, bool isDevice
         IPersistentData there, own;
         ReadProgress(inCloud, there);
         if (!isTaken) ReadProgress(here.json, own);
-        isTaken = isTaken || SelectPersistentState(there, own, _logger) == SaveCopy::Remote;
+        isTaken = isTaken || SelectPersistentState(there, own, logger_) == SaveCopy::Remote;
       } catch (const JsonError& failure) {  // a damaged file has a backup
-        _logger.W("A save of " + world + " is damaged: " + failure.what());
+        logger_.W("A save of " + world + " is damaged: " + failure.what());
         isTaken = false;
       }
       if (!isTaken) continue;
@@ -338,13 +338,13 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::BeginAnew(CancelToken toke
   if (!initial) co_return nullptr;
   Log("Initial state data was used.");
   initial->stateDataVersion = preferences_.text("latestVersion");
-  if constexpr (isUniverse<T>) initial->savedTogether = {_fieldKey};
+  if constexpr (isUniverse<T>) initial->savedTogether = {fieldKey_};
   co_return initial;
 }
 
 template <class T>
 Task<> PersistentUserDataLoader<T>::Mend(T& state, AppUpdated appUpdated, CancelToken token) {
-  std::string fixed = co_await _backwardDataFixer.FixStateData(_fieldKey, toJson(state), std::move(token), appUpdated,
+  std::string fixed = co_await backwardDataFixer_.FixStateData(fieldKey_, toJson(state), std::move(token), appUpdated,
                                                                WithOverrides::Yes);
   static_cast<void>(fromJson(state, fixed));
 }
@@ -358,13 +358,13 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::BringToVersion(Copy copy, 
   const std::string stored = copy.state->stateDataVersion;
   bool isUnnamed = stored.empty() && copy.from == SaveCopy::Remote;
   if (stored == version && !isUnnamed && copy.isWhole) {
-    _logger.I("PersistentDataLoader: Found data of version <b>" + stored + "</b> for <b>" + _fieldKey +
+    logger_.I("PersistentDataLoader: Found data of version <b>" + stored + "</b> for <b>" + fieldKey_ +
               "</b>. Did not need to port to a different version.");
     if (isUniverse<T>) co_await Mend(*copy.state, AppUpdated::No, std::move(token));  // it may be wrong all the same
     co_return copy.state;
   }
-  _portRequired = true;
-  _logger.I("PersistentDataLoader: Porting data for " + _fieldKey + " from " + stored + " to " + version);
+  portRequired_ = true;
+  logger_.I("PersistentDataLoader: Porting data for " + fieldKey_ + " from " + stored + " to " + version);
   auto state = co_await LoadInitialObject(token);
   if (!state) co_return nullptr;
   try {
@@ -372,10 +372,10 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::BringToVersion(Copy copy, 
     bool isUpdated = !stored.empty() && ContentVersion::BuildPart(stored) != ContentVersion::BuildPart(version);
     co_await Mend(*state, isUpdated ? AppUpdated::Yes : AppUpdated::No, std::move(token));
     state->stateDataVersion = version;
-    _logger.I("PersistentDataLoader: Porting successful");
+    logger_.I("PersistentDataLoader: Porting successful");
     co_return state;
   } catch (const std::exception&) {
-    _logger.E("PersistentDataLoader: Failure occured for <b>'" + _fieldKey + "'</b> while porting from version <b>'" +
+    logger_.E("PersistentDataLoader: Failure occured for <b>'" + fieldKey_ + "'</b> while porting from version <b>'" +
                   stored + "'</b> to <b>'" + version + "'</b>",
               {}, std::current_exception());
     throw;

@@ -47,7 +47,7 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
             IUserDataAccess& userDataAccess, IBackwardDataFixer& backwardDataFixer, const Preferences& preferences,
             zeph::IZephLogger& logger));
 
-  bool PortRequired() const override { return _portRequired; }
+  bool PortRequired() const override { return portRequired_; }
   Task<std::shared_ptr<T>> LoadPersistentDataAsync(CancelToken token, WithOverrides applyOverride) override;
   Task<std::shared_ptr<T>> LoadRemoteData(CancelToken token, WithOverrides applyOverride,
                                           std::string latestVersion) override;
@@ -83,17 +83,17 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
   Task<std::shared_ptr<T>> BringToVersion(Copy copy, std::string version, CancelToken token);
   void Log(const std::string& message) const;
 
-  const std::string _userId, _fieldKey;
+  const std::string userId_, fieldKey_;
   const SavedWithUniverse isSavedWithUniverse_;
   const SavePaths paths_;
   IDataLoaderManager& content_;
   LocalDataHandlers& localDataHandlers_;
-  IUserDataAccess& _userDataAccess;
-  IBackwardDataFixer& _backwardDataFixer;
+  IUserDataAccess& userDataAccess_;
+  IBackwardDataFixer& backwardDataFixer_;
   const Preferences& preferences_;
-  zeph::IZephLogger& _logger;
+  zeph::IZephLogger& logger_;
 
-  bool _portRequired = false;
+  bool portRequired_ = false;
   std::vector<std::string> refused_;  // files that are there, but that the device didn't give
 };
 

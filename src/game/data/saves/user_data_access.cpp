@@ -19,11 +19,11 @@ UserDataAccess::UserDataAccess(DocumentStore& store, const Device& device, IZeph
                                IAuthenticationManager& authenticationManager, SessionReloader* sessionReloader)
     : store_(store),
       device_(device),
-      _zephidManager(zephidManager),
-      _logger(logger),
-      _errorHandler(errorHandler),
-      _sessionInfo(sessionInfo),
-      _authenticationManager(authenticationManager),
+      zephidManager_(zephidManager),
+      logger_(logger),
+      errorHandler_(errorHandler),
+      sessionInfo_(sessionInfo),
+      authenticationManager_(authenticationManager),
       collection_(sessionInfo.IsDevelopmentBuild() ? collections::developmentUserData : collections::userData) {
   authState_ = authenticationManager.OnAuthStateChange().add(
       [this](auto, auto, ForceDownload forceDownload) { HandleStateChange(forceDownload).forget(); });
@@ -40,110 +40,110 @@ UserDataAccess::UserDataAccess(DocumentStore& store, const Device& device, IZeph
 Task<std::optional<DocumentSnapshot>> UserDataAccess::Fetch(CancelToken token, std::string about) {
   CancelSource limit{token};
   limit.cancelAfter(patience_, TimeKind::Real);
-  auto snapshot = co_await store_.get(collection_, _userDocument).endedBy(limit.token()).quietly();
+  auto snapshot = co_await store_.get(collection_, userDocument_).endedBy(limit.token()).quietly();
   if (!snapshot)
-    _logger.I(std::string("Requesting user document ") + (token.isCancelled() ? "cancelled" : "timed out") + about);
+    logger_.I(std::string("Requesting user document ") + (token.isCancelled() ? "cancelled" : "timed out") + about);
   co_return snapshot;
 }
 
 void UserDataAccess::Forget(const std::string& newUser) {
-  _userDocument = newUser;
-  _latestSnapshot.reset();
+  userDocument_ = newUser;
+  latestSnapshot_.reset();
   settledFields_.clear();
   written_ = JsonNode::object();
   seen_ = {};
 }
 
 Task<> UserDataAccess::SetupAccessForCurrentUser(CancelToken token, ForceDownload forceDownload) {
-  _attemptedInitialSetup = true;
-  if (_sessionInfo.OfflineMode) {
-    _logger.I("UserDataAccess: Skipping user data access because of offline mode.");
+  attemptedInitialSetup_ = true;
+  if (sessionInfo_.OfflineMode) {
+    logger_.I("UserDataAccess: Skipping user data access because of offline mode.");
     co_return;
   }
-  _logger.I("UserDataAccess: Setting up access for current users data.");
-  if (!_authenticationManager.IsLoggedIn()) {
-    _logger.I("User is not logged in.");
+  logger_.I("UserDataAccess: Setting up access for current users data.");
+  if (!authenticationManager_.IsLoggedIn()) {
+    logger_.I("User is not logged in.");
     co_return;
   }
-  const std::string user = _authenticationManager.GetActiveUser()->userId;
+  const std::string user = authenticationManager_.GetActiveUser()->userId;
   Forget(user);
 
   bool isAnswered = false;
   for (int attempt = 0; !isAnswered; ++attempt) {
     try {
       auto snapshot = co_await Fetch(token);
-      if (token.isCancelled() || user != _userDocument) co_return;  // somebody else has signed in meanwhile
-      _latestSnapshot = std::move(snapshot);
+      if (token.isCancelled() || user != userDocument_) co_return;  // somebody else has signed in meanwhile
+      latestSnapshot_ = std::move(snapshot);
       currentZephUser = user;
-      isAnswered = _latestSnapshot.has_value();
-      _logger.I(isAnswered ? "Snapshot fetched." : "Snapshot something wrong.");
-      if (isAnswered) _documentSource = "fetched";
+      isAnswered = latestSnapshot_.has_value();
+      logger_.I(isAnswered ? "Snapshot fetched." : "Snapshot something wrong.");
+      if (isAnswered) documentSource_ = "fetched";
     } catch (const std::exception& failure) {
-      _logger.I("UserDataAccess: Failed to get user document: " + std::string(failure.what()));
+      logger_.I("UserDataAccess: Failed to get user document: " + std::string(failure.what()));
     }
     if (isAnswered) break;
     if (forceDownload == ForceDownload::No) co_return;
-    _logger.W("Getting user snapshot failed.");
-    if (attempt > 0) co_await _errorHandler.AlertNoConnection().endedBy(token).quietly();
+    logger_.W("Getting user snapshot failed.");
+    if (attempt > 0) co_await errorHandler_.AlertNoConnection().endedBy(token).quietly();
   }
 
-  if (!_latestSnapshot->exists) {
+  if (!latestSnapshot_->exists) {
     if (forceDownload == ForceDownload::Yes) co_return;
-    _logger.I("UserDataAccess: User document did not exist. ");
+    logger_.I("UserDataAccess: User document did not exist. ");
     co_await CreateUserDocument(token);
-  } else if (_latestSnapshot->fields["zeph-id"].text().empty() && _zephidManager.ZephIDValid()) {
-    _logger.I("Updating zephid field");
-    co_await UpdateField("zeph-id", _zephidManager.ZephID()).endedBy(token).quietly();
+  } else if (latestSnapshot_->fields["zeph-id"].text().empty() && zephidManager_.ZephIDValid()) {
+    logger_.I("Updating zephid field");
+    co_await UpdateField("zeph-id", zephidManager_.ZephID()).endedBy(token).quietly();
   }
 }
 
 Task<> UserDataAccess::CreateUserDocument(CancelToken token) {
-  if (_modificationLocked) {
-    _logger.W("UserDataAccess: Could not create user document because user data access has been locked.");
+  if (modificationLocked_) {
+    logger_.W("UserDataAccess: Could not create user document because user data access has been locked.");
     co_return;
   }
-  _logger.I("UserDataAccess: Creating user document.");
+  logger_.I("UserDataAccess: Creating user document.");
   JsonNode content = JsonNode::object();
   content.set("game-version", "null");
-  content.set("zeph-id", _zephidManager.ZephID());
+  content.set("zeph-id", zephidManager_.ZephID());
   std::string failure = "no answer";
   try {
-    if (co_await Limited(store_.create(collection_, _userDocument, content), 1.5, token)) failure.clear();
+    if (co_await Limited(store_.create(collection_, userDocument_, content), 1.5, token)) failure.clear();
   } catch (const std::exception& error) {
     failure = error.what();
   }
   if (token.isCancelled()) co_return;
   if (!failure.empty()) {
-    _logger.I("UserDataAccess: Did not create user document: " + failure);
-    _latestSnapshot.reset();  // there may be one by now
+    logger_.I("UserDataAccess: Did not create user document: " + failure);
+    latestSnapshot_.reset();  // there may be one by now
     co_return;
   }
-  _logger.I("UserDataAccess: Created user document.");
-  _latestSnapshot = {_userDocument, true, std::move(content)};
-  _documentSource = "created";
+  logger_.I("UserDataAccess: Created user document.");
+  latestSnapshot_ = {userDocument_, true, std::move(content)};
+  documentSource_ = "created";
 }
 
 JsonNode UserDataAccess::GetField(const std::string& field) {
-  if (IsSnapshotValid()) return _latestSnapshot->fields[field];
-  _logger.W("Requested the field " + field +
+  if (IsSnapshotValid()) return latestSnapshot_->fields[field];
+  logger_.W("Requested the field " + field +
             " of the user's document but the snapshot was inaccessible. Returning default value");
   return {};
 }
 
 Task<bool> UserDataAccess::ContainsField(std::string field) {
-  if (!_latestSnapshot) {
-    _logger.I("UserDataAccess: Latest Snapshot is null");
+  if (!latestSnapshot_) {
+    logger_.I("UserDataAccess: Latest Snapshot is null");
     co_await SetupAccessForCurrentUser({}, ForceDownload::No);
   }
-  if (IsSnapshotValid()) co_return _latestSnapshot->fields.find(field);
-  _logger.W("Requested the existence of the field " + field +
+  if (IsSnapshotValid()) co_return latestSnapshot_->fields.find(field);
+  logger_.W("Requested the existence of the field " + field +
             " under user's document but the snapshot was inaccessible. Returning false");
   co_return false;
 }
 
 bool UserDataAccess::SettleField(const std::string& field) {
-  if (_latestSnapshot) settledFields_.insert(field);
-  return _latestSnapshot.has_value();
+  if (latestSnapshot_) settledFields_.insert(field);
+  return latestSnapshot_.has_value();
 }
 
 Task<std::optional<DocumentSnapshot>> UserDataAccess::FetchDocumentOf(std::string user) {
@@ -152,7 +152,7 @@ Task<std::optional<DocumentSnapshot>> UserDataAccess::FetchDocumentOf(std::strin
   try {
     co_return co_await store_.get(collection_, std::move(user)).endedBy(limit.token()).quietly();
   } catch (const std::exception& failure) {
-    _logger.I("UserDataAccess: Failed to get user document: " + std::string(failure.what()));
+    logger_.I("UserDataAccess: Failed to get user document: " + std::string(failure.what()));
   }
   co_return std::nullopt;
 }
@@ -164,13 +164,13 @@ Task<std::optional<JsonNode>> UserDataAccess::FetchFieldsOfUser(std::string user
 }
 
 Task<std::optional<JsonNode>> UserDataAccess::FetchChangesOfOtherDevices() {
-  const std::optional<DocumentSnapshot> now = co_await FetchDocumentOf(_userDocument);
-  if (!now || !_latestSnapshot || _latestSnapshot->id != now->id) co_return std::nullopt;
+  const std::optional<DocumentSnapshot> now = co_await FetchDocumentOf(userDocument_);
+  if (!now || !latestSnapshot_ || latestSnapshot_->id != now->id) co_return std::nullopt;
   seen_ = now->fields;
   JsonNode changes = JsonNode::object();
   for (const JsonNode& field : now->fields.items()) {
     auto isIn = [&](const JsonNode& known) { return known[field.name()].text() == field.text(); };
-    if (!isIn(_latestSnapshot->fields) && !isIn(written_)) changes.set(field.name(), field);
+    if (!isIn(latestSnapshot_->fields) && !isIn(written_)) changes.set(field.name(), field);
   }
   co_return changes;
 }
@@ -180,7 +180,7 @@ Task<JsonNode> UserDataAccess::GetFieldOfUser(std::string user, std::string fiel
     DocumentSnapshot snapshot = co_await store_.get(collection_, std::move(user));
     co_return snapshot.fields[field];
   } catch (const std::exception&) {
-    _errorHandler.FromException(std::current_exception(),
+    errorHandler_.FromException(std::current_exception(),
                                 {.crashMessage = "No network.", .errorCode = 114, .worldId = ""});
   }
   co_return JsonNode();
@@ -195,7 +195,7 @@ Task<bool> UserDataAccess::Limited(Task<> change, double seconds, CancelToken to
 }
 
 void UserDataAccess::WarnIfOnline(const std::string& text) const {
-  if (device_.isOnline()) _logger.W("UserDataAccess: " + text);
+  if (device_.isOnline()) logger_.W("UserDataAccess: " + text);
 }
 
 Task<bool> UserDataAccess::UpdateField(std::string field, JsonNode value) {
@@ -213,22 +213,22 @@ Task<bool> UserDataAccess::UpdateFields(JsonNode fields, Unless unless) {
   const std::string field = join(names, ", ");  // for the log
   bool isNews = true;
   if (!device_.isOnline()) co_return false;
-  if (!_authenticationManager.IsLoggedIn()) {
-    _logger.I("UserDataAccess: Update field cancelled user is not signed in.");
+  if (!authenticationManager_.IsLoggedIn()) {
+    logger_.I("UserDataAccess: Update field cancelled user is not signed in.");
     co_return false;
   }
   try {
-    const std::string user = _authenticationManager.GetActiveUser()->userId;
-    if (user != _userDocument) Forget(user);
+    const std::string user = authenticationManager_.GetActiveUser()->userId;
+    if (user != userDocument_) Forget(user);
     if (!IsSnapshotValid()) {
-      _logger.I("Requesting user document: " + field);
+      logger_.I("Requesting user document: " + field);
       auto snapshot = co_await Fetch({}, ": " + field);
-      if (user != _userDocument) co_return false;
-      _latestSnapshot = std::move(snapshot);
+      if (user != userDocument_) co_return false;
+      latestSnapshot_ = std::move(snapshot);
     }
-    const char* refusal = !_latestSnapshot           ? "_latestSnapshot is null: "
-                          : !_latestSnapshot->exists ? "_latestSnapshot does not exist: "
-                          : _modificationLocked      ? "user data access has been locked: "
+    const char* refusal = !latestSnapshot_           ? "_latestSnapshot is null: "
+                          : !latestSnapshot_->exists ? "_latestSnapshot does not exist: "
+                          : modificationLocked_      ? "user data access has been locked: "
                                                      : nullptr;
     if (refusal) {
       WarnIfOnline("Could not save because " + (refusal + field));
@@ -236,35 +236,35 @@ Task<bool> UserDataAccess::UpdateFields(JsonNode fields, Unless unless) {
     }
     // With each guest comes a new score, all day long: what went well the last time is no news.
     isNews = confirmed_.erase(field) == 0;
-    if (isNews) _logger.I("UserDataAccess: Update field requested: " + field);
+    if (isNews) logger_.I("UserDataAccess: Update field requested: " + field);
     for (auto& member : fields.items()) written_.set(member.name(), member);
-    if (!co_await Limited(store_.update(collection_, _userDocument, std::move(fields), std::move(expected)), 5)) {
+    if (!co_await Limited(store_.update(collection_, userDocument_, std::move(fields), std::move(expected)), 5)) {
       WarnIfOnline("Update field timeout.");
       co_return false;
     }
-    if (_latestSnapshot && user == _userDocument)
-      for (const std::string& name : names) _latestSnapshot->fields.set(name, written_[name]);
+    if (latestSnapshot_ && user == userDocument_)
+      for (const std::string& name : names) latestSnapshot_->fields.set(name, written_[name]);
   } catch (const DocumentChanged& change) {
-    _logger.I(std::string("UserDataAccess: Another device was faster: ") + change.what());
+    logger_.I(std::string("UserDataAccess: Another device was faster: ") + change.what());
     co_return false;
   } catch (const std::exception& failure) {
-    _logger.E(failure.what() + ("Error Occurred When Saving to Server: " + field));
+    logger_.E(failure.what() + ("Error Occurred When Saving to Server: " + field));
     co_return false;
   }
-  if (isNews) _logger.I("UserDataAccess: Update field successful: " + field);
+  if (isNews) logger_.I("UserDataAccess: Update field successful: " + field);
   confirmed_.insert(field);
   co_return true;
 }
 
 Task<bool> UserDataAccess::Remove(std::function<Task<>()> change, std::string what) {
-  if (_modificationLocked)
-    _logger.W("UserDataAccess: Could not remove user data because user data access has been locked.");
-  if (_modificationLocked || !IsSnapshotValid()) co_return false;
+  if (modificationLocked_)
+    logger_.W("UserDataAccess: Could not remove user data because user data access has been locked.");
+  if (modificationLocked_ || !IsSnapshotValid()) co_return false;
   try {
     if (co_await Limited(change(), 5)) co_return true;
-    _logger.W("UserDataAccess (" + what + "): Update field timeout.");
+    logger_.W("UserDataAccess (" + what + "): Update field timeout.");
   } catch (const std::exception& failure) {
-    _logger.W("UserDataAccess (" + what + "): " + failure.what());
+    logger_.W("UserDataAccess (" + what + "): " + failure.what());
   }
   co_return false;
 }
@@ -272,22 +272,22 @@ Task<bool> UserDataAccess::Remove(std::function<Task<>()> change, std::string wh
 // What is to be removed is forgotten at once, so that a new session does not load it again.
 Task<bool> UserDataAccess::RemoveFields(std::vector<std::string> fields) {
   auto remove = [=, this] {
-    for (auto& field : fields) _latestSnapshot->fields.remove(field);
-    return store_.removeFields(collection_, _userDocument, fields);
+    for (auto& field : fields) latestSnapshot_->fields.remove(field);
+    return store_.removeFields(collection_, userDocument_, fields);
   };
   return Remove(remove, "RemoveField");
 }
 Task<bool> UserDataAccess::RemoveUserData() {
   auto remove = [this] {
-    Forget(_userDocument);
-    return store_.remove(collection_, _userDocument);
+    Forget(userDocument_);
+    return store_.remove(collection_, userDocument_);
   };
   return Remove(remove, "RemoveUserData");
 }
 
 Task<> UserDataAccess::UpdateVersionNumber(std::string version) {
-  if (_modificationLocked)
-    _logger.W("UserDataAccess: Could not update version number because user data access has been locked.");
+  if (modificationLocked_)
+    logger_.W("UserDataAccess: Could not update version number because user data access has been locked.");
   else
     co_await UpdateField("game-version", std::move(version));
 }
@@ -300,32 +300,32 @@ Task<> UserDataAccess::HandleStateChange(ForceDownload forceDownload) {
     ~Handling() { --count; }
     int& count;
   } handling(stateChanges_);
-  const AuthUserInfo* user = _authenticationManager.GetActiveUser();
-  bool isSameUser = user && _latestSnapshot && _latestSnapshot->id == user->userId;
-  if (user && !isSameUser && _attemptedInitialSetup)
+  const AuthUserInfo* user = authenticationManager_.GetActiveUser();
+  bool isSameUser = user && latestSnapshot_ && latestSnapshot_->id == user->userId;
+  if (user && !isSameUser && attemptedInitialSetup_)
     co_await SetupAccessForCurrentUser(session_.token(), forceDownload);
 }
 
 Task<> UserDataAccess::EnsureCurrentUser(std::string user, CancelToken token) {
-  _logger.I("UserDataAccess: Ensuring user");
+  logger_.I("UserDataAccess: Ensuring user");
   co_await ZephTask::WaitUntil([&] { return currentZephUser == user; }, std::move(token)).quietly();
 }
 
 Task<> UserDataAccess::EnsureLoggedInUser(CancelToken token) {
-  const AuthUserInfo* user = _authenticationManager.GetActiveUser();
+  const AuthUserInfo* user = authenticationManager_.GetActiveUser();
   return EnsureCurrentUser(user ? user->userId : "", std::move(token));
 }
 
 Task<> UserDataAccess::WaitForStateChange(CancelToken token) {
-  _logger.I("UserDataAccess: Waiting for state change.");
+  logger_.I("UserDataAccess: Waiting for state change.");
   if (co_await ZephTask::WaitUntil([this] { return !stateChanges_; }, std::move(token)).quietly())
-    _logger.I("UserDataAccess: State changed.");
+    logger_.I("UserDataAccess: State changed.");
 }
 
 UnitSystemData UserDataAccess::GetSystemData() {
   return UnitSystemData::Functional(
-      "UserDataAccess", {{_latestSnapshot ? State::Functional : State::Error, "Snapshot Exists", _documentSource, {}},
-                         {_modificationLocked ? State::Off : State::Functional, "Modification Allowed", "", {}}});
+      "UserDataAccess", {{latestSnapshot_ ? State::Functional : State::Error, "Snapshot Exists", documentSource_, {}},
+                         {modificationLocked_ ? State::Off : State::Functional, "Modification Allowed", "", {}}});
 }
 
 }  // namespace ladle::inline data

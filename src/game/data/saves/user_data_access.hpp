@@ -33,9 +33,9 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
   bool IsFieldSettled(const std::string& field) const override { return settledFields_.contains(field); }
   bool SettleField(const std::string& field) override;
   Task<std::optional<JsonNode>> FetchChangesOfOtherDevices() override;
-  void Lock() override { _modificationLocked = true; }
-  void Unlock() override { _modificationLocked = false; }
-  bool IsSnapshotValid() const override { return _latestSnapshot && _latestSnapshot->exists; }
+  void Lock() override { modificationLocked_ = true; }
+  void Unlock() override { modificationLocked_ = false; }
+  bool IsSnapshotValid() const override { return latestSnapshot_ && latestSnapshot_->exists; }
   Task<JsonNode> GetFieldOfUser(std::string user, std::string field) override;
   Task<std::optional<JsonNode>> FetchFieldsOfUser(std::string user) override;
   Task<> UpdateVersionNumber(std::string version) override;
@@ -62,22 +62,22 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
 
   DocumentStore& store_;
   const Device& device_;
-  zeph::IZephIDManager& _zephidManager;
-  zeph::IZephLogger& _logger;
-  zeph::IErrorHandler& _errorHandler;
-  const SessionInfo& _sessionInfo;
-  zeph::IAuthenticationManager& _authenticationManager;
+  zeph::IZephIDManager& zephidManager_;
+  zeph::IZephLogger& logger_;
+  zeph::IErrorHandler& errorHandler_;
+  const SessionInfo& sessionInfo_;
+  zeph::IAuthenticationManager& authenticationManager_;
   const std::string collection_;  // development has players of its own
 
-  std::string _userDocument;    // the id of the document that is used now
+  std::string userDocument_;    // the id of the document that is used now
   std::string currentZephUser;  // and of the one that was read last
-  std::optional<DocumentSnapshot> _latestSnapshot;
+  std::optional<DocumentSnapshot> latestSnapshot_;
   std::set<std::string> settledFields_;
   std::set<std::string> confirmed_;        // updates that have succeeded when last tried, as the log names them
   JsonNode written_ = JsonNode::object();  // since it was read
   JsonNode seen_;                          // when other devices' changes were last asked for
-  bool _modificationLocked = false, _attemptedInitialSetup = false;
-  std::string _documentSource;
+  bool modificationLocked_ = false, attemptedInitialSetup_ = false;
+  std::string documentSource_;
   static constexpr double usualPatience = 2;  // seconds that the cloud has to send the document
   double patience_ = usualPatience;
   int stateChanges_ = 0;  // that are being handled

@@ -57,6 +57,7 @@ class ProductAccessor final {
   bool UnlockCanBeAfforded() const;
   const std::vector<std::string>& ProductDependenciesForUnlock() const;
   bool DependenciesFulfilled() const;
+  /// Pays for it, or logs an error when that cannot be.
   void AttemptPurchase();
   void AttemptPurchaseWithHC(const CurrencyValue& softCurrency, const CurrencyValue& hardCurrency);
 
@@ -68,6 +69,7 @@ class ProductAccessor final {
   CurrencyValue GetCurrentUpgradePrice() const;
   bool UpgradeCanBeAfforded() const;
   const CurrencyValue& CurrencyRewardOnMax() const;
+  /// Pays for the next level, or logs an error when that cannot be.
   void AttemptUpgrade();
   void AttemptUpgradeWithHC(const CurrencyValue& softCurrency, const CurrencyValue& hardCurrency);
   /// While this product is on sale, its upgrades are cheaper.

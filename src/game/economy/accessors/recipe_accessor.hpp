@@ -64,6 +64,7 @@ class RecipeAccessor final {
   const std::vector<std::string>& PrerequisiteRecipes() const;
   bool PrerequisitesFulfilled() const;
   bool IngredientDependenciesFulfilled() const;
+  /// Pays for it, or logs an error when that cannot be.
   void AttemptPurchase();
   void AttemptPurchaseWithHC(const CurrencyValue& softCurrency, const CurrencyValue& hardCurrency);
 
@@ -107,6 +108,7 @@ class RecipeAccessor final {
   float NeedOverPriceForMax() const { return GetUpgradeable().needOverRest; }
   /// Of all levels up to the next threshold.
   CurrencyValue TotalUpgradePrice() const;
+  /// Pays for so many levels at once, or logs an error when that cannot be.
   void AttemptUpgrade(int upgradeAmount);
   void AttemptUpgradeWithHC(int upgradeAmount, const CurrencyValue& softCurrency, const CurrencyValue& hardCurrency);
   /// While a gourmet has asked for this dish, its upgrades are cheaper.

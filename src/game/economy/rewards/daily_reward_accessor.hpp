@@ -19,7 +19,7 @@ class DailyRewardAccessor final {
 
   std::vector<DailyLoginReward> GetSevenDailyRewards() const;
   int GetDailyRewardClaimedCount() const;
-  /// On the calendar, and a day ahead at most.
+  /// On the calendar, and a day ahead at most: a later one, from a clock that was wrong, is mended in the save.
   Utc GetNextClaimTime() const;
   Local GetClaimTime() const;
   void IncreaseClaimedRewardAmount(Utc nextTime);

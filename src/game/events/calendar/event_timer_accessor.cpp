@@ -34,7 +34,7 @@ QuorEventTimerAccessor::QuorEventTimerAccessor(zeph::EventTimerData timers, cons
       world_(world),
       notifier_(notifier),
       logger_(logger) {
-  for (const zeph::EventTimer& timer : _eventTimerData.graphTriggers) {
+  for (const zeph::EventTimer& timer : eventTimerData_.graphTriggers) {
     const auto type = parseEnum<WeeklyEventType>(timer.identifier);
     if (type && !windows_.contains(*type))
       windows_[*type] = {&timer, makeFollower(timer.identifier)};
@@ -45,7 +45,7 @@ QuorEventTimerAccessor::QuorEventTimerAccessor(zeph::EventTimerData timers, cons
 
 void QuorEventTimerAccessor::Initialize() {
   registry_.RegisterListener(*this);
-  controller_.SetTriggerData(_eventTimerData.name);
+  controller_.SetTriggerData(eventTimerData_.name);
   if (!windows_.empty()) Watch(living_.token()).forget();
 }
 

@@ -11,7 +11,7 @@ QuorEventTimerFollowerSystem::QuorEventTimerFollowerSystem(std::string identifie
                                                            const IPersistentEventSaver& savedTimers,
                                                            TimelineEventSystem::ITimelineEventTrackerHandler& trackers,
                                                            const Clock& clock)
-    : _eventIdentifier(std::move(identifier)),
+    : eventIdentifier_(std::move(identifier)),
       timers_(timers),
       manipulator_(manipulator),
       savedTimers_(savedTimers),
@@ -25,14 +25,14 @@ void QuorEventTimerFollowerSystem::NextDateDecided(Utc nextDate, bool isStartDat
 
   const Utc wanted = OnTheTimeline(nextDate);
   const std::optional<Utc> due = DueTime(edge);
-  if (due && std::chrono::abs(*due - wanted) < 1s && edge == _lastEventTimerType) return;
+  if (due && std::chrono::abs(*due - wanted) < 1s && edge == lastEventTimerType_) return;
   if (!due)
-    timers_.RegisterPersistentEvent(KeyOf(edge), wanted, _eventIdentifier, "EventTimer", {}, true);
+    timers_.RegisterPersistentEvent(KeyOf(edge), wanted, eventIdentifier_, "EventTimer", {}, true);
   else if (*due < wanted)
     manipulator_.IncreasePersistentEventTime(KeyOf(edge), wanted - *due);
   else
     manipulator_.ReducePersistentEventTime(KeyOf(edge), *due - wanted);
-  _lastEventTimerType = edge;
+  lastEventTimerType_ = edge;
   Track();
 }
 
@@ -59,7 +59,7 @@ Subscription QuorEventTimerFollowerSystem::RegisterToOnRemainingTime(TimelineEve
 void QuorEventTimerFollowerSystem::Track() {
   tracking_.end();
   if (RemainingTimeChangedEvent.isEmpty()) return;
-  tracking_ = trackers_.GetTracker(KeyOf(_lastEventTimerType))->BindToRemainingTime([this](Utc::duration left) {
+  tracking_ = trackers_.GetTracker(KeyOf(lastEventTimerType_))->BindToRemainingTime([this](Utc::duration left) {
     RemainingTimeChangedEvent(left);
   });
 }

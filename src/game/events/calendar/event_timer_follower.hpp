@@ -29,20 +29,20 @@ class QuorEventTimerFollowerSystem final {
   Subscription RegisterToOnRemainingTime(TimelineEventSystem::TimelineTick callback);
 
  private:
-  std::string KeyOf(EventTimerEdge edge) const { return EventTimerKeyGenerator::Generate(_eventIdentifier, edge); }
+  std::string KeyOf(EventTimerEdge edge) const { return EventTimerKeyGenerator::Generate(eventIdentifier_, edge); }
   std::optional<Utc> DueTime(EventTimerEdge edge) const;
   /// Timers do not go back with the device's clock.
   Utc OnTheTimeline(Utc date) const { return date + (clock_.steadyUtc() - clock_.utc()); }
   void Track();
 
-  std::string _eventIdentifier;
+  std::string eventIdentifier_;
   IPersistentTimelineEventManager& timers_;
   IPersistentTimelineEventManipulator& manipulator_;
   const IPersistentEventSaver& savedTimers_;
   TimelineEventSystem::ITimelineEventTrackerHandler& trackers_;
   const Clock& clock_;
 
-  EventTimerEdge _lastEventTimerType = EventTimerEdge::Start;
+  EventTimerEdge lastEventTimerType_ = EventTimerEdge::Start;
   std::optional<Utc> lastClosing_;
   Event<Utc::duration> RemainingTimeChangedEvent;
   Subscription tracking_;

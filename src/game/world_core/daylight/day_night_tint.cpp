@@ -33,23 +33,23 @@ TimeGradientUnit ConvertTimeToTint(const std::vector<TimeGradientUnit>& gradient
 
 DayNightTintManager::DayNightTintManager(const DayNightTintSettings& settings, Given<Views&> views,
                                          const IGameTimeSystem& gameTimeSystem, SignalBus& signals)
-    : _tintSettings(settings),
+    : tintSettings_(settings),
       views_(views),
-      _gameTimeSystem(gameTimeSystem),
+      gameTimeSystem_(gameTimeSystem),
       noon_(views_.light),
       listening_(signals.on<GameTimeChangedEvent>([this] { Apply(); })) {}
 
 void DayNightTintManager::SetActive(bool state) {
-  _isActive = state;
+  isActive_ = state;
   Apply();
 }
 
 void DayNightTintManager::Apply() {
-  if (!_isActive) return;
-  TimeGradientUnit now = ConvertTimeToTint(_tintSettings.timeGradient, _gameTimeSystem.GetGameTime());
+  if (!isActive_) return;
+  TimeGradientUnit now = ConvertTimeToTint(tintSettings_.timeGradient, gameTimeSystem_.GetGameTime());
   WorldLight& light = views_.light;
   light.day = now.tint;
-  light.lamplight = mix(now.tint, _tintSettings.lampColour, now.lightValue);
+  light.lamplight = mix(now.tint, tintSettings_.lampColour, now.lightValue);
   // What the sun loses comes from everywhere, so the ground stays as bright while shadows fade.
   const Colour &sun = noon_.sun, &ambient = noon_.ambient;
   float spread = (1 - now.shadowAlpha) * glm::normalize(noon_.towardsSun).y;

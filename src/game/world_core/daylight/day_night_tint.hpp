@@ -51,11 +51,11 @@ class DayNightTintManager final : public IDayNightTintManager {
  private:
   void Apply();
 
-  const DayNightTintSettings& _tintSettings;
+  const DayNightTintSettings& tintSettings_;
   Views& views_;
-  const IGameTimeSystem& _gameTimeSystem;
+  const IGameTimeSystem& gameTimeSystem_;
   const WorldLight noon_;
-  bool _isActive = false;
+  bool isActive_ = false;
   Subscription listening_;
 };
 

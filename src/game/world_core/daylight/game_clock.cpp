@@ -37,17 +37,17 @@ std::string GameTime::text() const {
 GameTimeSystem::GameTimeSystem(GameTimeSettings settings, const Clock& clock, SignalBus& signals)
     : clock_(clock),
       signals_(signals),
-      _currentGameTime(settings.startTimeInGameTime),
-      _realMilisecondsPerGameMinute(int(std::chrono::milliseconds(settings.oneDayInRealTime.ToTimeSpan()) /
+      currentGameTime_(settings.startTimeInGameTime),
+      realMilisecondsPerGameMinute_(int(std::chrono::milliseconds(settings.oneDayInRealTime.ToTimeSpan()) /
                                         GameTime::minutesOfDay / std::chrono::milliseconds(1))) {
-  if (_realMilisecondsPerGameMinute < 1) throw std::invalid_argument("The restaurant's day is too short");
+  if (realMilisecondsPerGameMinute_ < 1) throw std::invalid_argument("The restaurant's day is too short");
 }
 
 void GameTimeSystem::Tick() {
   heldUp_ += int(clock_.delta() * 1000);
-  for (; heldUp_ >= _realMilisecondsPerGameMinute; heldUp_ -= _realMilisecondsPerGameMinute) {
-    _currentGameTime = _currentGameTime.AddMinute();
-    signals_.fire(GameTimeChangedEvent{_currentGameTime, GetDayProgress()});
+  for (; heldUp_ >= realMilisecondsPerGameMinute_; heldUp_ -= realMilisecondsPerGameMinute_) {
+    currentGameTime_ = currentGameTime_.AddMinute();
+    signals_.fire(GameTimeChangedEvent{currentGameTime_, GetDayProgress()});
   }
 }
 
@@ -55,11 +55,11 @@ GameTimeTimeline::GameTimeTimeline(SignalBus& signals)
     : listening_(signals.on<GameTimeChangedEvent>([this](auto& event) { OnGameTimeChanged(event); })) {}
 
 Subscription GameTimeTimeline::AddEvent(GameTime gameTime, std::function<void(GameTime)> action) {
-  return _addedEvents[gameTime].add(std::move(action));
+  return addedEvents_[gameTime].add(std::move(action));
 }
 
 void GameTimeTimeline::OnGameTimeChanged(const GameTimeChangedEvent& event) {
-  auto now = _addedEvents.extract(event.GameTime);  // what is added meanwhile is for tomorrow
+  auto now = addedEvents_.extract(event.GameTime);  // what is added meanwhile is for tomorrow
   if (now) now.mapped()(event.GameTime);
 }
 

@@ -37,16 +37,16 @@ class GameTimeSystem final : public IGameTimeSystem, public ITickable {
  public:
   INJECTED(GameTimeSystem, (GameTimeSettings settings, const Clock& clock, SignalBus& signals));
 
-  GameTime GetGameTime() const override { return _currentGameTime; }
-  float GetDayProgress() const override { return float(_currentGameTime.TotalMinutes()) / GameTime::minutesOfDay; }
+  GameTime GetGameTime() const override { return currentGameTime_; }
+  float GetDayProgress() const override { return float(currentGameTime_.TotalMinutes()) / GameTime::minutesOfDay; }
   /// Passes every minute that belongs to the frame.
   void Tick() override;
 
  private:
   const Clock& clock_;
   SignalBus& signals_;
-  GameTime _currentGameTime;
-  int _realMilisecondsPerGameMinute, heldUp_ = 0;
+  GameTime currentGameTime_;
+  int realMilisecondsPerGameMinute_, heldUp_ = 0;
 };
 
 class IGameTimeTimeline {
@@ -63,7 +63,7 @@ class GameTimeTimeline final : public IGameTimeTimeline {
 
  private:
   void OnGameTimeChanged(const GameTimeChangedEvent& event);
-  std::map<GameTime, Event<GameTime>> _addedEvents;
+  std::map<GameTime, Event<GameTime>> addedEvents_;
   Subscription listening_;
 };
 

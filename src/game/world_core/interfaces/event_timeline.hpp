@@ -11,6 +11,7 @@
 /// Events that happen at a moment of universal time, whatever the game does. They bear names.
 namespace ladle::world::TimelineEventSystem {
 
+/// Not the one for the timers of a loaded world, which has another order.
 enum class TimerStopPurpose { OnPause, Nonstop };
 
 class ITimelineEvent {

@@ -6,7 +6,7 @@
 
 namespace ladle::world::inline systems {
 
-/// What can make a timer stand still.
+/// What can make a timer stand still. The events of TimelineEventSystem have an enum of their own by this name.
 enum class TimerStopPurpose {
   OnPause,         // the player has put the game away
   BoostPopupOpen,  // a screen covers the restaurant

@@ -31,38 +31,38 @@ DataSaveSystem::DataSaveSystem(SaveSettings settings, const Clock& clock, Prefer
       preferences_(preferences),
       world_(world),
       progression_(progression),
-      _logger(logger),
-      _developLogger(developLogger),
-      _bigDataChangeTime(clock.steadyUtc()),
-      _saveToServerTime(clock.steadyUtc()),
+      logger_(logger),
+      developLogger_(developLogger),
+      bigDataChangeTime_(clock.steadyUtc()),
+      saveToServerTime_(clock.steadyUtc()),
       lastSave_(clock.steadyUtc()) {
   listening_ += signals.on<IDataChangeSignal>([this] { BigChange(); });
-  listening_ += signals.on<ISmallerChangeSignal>([this] { ++_counterOfSmallerChange; });
-  _logger.I("DataSaveSystem initialized");
+  listening_ += signals.on<ISmallerChangeSignal>([this] { ++counterOfSmallerChange_; });
+  logger_.I("DataSaveSystem initialized");
 }
 
 void DataSaveSystem::Initialize() {
-  SaveLoop(_cancellation.token()).forget();
+  SaveLoop(cancellation_.token()).forget();
 }
 
 void DataSaveSystem::Dispose() {
   listening_.clear();
-  _cancellation.cancel();
+  cancellation_.cancel();
 }
 
 void DataSaveSystem::BigChange() {
   progression_.IncrementProgressionCounter();
-  if (!std::exchange(_readyToSave, true)) _bigDataChangeTime = clock_.steadyUtc();
+  if (!std::exchange(readyToSave_, true)) bigDataChangeTime_ = clock_.steadyUtc();
 }
 
 Task<> DataSaveSystem::SaveLoop(CancelToken token) {
   while (co_await seconds(1, token).quietly()) {
     Utc now = clock_.steadyUtc();
-    if (_readyToSave && now - _bigDataChangeTime > std::chrono::seconds(settings_.waitTimeBeforeBigChange))
+    if (readyToSave_ && now - bigDataChangeTime_ > std::chrono::seconds(settings_.waitTimeBeforeBigChange))
       SaveChanges(now);
     int most = settings_.maximumTimeWithoutSaveForSmallChange;
-    if (_counterOfSmallerChange == 0 || now - lastSave_ <= std::chrono::seconds(most)) continue;
-    _developLogger.DevelopLog(
+    if (counterOfSmallerChange_ == 0 || now - lastSave_ <= std::chrono::seconds(most)) continue;
+    developLogger_.DevelopLog(
         zeph::LogType::INFO,
         "DataSaveSystem has surpassed the maximum time {0} with a small amount of changes. Forcing save.", {most});
     SaveChanges(now);
@@ -71,13 +71,13 @@ Task<> DataSaveSystem::SaveLoop(CancelToken token) {
 
 void DataSaveSystem::SaveChanges(Utc now) {
   lastSave_ = now;
-  _readyToSave = false;
-  _counterOfSmallerChange = 0;
+  readyToSave_ = false;
+  counterOfSmallerChange_ = 0;
   ForceSaveData(false, true).forget();
 }
 
 Task<> DataSaveSystem::ForceSaveData(bool forceToServer, bool ignoreServer) {
-  auto age = clock_.steadyUtc() - _saveToServerTime;
+  auto age = clock_.steadyUtc() - saveToServerTime_;
   if (settings_.saveToServerWhenTMI && age > std::chrono::seconds(settings_.maximumTimeWithoutSaveToServer))
     forceToServer = true;
   if (!settings_.saveToServerWhenApplicationPause && IsFirstOfTheDay()) forceToServer = true;
@@ -86,7 +86,7 @@ Task<> DataSaveSystem::ForceSaveData(bool forceToServer, bool ignoreServer) {
   } catch (const OperationCancelled&) {
   } catch (...) {
     std::string what = console::describe(std::current_exception());
-    _logger.E("An exception occured at {0}.ForceSaveData: {1}", {"DataSaveSystem", what},
+    logger_.E("An exception occured at {0}.ForceSaveData: {1}", {"DataSaveSystem", what},
               std::make_exception_ptr(DataSaveSystemException(what)));
   }
 }

@@ -36,14 +36,14 @@ class DataSaveSystem final : public IDataSaveSystem, public IInitializable, publ
   Preferences& preferences_;
   universe::IWorldManager& world_;
   IDataProgressionController& progression_;
-  zeph::IZephLogger& _logger;
-  zeph::IZephDevelopLogger& _developLogger;
+  zeph::IZephLogger& logger_;
+  zeph::IZephDevelopLogger& developLogger_;
 
-  bool _readyToSave = false;  // a big change waits
-  int _counterOfSmallerChange = 0;
-  Utc _bigDataChangeTime, _saveToServerTime, lastSave_;
+  bool readyToSave_ = false;  // a big change waits
+  int counterOfSmallerChange_ = 0;
+  Utc bigDataChangeTime_, saveToServerTime_, lastSave_;
   Subscriptions listening_;
-  CancelSource _cancellation;
+  CancelSource cancellation_;
 };
 
 }  // namespace ladle::world::inline systems

@@ -11,49 +11,49 @@ namespace ladle::world::TimelineEventSystem {
 TimelineEventTracker::TimelineEventTracker(const Clock& clock, const ITimelineEvent& event,
                                            ITimelineUpdateTracker& updates)
     : clock_(clock),
-      _invocationTime(event.GetInvocationTime()),
-      _identifier(event.GetIdentifier()),
-      _secondsLeft(int((event.GetInvocationTime() - event.GetRequestTime()) / std::chrono::seconds(1))),
+      invocationTime_(event.GetInvocationTime()),
+      identifier_(event.GetIdentifier()),
+      secondsLeft_(int((event.GetInvocationTime() - event.GetRequestTime()) / std::chrono::seconds(1))),
       listening_(updates.SubscribeToInvocationTimeChanged(
           [this](auto& identifier, int change) { OnInvocationTimeChanged(identifier, change); })) {}
 
 Subscription TimelineEventTracker::BindToRemainingTime(TimelineTick tickDelegate) {
   if (!std::exchange(isBound_, true)) {
-    _secondsLeft = CountSeconds();
-    if (_secondsLeft > 1) StartCount();
+    secondsLeft_ = CountSeconds();
+    if (secondsLeft_ > 1) StartCount();
   }
   auto binding = TickListeners.add([keep = shared_from_this(), tickDelegate](auto left) { tickDelegate(left); });
-  tickDelegate(std::chrono::seconds(_secondsLeft));
+  tickDelegate(std::chrono::seconds(secondsLeft_));
   return binding;
 }
 
 /// What has begun counts: 4.2 seconds are 5.
 int TimelineEventTracker::CountSeconds() const {
-  auto left = std::chrono::ceil<std::chrono::seconds>(_invocationTime - clock_.steadyUtc());
+  auto left = std::chrono::ceil<std::chrono::seconds>(invocationTime_ - clock_.steadyUtc());
   return std::max(0, int(left.count()));
 }
 
 void TimelineEventTracker::StartCount() {
-  _cts.cancel();
-  _cts = {};
-  CountRemainingTime(_cts.token()).forget();
+  cts_.cancel();
+  cts_ = {};
+  CountRemainingTime(cts_.token()).forget();
 }
 
 Task<> TimelineEventTracker::CountRemainingTime(CancelToken token) {
-  while (_secondsLeft >= 2) {
-    _secondsLeft = CountSeconds();
-    TickListeners(std::chrono::seconds(_secondsLeft));
+  while (secondsLeft_ >= 2) {
+    secondsLeft_ = CountSeconds();
+    TickListeners(std::chrono::seconds(secondsLeft_));
     if (!co_await seconds(0.5, TimeKind::Real, token).quietly()) co_return;
   }
   TickListeners(std::chrono::seconds(0));
 }
 
 void TimelineEventTracker::OnInvocationTimeChanged(const std::string& eventIdentifier, int changeInSeconds) {
-  if (eventIdentifier != _identifier) return;
-  _invocationTime += std::chrono::seconds(changeInSeconds);
-  _secondsLeft += changeInSeconds;
-  if (_secondsLeft > 1) return StartCount();
-  _cts.cancel();
+  if (eventIdentifier != identifier_) return;
+  invocationTime_ += std::chrono::seconds(changeInSeconds);
+  secondsLeft_ += changeInSeconds;
+  if (secondsLeft_ > 1) return StartCount();
+  cts_.cancel();
   TickListeners(std::chrono::seconds(0));
 }
 

@@ -15,7 +15,7 @@ class TimelineEventTracker final : public ITimelineEventTracker,
   TimelineEventTracker(const Clock& clock, const ITimelineEvent& event, ITimelineUpdateTracker& updates);
 
   Subscription BindToRemainingTime(TimelineTick tickDelegate) override;
-  int SecondsLeft() const override { return _secondsLeft; }
+  int SecondsLeft() const override { return secondsLeft_; }
 
  private:
   void OnInvocationTimeChanged(const std::string& eventIdentifier, int changeInSeconds);
@@ -24,11 +24,11 @@ class TimelineEventTracker final : public ITimelineEventTracker,
   Task<> CountRemainingTime(CancelToken token);
 
   const Clock& clock_;
-  Utc _invocationTime{};
-  std::string _identifier;
-  int _secondsLeft = 0;
+  Utc invocationTime_{};
+  std::string identifier_;
+  int secondsLeft_ = 0;
   bool isBound_ = false;
-  CancelSource _cts;
+  CancelSource cts_;
   Event<Utc::duration> TickListeners;
   Subscription listening_;
 };

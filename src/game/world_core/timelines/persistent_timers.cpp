@@ -18,18 +18,18 @@ class TimerCompleteEvent final : public TimelineEventSystem::ITimelineEvent {
  public:
   using Callback = std::function<void(const EventInfo&)>;
   TimerCompleteEvent(const EventInfo& info, Callback removeCallback)
-      : info_(info), _removeCallback(std::move(removeCallback)) {}
+      : info_(info), removeCallback_(std::move(removeCallback)) {}
 
   const std::string& GetIdentifier() const override { return info_.Identifier; }
   Utc GetRequestTime() const override { return info_.RequestTime; }
   Utc GetInvocationTime() const override { return info_.InvocationTime; }
-  void OnTimelineEvent() override { _removeCallback(info_); }
+  void OnTimelineEvent() override { removeCallback_(info_); }
   void SetInvocationTime(Utc newInvocationTime) override { info_.InvocationTime = newInvocationTime; }
   const std::vector<TimerStopPurpose>& StopPurposes() const override { return info_.StopPurposes; }
 
  private:
   EventInfo info_;
-  Callback _removeCallback;
+  Callback removeCallback_;
 };
 
 }  // namespace
@@ -46,11 +46,11 @@ PersistentTimelineEventManager::PersistentTimelineEventManager(const Clock& cloc
                                                                IPersistentEventSaver& saver,
                                                                TimelineEventSystem::TimelineSystem& timeline,
                                                                UniversalTimers& universal)
-    : clock_(clock), _logger(logger), _saver(saver), _timeline(timeline), universal_(universal) {}
+    : clock_(clock), logger_(logger), saver_(saver), timeline_(timeline), universal_(universal) {}
 
 void PersistentTimelineEventManager::Initialize() {
   universal_.Worlds.push_back(this);
-  for (auto& info : _saver.GetSavedTimers()) Restore(info);
+  for (auto& info : saver_.GetSavedTimers()) Restore(info);
   isInitialized_ = true;
 }
 
@@ -64,8 +64,8 @@ void PersistentTimelineEventManager::Restore(EventInfo info) {
     // The clock has been set back since: nobody waits longer than the whole time.
     info.InvocationTime -= info.RequestTime - now;
     info.RequestTime = now;
-    _saver.RemoveFromPersistentData(info.Identifier, info.IsUniversal);
-    _saver.AddToPersistentData(info);
+    saver_.RemoveFromPersistentData(info.Identifier, info.IsUniversal);
+    saver_.AddToPersistentData(info);
   }
   Start(info);
 }
@@ -89,7 +89,7 @@ void PersistentTimelineEventManager::RegisterPersistentEvent(const std::string& 
                  .EventName = eventName,
                  .IsUniversal = isUniversal};
   if (!timerStopPurposes.empty()) info.StopPurposes = std::move(timerStopPurposes);
-  _saver.AddToPersistentData(info);
+  saver_.AddToPersistentData(info);
   Start(info);
 }
 
@@ -103,19 +103,19 @@ void PersistentTimelineEventManager::Start(const EventInfo& info) {
     universal_.Timeline.AddEvent({std::make_shared<TimerCompleteEvent>(info, complete)});
   } else {
     auto complete = [this](const EventInfo& done) { Complete(done); };
-    _timeline.AddEvent({std::make_shared<TimerCompleteEvent>(info, complete)});
+    timeline_.AddEvent({std::make_shared<TimerCompleteEvent>(info, complete)});
   }
 }
 
 bool PersistentTimelineEventManager::Complete(const EventInfo& info) {
-  auto realizers = _persistentEventRealizers;
+  auto realizers = persistentEventRealizers_;
   bool isDone = std::all_of(realizers.begin(), realizers.end(), [&](auto* one) { return one->RealizeEvent(info); });
-  if (isDone) _saver.RemoveFromPersistentData(info.Identifier, info.IsUniversal);
+  if (isDone) saver_.RemoveFromPersistentData(info.Identifier, info.IsUniversal);
   return isDone;
 }
 
 TimelineEventSystem::TimelineSystem& PersistentTimelineEventManager::TimelineOf(const std::string& identifier) const {
-  return universal_.Timeline.TryGetTimelineEvent(identifier) ? universal_.Timeline : _timeline;
+  return universal_.Timeline.TryGetTimelineEvent(identifier) ? universal_.Timeline : timeline_;
 }
 
 bool PersistentTimelineEventManager::IsPersistentEventRunning(const std::string& identifier) const {
@@ -123,7 +123,7 @@ bool PersistentTimelineEventManager::IsPersistentEventRunning(const std::string&
 }
 
 void PersistentTimelineEventManager::ReducePersistentEventTime(const std::string& identifier, Utc::duration amount) {
-  _saver.ReduceEventTime(identifier, amount);
+  saver_.ReduceEventTime(identifier, amount);
   TimelineOf(identifier).ReduceEventInvocationTime(identifier, amount);
 }
 
@@ -133,18 +133,18 @@ void PersistentTimelineEventManager::IncreasePersistentEventTime(const std::stri
     // He comes back from a long absence to the end of a video or a purchase: what he gets for it begins now.
     const Utc::duration overdue = clock_.steadyUtc() - event->GetInvocationTime();
     if (overdue > overdue.zero()) {
-      _saver.PostponeEvent(identifier, overdue);
+      saver_.PostponeEvent(identifier, overdue);
       timeline.IncreaseEventInvocationTime(identifier, overdue);
     }
   }
-  _saver.IncreaseEventTime(identifier, amount);
+  saver_.IncreaseEventTime(identifier, amount);
   timeline.IncreaseEventInvocationTime(identifier, amount);
 }
 
 std::vector<TimelineEventSystem::TimelineSystem*> PersistentTimelineEventManager::OwnTimelines() const {
   bool isFirst = !universal_.Worlds.empty() && universal_.Worlds.front() == this;
-  if (isFirst) return {&_timeline, &universal_.Timeline};
-  return {&_timeline};
+  if (isFirst) return {&timeline_, &universal_.Timeline};
+  return {&timeline_};
 }
 
 void PersistentTimelineEventManager::StopTimeline(TimerStopPurpose purpose) {
@@ -154,21 +154,21 @@ void PersistentTimelineEventManager::StopTimeline(TimerStopPurpose purpose) {
 void PersistentTimelineEventManager::ResumeTimeline(TimerStopPurpose purpose) {
   for (auto* timeline : OwnTimelines())
     for (auto& [identifier, span] : timeline->ResumeTimeline(purpose))  // which may have ended some of them
-      if (timeline->TryGetTimelineEvent(identifier)) _saver.PostponeEvent(identifier, span);
+      if (timeline->TryGetTimelineEvent(identifier)) saver_.PostponeEvent(identifier, span);
 }
 
 // Realizers
 
 void PersistentTimelineEventManager::RegisterListener(IPersistentEventRealizer& realizer) {
-  auto& all = _persistentEventRealizers;
+  auto& all = persistentEventRealizers_;
   if (std::find(all.begin(), all.end(), &realizer) == all.end()) return all.push_back(&realizer);
-  _logger.W("PersistentTimelineEventManager: Attempted to add same realizer multiple times. {0}",
+  logger_.W("PersistentTimelineEventManager: Attempted to add same realizer multiple times. {0}",
             {classOf(realizer).fullName});
 }
 
 void PersistentTimelineEventManager::UnregisterListener(IPersistentEventRealizer& realizer) {
-  if (std::erase(_persistentEventRealizers, &realizer)) return;
-  _logger.W("PersistentTimelineEventManager: Attempted to remove realizer which hasn't been registered. {0}",
+  if (std::erase(persistentEventRealizers_, &realizer)) return;
+  logger_.W("PersistentTimelineEventManager: Attempted to remove realizer which hasn't been registered. {0}",
             {classOf(realizer).fullName});
 }
 

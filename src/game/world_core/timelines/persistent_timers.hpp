@@ -62,11 +62,11 @@ class PersistentTimelineEventManager final : public IPersistentTimelineEventMana
   std::vector<TimelineEventSystem::TimelineSystem*> OwnTimelines() const;
 
   const Clock& clock_;
-  zeph::IZephLogger& _logger;
-  IPersistentEventSaver& _saver;
-  TimelineEventSystem::TimelineSystem& _timeline;
+  zeph::IZephLogger& logger_;
+  IPersistentEventSaver& saver_;
+  TimelineEventSystem::TimelineSystem& timeline_;
   UniversalTimers& universal_;
-  std::vector<IPersistentEventRealizer*> _persistentEventRealizers;
+  std::vector<IPersistentEventRealizer*> persistentEventRealizers_;
   bool isInitialized_ = false;
 };
 

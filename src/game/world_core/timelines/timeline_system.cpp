@@ -30,10 +30,10 @@ void TimelineSystem::TimerEvent::Stop(Utc now) {
 
 TimelineSystem::TimelineSystem(const Clock& clock, zeph::IZephLogger& logger,
                                zeph::IApplicationEventListener& applicationEventListener)
-    : clock_(clock), _logger(logger), _applicationEventListener(applicationEventListener) {}
+    : clock_(clock), logger_(logger), applicationEventListener_(applicationEventListener) {}
 
 void TimelineSystem::Initialize() {
-  pausing_ = _applicationEventListener.RegisterToApplicationPause([this](bool isPaused) {
+  pausing_ = applicationEventListener_.RegisterToApplicationPause([this](bool isPaused) {
     isPaused ? StopTimeline(TimerStopPurpose::OnPause) : ResumeTimeline(TimerStopPurpose::OnPause);
   });
 }
@@ -43,21 +43,21 @@ void TimelineSystem::Initialize() {
 void TimelineSystem::Tick() {
   Utc now = clock_.steadyUtc();
   std::vector<int> due;
-  for (auto& timer : _timerEvents)
+  for (auto& timer : timerEvents_)
     if (timer.IsDue(now)) due.push_back(timer.EventId);
   for (int id : due) Call(id, now);
 }
 
 void TimelineSystem::Call(int id, Utc now) {
-  auto* timer = find(_timerEvents, id);
+  auto* timer = find(timerEvents_, id);
   if (!timer || !timer->IsDue(now)) return;  // the action of another has seen to that
   auto action = std::move(timer->EventAction);
   try {
     if (action) action();
   } catch (...) {
-    _logger.E("Timeline: the action of event id {0} has failed", {id}, std::current_exception());
+    logger_.E("Timeline: the action of event id {0} has failed", {id}, std::current_exception());
   }
-  timer = find(_timerEvents, id);
+  timer = find(timerEvents_, id);
   if (!timer) return;
   if (!timer->IsContinuous) return void(Remove(id));
   timer->EventAction = std::move(action);
@@ -70,53 +70,53 @@ void TimelineSystem::Call(int id, Utc now) {
 // Timers
 
 bool TimelineSystem::EventIdExists(int id) const {
-  return find(_timerEvents, id);
+  return find(timerEvents_, id);
 }
 
 int TimelineSystem::AddEvent(float secondsToCall, bool isContinuous, std::function<void()> eventAction,
                              std::vector<TimerStopPurpose> purpose) {
   TimerEvent timer;
-  timer.EventId = _idCounter++;
+  timer.EventId = idCounter_++;
   timer.CounterBeginTime = clock_.steadyUtc();
   timer.SecondsToCall = secondsToCall;
   timer.IsContinuous = isContinuous;
   timer.EventAction = std::move(eventAction);
   for (TimerStopPurpose one : purpose)
-    if (contains(_requestedWaits, one)) timer.Stop(timer.CounterBeginTime);
+    if (contains(requestedWaits_, one)) timer.Stop(timer.CounterBeginTime);
   timer.StopPurpose = std::move(purpose);
-  _timerEvents.push_back(std::move(timer));
+  timerEvents_.push_back(std::move(timer));
   Sort();
-  return _idCounter - 1;
+  return idCounter_ - 1;
 }
 
 void TimelineSystem::Sort() {
-  std::stable_sort(_timerEvents.begin(), _timerEvents.end(),
+  std::stable_sort(timerEvents_.begin(), timerEvents_.end(),
                    [](auto& a, auto& b) { return a.DueTime() < b.DueTime(); });
 }
 
 void TimelineSystem::UpdateEventTime(int id, float secondsToCall) {
-  if (auto* timer = find(_timerEvents, id))
+  if (auto* timer = find(timerEvents_, id))
     timer->SecondsToCall = secondsToCall;
   else
-    _logger.E("Timeline: attempted to update invalid event id {0} ", {id});
+    logger_.E("Timeline: attempted to update invalid event id {0} ", {id});
 }
 
 void TimelineSystem::AddBoostForEvent(int id, float timeMultiplier) {
-  if (auto* timer = find(_timerEvents, id))
+  if (auto* timer = find(timerEvents_, id))
     timer->Boost = timeMultiplier;
   else
-    _logger.W("Tried to add boost for non-existing timer event!");
+    logger_.W("Tried to add boost for non-existing timer event!");
 }
 
 void TimelineSystem::RemoveBoostForEvent(int id) {
-  if (auto* timer = find(_timerEvents, id))
+  if (auto* timer = find(timerEvents_, id))
     timer->Boost = 1;
   else
-    _logger.W("Tried to reset boost for non-existing timer event!");
+    logger_.W("Tried to reset boost for non-existing timer event!");
 }
 
 bool TimelineSystem::Remove(int id) {
-  return std::erase_if(_timerEvents, [id](auto& timer) { return timer.EventId == id; });
+  return std::erase_if(timerEvents_, [id](auto& timer) { return timer.EventId == id; });
 }
 
 void TimelineSystem::RemoveEvent(int id) {
@@ -125,13 +125,13 @@ void TimelineSystem::RemoveEvent(int id) {
 
 void TimelineSystem::RemoveTimerEvents(const std::vector<int>& ids) {
   for (int id : ids)
-    if (!Remove(id)) return _logger.E("Timeline: attempted to remove invalid event id {0} ", {id});
+    if (!Remove(id)) return logger_.E("Timeline: attempted to remove invalid event id {0} ", {id});
   Sort();
 }
 
 Utc TimelineSystem::GetInvokeTimeForEventId(int id) const {
-  if (auto* timer = find(_timerEvents, id)) return timer->DueTime();
-  _logger.E("Timeline: attempted to request invoke time of invalid event id {0} ", {id});
+  if (auto* timer = find(timerEvents_, id)) return timer->DueTime();
+  logger_.E("Timeline: attempted to request invoke time of invalid event id {0} ", {id});
   throw std::invalid_argument("Timeline: there is no event id " + std::to_string(id));
 }
 
@@ -142,26 +142,26 @@ Utc::duration TimelineSystem::GetRemainingTimeForEventId(int id) const {
 // Standing still
 
 void TimelineSystem::ContinuousPause(int id) {
-  auto* timer = find(_timerEvents, id);
+  auto* timer = find(timerEvents_, id);
   if (!timer) throw std::invalid_argument("Timeline: attempted to pause a non existent event.");
   timer->IsLoopPaused = true;
 }
 
 void TimelineSystem::ContinuousResume(int id) {
-  auto* timer = find(_timerEvents, id);
+  auto* timer = find(timerEvents_, id);
   if (!timer) throw std::invalid_argument("Timeline: attempted to resume a non existent event.");
   timer->IsLoopPaused = false;
 }
 
 void TimelineSystem::StopTimeline(TimerStopPurpose purpose) {
-  if (!contains(_requestedWaits, purpose)) _requestedWaits.push_back(purpose);
-  for (auto& timer : _timerEvents)
+  if (!contains(requestedWaits_, purpose)) requestedWaits_.push_back(purpose);
+  for (auto& timer : timerEvents_)
     if (contains(timer.StopPurpose, purpose)) timer.Stop(clock_.steadyUtc());
 }
 
 void TimelineSystem::ResumeTimeline(TimerStopPurpose purpose) {
-  std::erase(_requestedWaits, purpose);
-  for (auto& timer : _timerEvents) {
+  std::erase(requestedWaits_, purpose);
+  for (auto& timer : timerEvents_) {
     if (!contains(timer.StopPurpose, purpose) || timer.StopRequestCounter == 0) continue;
     if (--timer.StopRequestCounter == 0) timer.CounterBeginTime += clock_.steadyUtc() - timer.CounterStopTime;
   }

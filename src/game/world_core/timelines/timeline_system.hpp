@@ -6,6 +6,7 @@
 
 namespace ladle::world::inline systems {
 
+/// The timers of a loaded world; what happens at a moment of universal time is in TimelineEventSystem::TimelineSystem.
 /// Compares clocks once a frame. Timers that are due in the same frame call in the order in which they would have been
 /// due without boosts. Actions may add, change and remove timers, their own included.
 class TimelineSystem final : public ITimeline, public IInitializable, public IDisposable, public ITickable {
@@ -52,11 +53,11 @@ class TimelineSystem final : public ITimeline, public IInitializable, public IDi
   void Sort();
 
   const Clock& clock_;
-  zeph::IZephLogger& _logger;
-  zeph::IApplicationEventListener& _applicationEventListener;
-  std::vector<TimerEvent> _timerEvents;
-  std::vector<TimerStopPurpose> _requestedWaits;
-  int _idCounter = 1;
+  zeph::IZephLogger& logger_;
+  zeph::IApplicationEventListener& applicationEventListener_;
+  std::vector<TimerEvent> timerEvents_;
+  std::vector<TimerStopPurpose> requestedWaits_;
+  int idCounter_ = 1;
   Subscription pausing_;
 };
 
