@@ -26,6 +26,8 @@ double Rhythm::rest(double taken) const {
 
 void Pace::begin() {
   began_ = host_.loop().clock().stopwatch();
+  if (began_ < nextLook_) return;
+  nextLook_ = began_ + 1;  // it may be another display, or have another rate
   rhythm_ = Rhythm(window_.displayRate(), host_.container().get<Device>().frameRate());
   window_.setBeats(rhythm_.beats);
 }

@@ -34,7 +34,7 @@ class Pace {
   Host& host_;
   Window& window_;
   Rhythm rhythm_{0, 0};
-  double began_ = 0;
+  double began_ = 0, nextLook_ = 0;
 };
 
 }  // namespace ladle

@@ -133,6 +133,7 @@ void Window::present() {
 }
 
 int Window::displayRate() const {
+  if (const int rate = x_display::rate(window_.get())) return rate;
   SDL_DisplayMode mode{};
   SDL_GetCurrentDisplayMode(std::max(SDL_GetWindowDisplayIndex(window_.get()), 0), &mode);
   return mode.refresh_rate;
@@ -157,7 +158,7 @@ void Window::keepAwake(bool isAwake) {
   x_display::allowScreenSaver(window_.get());
 }
 
-bool Window::isGone() const {
+bool Window::isGone() {
   return x_display::isGone();
 }
 

@@ -39,7 +39,7 @@ class Window {
 
   /// Shows what was drawn. On the screen this waits for the display's beat, where it keeps any.
   void present();
-  /// Beats a second of the display that the window is on; 0 if nobody knows.
+  /// Beats a second of the display that the window is on; 0 if nobody knows. Takes too long to be asked in every frame.
   int displayRate() const;
   /// So many beats of the display belong to each picture.
   void setBeats(int beats);
@@ -50,7 +50,7 @@ class Window {
   /// Whether the screen stays bright and unlocked while nobody touches it.
   void keepAwake(bool isAwake);
   /// The display has ended, as when the player logs out. All that is left to do is to end as well.
-  bool isGone() const;
+  static bool isGone();
 
   Kind kind() const { return kind_; }
   /// The device's own name for itself, for logs.
