@@ -19,21 +19,54 @@
 namespace ladle {
 namespace {
 
+using Request = std::function<void(Speakers&)>;
+
+/// What the game's thread shares with the one that serves the device.
+struct Service {
+  void run() {
+    std::unique_ptr<Speakers> speakers = openAlDevice();
+    std::vector<Request> now;
+    std::unique_lock lock(mutex);
+    while (!isEnding && state != Speakers::State::Gone) {
+      lock.unlock();
+      for (Request& request : now) request(*speakers);
+      now.clear();
+      speakers->update();
+      state = speakers->state();
+      lock.lock();
+      wake.wait_for(lock, std::chrono::milliseconds(100), [this] { return isEnding || !waiting.empty(); });
+      now.swap(waiting);
+    }
+    lock.unlock();
+    speakers = nullptr;
+    lock.lock();
+    hasEnded = true;
+    wake.notify_one();
+  }
+
+  std::mutex mutex;
+  std::condition_variable wake;
+  std::vector<Request> waiting;
+  bool isEnding = false, hasEnded = false;
+  std::atomic<Speakers::State> state = Speakers::State::Opening;
+};
+
 /// Hands everything on to the real speakers on their own thread. Opening a device can take a second, reading a long
 /// clip some milliseconds, and the device itself lets callers wait while it mixes.
 class ServedSpeakers final : public Speakers {
  public:
-  ServedSpeakers() : thread_([this] { serve(); }) {}
+  ServedSpeakers() : thread_([service = service_] { service->run(); }) {}
+  /// Where the system's sound has hung itself up, the thread is left to it, or the game would never end.
   ~ServedSpeakers() override {
-    {
-      std::lock_guard lock(mutex_);
-      isEnding_ = true;
-    }
-    wake_.notify_one();
-    thread_.join();
+    std::unique_lock lock(service_->mutex);
+    service_->isEnding = true;
+    service_->wake.notify_one();
+    const bool hasEnded = service_->wake.wait_for(lock, std::chrono::seconds(1), [this] { return service_->hasEnded; });
+    lock.unlock();
+    hasEnded ? thread_.join() : thread_.detach();
   }
 
-  State state() override { return state_; }
+  State state() override { return service_->state; }
   void start(int voice, std::shared_ptr<const SoundClip> clip, double position, const Voicing& how) override {
     asked_.push_back([=](Speakers& speakers) { speakers.start(voice, clip, position, how); });
   }
@@ -50,41 +83,18 @@ class ServedSpeakers final : public Speakers {
   void update() override {
     if (asked_.empty()) return;
     {
-      std::lock_guard lock(mutex_);
-      for (Request& request : asked_) waiting_.push_back(std::move(request));
+      std::lock_guard lock(service_->mutex);
+      for (Request& request : asked_) service_->waiting.push_back(std::move(request));
     }
     asked_.clear();
-    wake_.notify_one();
+    service_->wake.notify_one();
   }
   std::vector<float> render(double) override { return {}; }
 
  private:
-  using Request = std::function<void(Speakers&)>;
-
-  void serve() {
-    std::unique_ptr<Speakers> speakers = openAlDevice();
-    std::vector<Request> now;
-    std::unique_lock lock(mutex_);
-    while (!isEnding_) {
-      lock.unlock();
-      for (Request& request : now) request(*speakers);
-      now.clear();
-      speakers->update();
-      state_ = speakers->state();
-      lock.lock();
-      if (state_ == State::Gone) return;
-      wake_.wait_for(lock, std::chrono::milliseconds(100), [this] { return isEnding_ || !waiting_.empty(); });
-      now.swap(waiting_);
-    }
-  }
-
-  std::vector<Request> asked_;  // on the game's thread
-  std::mutex mutex_;
-  std::condition_variable wake_;
-  std::vector<Request> waiting_;
-  bool isEnding_ = false;
-  std::atomic<State> state_ = State::Opening;
-  std::thread thread_;  // last, for it uses the others
+  std::vector<Request> asked_;
+  const std::shared_ptr<Service> service_ = std::make_shared<Service>();
+  std::thread thread_;
 };
 
 /// Older releases of the library pin a sound to the device on which it began, and can only be told by a file to let it

@@ -359,6 +359,21 @@ TEST_F(Sounds, TheDeviceIsServedOnItsOwnThread) {
   EXPECT_TRUE(music.isHeard());
 }
 
+TEST_F(Sounds, ADeviceThatHangsKeepsNoGameFromItsEnd) {
+  const std::filesystem::path pipe = folder.path() / "pipe";
+  ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);  // whoever opens it waits for a reader
+  const auto settings = folder.write("settings", "[wave]\nfile = " + pipe.string() + "\n");
+  GTEST_FLAG_SET(death_test_style, "threadsafe");  // the library reads its settings once in a program
+  auto play = [&] {
+    setenv("ALSOFT_CONF", settings.c_str(), 1);
+    setenv("ALSOFT_DRIVERS", "wave", 1);
+    alarm(30);
+    Speakers::open();
+    std::exit(0);
+  };
+  EXPECT_EXIT(play(), testing::ExitedWithCode(0), "");
+}
+
 TEST_F(Sounds, ContentIsFoundByNameAndFaultsAreToldOnce) {
   std::string said;
   auto listening = console::listen([&](auto, std::string_view text) { said += std::string(text) + "\n"; });
