@@ -72,9 +72,6 @@ void Ears::hear(const SDL_Event& event) {
     case SDL_FINGERUP:
       input.release(finger(event.tfinger), pixel(event.tfinger));
       break;
-    case SDL_KEYDOWN:
-      if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK) input.pressBack();
-      break;
     case SDL_WINDOWEVENT:
       // Nobody tells of a release that another window gets, and in another size their places mean others.
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST || event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)

@@ -1,9 +1,13 @@
 #include <csignal>
+#include <cstdlib>
 #include <iostream>
 #include <string>
 #include <string_view>
 
 #include <SDL.h>
+#include <pthread.h>
+#include <sys/prctl.h>
+#include <unistd.h>
 
 #include "app/game/ears.hpp"
 #include "app/game/pace.hpp"
@@ -48,6 +52,24 @@ bool readArguments(int count, char** arguments, Host::Settings& settings) {
   return true;
 }
 
+std::filesystem::path usualDataFolder() {
+  const std::string folder = SystemDevice::usualDataFolder();
+  if (folder.empty()) throw CannotStart("there is no home folder: start the game with --data DIR", "noHome", {});
+  return folder;
+}
+
+/// SDL shows it in another process, which ends with this one, as at a logout. None of our threads is there, so whatever
+/// waits for them at a program's end would do so for ever when the display goes.
+void showDialog(const std::string& title, const std::string& reason) {
+  if (Window::isGone()) return;
+  SDL_Quit();  // from now on signals end the program, and the screen may lock itself
+  pthread_atfork(nullptr, nullptr, [] {
+    prctl(PR_SET_PDEATHSIG, SIGKILL);
+    std::atexit([] { _exit(1); });
+  });
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), reason.c_str(), nullptr);
+}
+
 /// In his device's language: the one that he has chosen lies in the data folder, which may be another game's. The title
 /// is a text of "Start".
 void tellOf(const std::string& trouble, const std::exception& failure, const Host::Settings& settings) {
@@ -62,8 +84,16 @@ void tellOf(const std::string& trouble, const std::exception& failure, const Hos
     if (auto* known = dynamic_cast<const CannotStart*>(&failure)) reason = known->told(*texts);
   } catch (const std::exception&) {  // then in English
   }
-  for (int ending : {SIGTERM, SIGHUP}) std::signal(ending, SIG_DFL);  // or the dialog would outlive a logout
-  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), reason.c_str(), nullptr);
+  showDialog(title, reason);
+}
+
+/// Whatever has failed takes no progress with it. The player is told of that, not of what else fails now.
+void leaveInTrouble(Host& host) {
+  try {
+    host.leave();
+  } catch (const std::exception&) {
+    console::report(std::current_exception(), "leaving the game");
+  }
 }
 
 }  // namespace
@@ -83,7 +113,7 @@ int main(int count, char** arguments) {
   std::string trouble = "cannotStart";
   try {
     settings.content = {packedFolder() / "carried"};
-    if (settings.data.empty()) settings.data = SystemDevice::usualDataFolder();
+    if (settings.data.empty()) settings.data = usualDataFolder();
     settings.cloud = packedFolder() / "cloud";
     settings.seed = std::uint64_t(DeviceClock().utc().time_since_epoch().count());
     settings.answersStartQuestions = false;
@@ -96,6 +126,7 @@ int main(int count, char** arguments) {
     Ears ears(host, window);
     Pace pace(host, window);
     WarmUp warmUp(host);
+    trouble = "cannotGoOn";
     try {
       while (ears.listen()) {
         pace.begin();
@@ -110,8 +141,7 @@ int main(int count, char** arguments) {
         pace.end();
       }
     } catch (const std::exception&) {
-      trouble = "cannotGoOn";
-      host.leave();  // whatever has failed takes no progress with it
+      leaveInTrouble(host);
       throw;
     }
     host.leave();

@@ -6,7 +6,6 @@
 #include <fstream>
 #include <memory>
 #include <random>
-#include <stdexcept>
 
 #include <SDL.h>
 #include <pwd.h>
@@ -102,10 +101,7 @@ std::string SystemDevice::usualDataFolder() {
   if (shared.empty()) {
     fs::path home = absolute(std::getenv("HOME"));
     if (const passwd* player = home.empty() ? getpwuid(getuid()) : nullptr) home = absolute(player->pw_dir);
-    if (home.empty())
-      throw std::runtime_error(
-          "The system names no home folder, where your progress could be kept.\n"
-          "Please start the game with --data and a folder of your choice.");
+    if (home.empty()) return "";
     shared = home / ".local/share";
   }
   const fs::path folder = shared / "copper-ladle";
