@@ -21,7 +21,9 @@ Rhythm::Rhythm(int display, int wanted) {
 
 double Rhythm::rest(double taken) const {
   const double left = seconds - taken;
-  return left > seconds / 4 ? left : 0;
+  if (left <= seconds / 4) return 0;
+  // Some displays wait for one beat only. What each sleep lasts too long must not add up until a picture is late.
+  return beats > 1 ? std::min(left, seconds - seconds / beats) : left;
 }
 
 void Pace::begin() {
