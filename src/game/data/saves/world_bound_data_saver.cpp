@@ -31,22 +31,22 @@ WorldBoundDataSaver::WorldBoundDataSaver(WorldSessionIdentifier worldSessionIden
                                          const Clock& clock, zeph::IZephLogger& logger, SavesUnderWay& savesUnderWay,
                                          SaveTrouble& trouble, zeph::SessionReloader* sessionReloader,
                                          IUserDataHolder* userDataHolder)
-    : _worldSessionIdentifier(std::move(worldSessionIdentifier)),
-      _persistentStateData(std::move(persistentStateData)),
-      _persistentUniverseStateData(std::move(persistentUniverseStateData)),
+    : worldSessionIdentifier_(std::move(worldSessionIdentifier)),
+      persistentStateData_(std::move(persistentStateData)),
+      persistentUniverseStateData_(std::move(persistentUniverseStateData)),
       localDataHandlers_(localDataHandlers),
-      _userDataAccess(userDataAccess),
-      _zephIdManager(zephIdManager),
-      _authenticationManager(authenticationManager),
+      userDataAccess_(userDataAccess),
+      zephIdManager_(zephIdManager),
+      authenticationManager_(authenticationManager),
       device_(device),
       clock_(clock),
-      _logger(logger),
+      logger_(logger),
       savesUnderWay_(savesUnderWay),
       trouble_(trouble),
       sessionReloader_(sessionReloader),
       userDataHolder_(userDataHolder),
-      _localStateWriteWrapper(makeOwned<LocalStateWriteWrapper>(
-          _worldSessionIdentifier.userIdentifier, _worldSessionIdentifier.worldIdentifier, localDataHandlers, logger)) {
+      localStateWriteWrapper_(makeOwned<LocalStateWriteWrapper>(
+          worldSessionIdentifier_.userIdentifier, worldSessionIdentifier_.worldIdentifier, localDataHandlers, logger)) {
   authState_ = authenticationManager.OnAuthStateChange().add([this](auto...) { DetermineOwner(); });
   DetermineOwner();
   CountDevices().forget();
@@ -57,39 +57,39 @@ WorldBoundDataSaver::~WorldBoundDataSaver() {
 }
 
 void WorldBoundDataSaver::Dispose() {
-  _localStateWriteWrapper->Dispose();
+  localStateWriteWrapper_->Dispose();
   authState_.end();
 }
 
 void WorldBoundDataSaver::DetermineOwner() {
-  _isOwnedByUser = _worldSessionIdentifier.userIdentifier == _zephIdManager.ZephID();
+  isOwnedByUser_ = worldSessionIdentifier_.userIdentifier == zephIdManager_.ZephID();
 }
 
 Task<> WorldBoundDataSaver::CountDevices() {
-  bool isListed = co_await _userDataAccess.ContainsField(DeviceIDField);
-  if (!_userDataAccess.SettleField(DeviceIDField)) co_return;  // a list that nobody has read must not be replaced
-  std::string devices(isListed ? _userDataAccess.GetField(DeviceIDField).text() : "");
+  bool isListed = co_await userDataAccess_.ContainsField(DeviceIDField);
+  if (!userDataAccess_.SettleField(DeviceIDField)) co_return;  // a list that nobody has read must not be replaced
+  std::string devices(isListed ? userDataAccess_.GetField(DeviceIDField).text() : "");
   auto ids = split(devices, ';');
-  _deviceAmount = isListed ? int(ids.size()) : 0;
+  deviceAmount_ = isListed ? int(ids.size()) : 0;
   if (isListed && std::ranges::find(ids, device_.id()) != ids.end()) co_return;
-  ++_deviceAmount;
-  _userDataAccess.UpdateField(DeviceIDField, isListed ? devices + ';' + device_.id() : device_.id()).forget();
+  ++deviceAmount_;
+  userDataAccess_.UpdateField(DeviceIDField, isListed ? devices + ';' + device_.id() : device_.id()).forget();
 }
 
 void WorldBoundDataSaver::SaveTimeStamp() {
-  _persistentStateData->stateTimeStamp = _persistentUniverseStateData->stateTimeStamp = clock_.steadyUtc();
+  persistentStateData_->stateTimeStamp = persistentUniverseStateData_->stateTimeStamp = clock_.steadyUtc();
 }
 
 /// From its first save on, the world belongs to the universe that is saved with it.
 void WorldBoundDataSaver::JoinUniverse() {
-  if (IsSavedWith(*_persistentUniverseStateData, _worldSessionIdentifier.worldIdentifier) == SavedWithUniverse::No)
-    _persistentUniverseStateData->savedTogether.push_back(_worldSessionIdentifier.worldIdentifier);
+  if (IsSavedWith(*persistentUniverseStateData_, worldSessionIdentifier_.worldIdentifier) == SavedWithUniverse::No)
+    persistentUniverseStateData_->savedTogether.push_back(worldSessionIdentifier_.worldIdentifier);
 }
 
 Task<> WorldBoundDataSaver::AsyncSaveData(SaveOptions options) {
-  if (!_isOwnedByUser || _isLocked) co_return;
+  if (!isOwnedByUser_ || isLocked_) co_return;
   co_await SaveDataToLocal({.firstSave = options.firstSave, .onlyUniverse = options.onlyUniverseData});
-  bool isDue = !options.ignoreServer && (_deviceAmount > 1 || options.forceToServer);
+  bool isDue = !options.ignoreServer && (deviceAmount_ > 1 || options.forceToServer);
   if (!isDue && !trouble_.IsOn()) co_return;  // while the disk takes nothing, the cloud is all there is
   co_await QueueSaveDataToServer({.firstSave = options.firstSave, .onlyUniverse = options.onlyUniverseData});
 }
@@ -97,27 +97,27 @@ Task<> WorldBoundDataSaver::AsyncSaveData(SaveOptions options) {
 // On this device
 
 Task<bool> WorldBoundDataSaver::SaveDataToLocal(LocalSaveOptions options) {
-  if (!_isOwnedByUser || _isLocked || _isLocalLocked) co_return false;
-  if (!options.firstSave && !_isSaveTimeStampLocked) SaveTimeStamp();
+  if (!isOwnedByUser_ || isLocked_ || isLocalLocked_) co_return false;
+  if (!options.firstSave && !isSaveTimeStampLocked_) SaveTimeStamp();
   if (!options.onlyUniverse) JoinUniverse();
-  _logger.I("Data was requested to be saved to local.");
+  logger_.I("Data was requested to be saved to local.");
   if (options.overrideCurrentSave) {
-    _overrideCts.cancel();
-    _overrideCts = CancelSource();
+    overrideCts_.cancel();
+    overrideCts_ = CancelSource();
   }
-  co_return co_await Write(*_localStateWriteWrapper, options.onlyUniverse ? nullptr : _persistentStateData.get(),
-                           *_persistentUniverseStateData);
+  co_return co_await Write(*localStateWriteWrapper_, options.onlyUniverse ? nullptr : persistentStateData_.get(),
+                           *persistentUniverseStateData_);
 }
 
 Task<bool> WorldBoundDataSaver::Write(LocalStateWriteWrapper& writer, const PersistentStateData* stateData,
                                       const PersistentUniverseStateData& universeStateData) {
   SavesUnderWay::Mark mark(savesUnderWay_);
-  CancelToken token = _overrideCts.token();
+  CancelToken token = overrideCts_.token();
   const char* reason = "Overridden";
   try {
     bool success = co_await writer.EnqueueWriteObject(stateData, universeStateData, token);
     if (token.isCancelled()) co_return false;
-    _logger.I(success ? "Data was saved to local." : "Data wasn't saved to local.");
+    logger_.I(success ? "Data was saved to local." : "Data wasn't saved to local.");
     if (success) {
       trouble_.End();
     } else if (auto& failure = writer.LastFailure()) {
@@ -129,7 +129,7 @@ Task<bool> WorldBoundDataSaver::Write(LocalStateWriteWrapper& writer, const Pers
     reason = "Discarded from queue";
   } catch (const OperationCancelled&) {
   }
-  _logger.I(std::string("Local Save Canceled with type: ") + reason);
+  logger_.I(std::string("Local Save Canceled with type: ") + reason);
   co_return false;
 }
 
@@ -137,7 +137,7 @@ Task<> WorldBoundDataSaver::SaveWhenTheDiskAllows() {
   While waiting(isWaitingForDisk_);
   while (true) {
     co_await seconds(5, TimeKind::Real);
-    if (!_localStateWriteWrapper->LastFailure()) co_return;
+    if (!localStateWriteWrapper_->LastFailure()) co_return;
     co_await SaveDataToLocal({});
   }
 }
@@ -145,18 +145,18 @@ Task<> WorldBoundDataSaver::SaveWhenTheDiskAllows() {
 Task<bool> WorldBoundDataSaver::SaveDataToLocalAfterFacebookConnection(
     const PersistentStateData& stateData, const PersistentUniverseStateData& universeStateData,
     std::string worldIdentifier) {
-  if (!_zephIdManager.ZephIDValid()) co_return false;
-  _overrideCts.cancel();
-  _overrideCts = CancelSource();
+  if (!zephIdManager_.ZephIDValid()) co_return false;
+  overrideCts_.cancel();
+  overrideCts_ = CancelSource();
   auto writer =
-      makeOwned<LocalStateWriteWrapper>(_zephIdManager.ZephID(), worldIdentifier, localDataHandlers_, _logger);
+      makeOwned<LocalStateWriteWrapper>(zephIdManager_.ZephID(), worldIdentifier, localDataHandlers_, logger_);
   co_return co_await Write(*writer, &stateData, universeStateData);
 }
 
 // In the cloud
 
 Task<bool> WorldBoundDataSaver::QueueSaveDataToServer(ServerSaveOptions options) {
-  if (!_isOwnedByUser || _isLocked) co_return false;
+  if (!isOwnedByUser_ || isLocked_) co_return false;
   const long request = ++serverQueue_.asked;
   serverQueue_.withWorld |= !options.onlyUniverse;
   serverQueue_.withTimeStamp |= !options.firstSave;
@@ -169,28 +169,28 @@ Task<bool> WorldBoundDataSaver::QueueSaveDataToServer(ServerSaveOptions options)
 Task<> WorldBoundDataSaver::StartSaveDataToServerQueue() {
   While running(runningTaskQueue);
 
-  for (double pause = 1; serverQueue_.saved < serverQueue_.asked && _isOwnedByUser;) {
+  for (double pause = 1; serverQueue_.saved < serverQueue_.asked && isOwnedByUser_;) {
     if (!device_.isOnline()) {
-      _logger.I("Server Save Loop stopped bc. internet not reachable.");
+      logger_.I("Server Save Loop stopped bc. internet not reachable.");
       co_return;
     }
-    if (!_authenticationManager.IsLoggedIn())
-      co_await _authenticationManager.SignInAnonymously(token(), zeph::PushLocal::Yes);
-    if (!_authenticationManager.IsLoggedIn()) {
-      _logger.I("Server Save Loop cancelled user is not signed in.");
+    if (!authenticationManager_.IsLoggedIn())
+      co_await authenticationManager_.SignInAnonymously(token(), zeph::PushLocal::Yes);
+    if (!authenticationManager_.IsLoggedIn()) {
+      logger_.I("Server Save Loop cancelled user is not signed in.");
       co_return;
     }
-    co_await when([this] { return !_isLocked && !_isLocalLocked; });
+    co_await when([this] { return !isLocked_ && !isLocalLocked_; });
 
-    _logger.I("Server Save Loop starting save from queue");
+    logger_.I("Server Save Loop starting save from queue");
     const ServerQueue now = serverQueue_;
     serverQueue_.withWorld = serverQueue_.withTimeStamp = false;
     if (co_await SaveDataToServer({.firstSave = !now.withTimeStamp, .onlyUniverse = !now.withWorld})) {
-      _logger.I("Server Save Loop successful");
+      logger_.I("Server Save Loop successful");
       serverQueue_.saved = now.asked;
       pause = 1;
     } else {
-      _logger.I("Server Save Loop unsuccessful");
+      logger_.I("Server Save Loop unsuccessful");
       serverQueue_.withWorld |= now.withWorld;
       serverQueue_.withTimeStamp |= now.withTimeStamp;
       co_await seconds(pause, TimeKind::Real);
@@ -201,25 +201,25 @@ Task<> WorldBoundDataSaver::StartSaveDataToServerQueue() {
 
 Task<bool> WorldBoundDataSaver::SaveDataToServer(ServerSaveOptions options) {
   SavesUnderWay::Mark mark(savesUnderWay_);
-  const std::string& world = _worldSessionIdentifier.worldIdentifier;
+  const std::string& world = worldSessionIdentifier_.worldIdentifier;
   const bool withWorld = !options.onlyUniverse;
-  if (!co_await MayReplaceField(DataFileName::UNIVERSE_KEY, *_persistentUniverseStateData)) co_return false;
+  if (!co_await MayReplaceField(DataFileName::UNIVERSE_KEY, *persistentUniverseStateData_)) co_return false;
   const bool isWorldUnsettled = !KnowsItsWorlds() || co_await localDataHandlers_.IsProvisional(PathsOf(world));
-  if (withWorld && isWorldUnsettled && !co_await MayReplaceField(world, *_persistentStateData)) co_return false;
+  if (withWorld && isWorldUnsettled && !co_await MayReplaceField(world, *persistentStateData_)) co_return false;
   const std::optional<IUserDataAccess::Unless> unless = co_await LookForOtherDevices();
-  if (!unless || !_isOwnedByUser || _isLocked) co_return false;
+  if (!unless || !isOwnedByUser_ || isLocked_) co_return false;
 
-  if (!options.firstSave && !_isSaveTimeStampLocked) SaveTimeStamp();
+  if (!options.firstSave && !isSaveTimeStampLocked_) SaveTimeStamp();
   if (withWorld) JoinUniverse();
   JsonNode fields = JsonNode::object();  // in one change: the universe may have paid for what the world has
-  fields.set(DataFileName::UNIVERSE_KEY, toJson(*_persistentUniverseStateData));
-  if (withWorld) fields.set(world, toJson(*_persistentStateData));
+  fields.set(DataFileName::UNIVERSE_KEY, toJson(*persistentUniverseStateData_));
+  if (withWorld) fields.set(world, toJson(*persistentStateData_));
   if (!co_await SaveOnDeviceFirst()) co_return false;
   fields = co_await WithWorldsThatTheCloudLacks(std::move(fields));
-  if (!_isOwnedByUser || _isLocked) co_return false;
-  _logger.I("Data was requested to be saved to server.");
-  bool success = co_await _userDataAccess.UpdateFields(std::move(fields), *unless);
-  if (!success) _logger.I("Data wasn't saved to server.");
+  if (!isOwnedByUser_ || isLocked_) co_return false;
+  logger_.I("Data was requested to be saved to server.");
+  bool success = co_await userDataAccess_.UpdateFields(std::move(fields), *unless);
+  if (!success) logger_.I("Data wasn't saved to server.");
   co_return success;
 }
 
@@ -227,7 +227,7 @@ Task<bool> WorldBoundDataSaver::SaveDataToServer(ServerSaveOptions options) {
 /// have to choose between two stories.
 Task<bool> WorldBoundDataSaver::SaveOnDeviceFirst() {
   while (!co_await SaveDataToLocal({.firstSave = true}) && !trouble_.IsOn()) {
-    if (!_isOwnedByUser || _isLocked || _isLocalLocked) co_return false;
+    if (!isOwnedByUser_ || isLocked_ || isLocalLocked_) co_return false;
     co_await nextFrame();  // a newer save has taken its place
   }
   co_return true;
@@ -238,13 +238,13 @@ Task<bool> WorldBoundDataSaver::SaveOnDeviceFirst() {
 /// has paid for what is there. So all are taken as the device has them at one moment.
 Task<JsonNode> WorldBoundDataSaver::WithWorldsThatTheCloudLacks(JsonNode fields) {
   const bool knows = KnowsItsWorlds();
-  const PersistentUniverseStateData& universe = *_persistentUniverseStateData;
-  std::vector<std::string> names{DataFileName::UNIVERSE_KEY, _worldSessionIdentifier.worldIdentifier}, files;
+  const PersistentUniverseStateData& universe = *persistentUniverseStateData_;
+  std::vector<std::string> names{DataFileName::UNIVERSE_KEY, worldSessionIdentifier_.worldIdentifier}, files;
   for (const std::string& world : knows ? std::vector(universe.savedTogether) : WorldsWithSaves(universe))
     if (!contains(names, world) && !co_await localDataHandlers_.IsProvisional(PathsOf(world))) names.push_back(world);
   for (const std::string& name : names) files.push_back(PathsOf(name).file);
   const std::vector<LocalDataHandlers::Copy> saves = co_await localDataHandlers_.ReadTogether(std::move(files));
-  if (!_userDataAccess.IsSnapshotValid()) co_return fields;
+  if (!userDataAccess_.IsSnapshotValid()) co_return fields;
   for (std::size_t i = 0; i < names.size(); ++i) {
     const std::string &name = names[i], &save = saves[i].json;
     if (save.empty()) continue;
@@ -253,40 +253,40 @@ Task<JsonNode> WorldBoundDataSaver::WithWorldsThatTheCloudLacks(JsonNode fields)
       continue;
     }
     const JsonNode* changed = changesElsewhere_.find(name);
-    const JsonNode inCloud = changed ? *changed : _userDataAccess.GetField(name);
+    const JsonNode inCloud = changed ? *changed : userDataAccess_.GetField(name);
     if (save == inCloud.text()) continue;
     IPersistentData own, remote;
     ReadProgress(name, save, own);
     if (!inCloud.text().empty()) ReadProgress(name, inCloud, remote);
     const bool isWhole = !own.stateTimeStamp.savedString.empty();
-    if (isWhole && (knows || SelectPersistentState(remote, own, _logger) == SaveCopy::Local)) fields.set(name, save);
+    if (isWhole && (knows || SelectPersistentState(remote, own, logger_) == SaveCopy::Local)) fields.set(name, save);
   }
   co_return fields;
 }
 
 SavePaths WorldBoundDataSaver::PathsOf(const std::string& field) const {
-  return localDataHandlers_.Names().GenerateSavePaths(_worldSessionIdentifier.userIdentifier, field);
+  return localDataHandlers_.Names().GenerateSavePaths(worldSessionIdentifier_.userIdentifier, field);
 }
 
 bool WorldBoundDataSaver::KnowsItsWorlds() const {
-  return !_persistentUniverseStateData->savedTogether.empty();
+  return !persistentUniverseStateData_->savedTogether.empty();
 }
 
 /// False as long as nobody has seen what the cloud has there, and when loading anew has something to bring from it.
 Task<bool> WorldBoundDataSaver::MayReplaceField(std::string field, const IPersistentData& state) {
-  if (_userDataAccess.IsFieldSettled(field)) co_return true;
+  if (userDataAccess_.IsFieldSettled(field)) co_return true;
   const bool isProvisional = co_await localDataHandlers_.IsProvisional(PathsOf(field));
-  if (co_await _userDataAccess.ContainsField(field)) {
-    const JsonNode inCloud = _userDataAccess.GetField(field);
+  if (co_await userDataAccess_.ContainsField(field)) {
+    const JsonNode inCloud = userDataAccess_.GetField(field);
     IPersistentData remote;
     ReadProgress(field, inCloud, remote);
-    if (isProvisional || SelectPersistentState(remote, state, _logger) == SaveCopy::Remote ||
+    if (isProvisional || SelectPersistentState(remote, state, logger_) == SaveCopy::Remote ||
         HasPurchases(field, inCloud)) {
       YieldTo(field);
       co_return false;
     }
   }
-  if (!_userDataAccess.SettleField(field)) co_return false;
+  if (!userDataAccess_.SettleField(field)) co_return false;
   if (isProvisional) co_await localDataHandlers_.SetProvisional(PathsOf(field), false);
   co_return true;
 }
@@ -294,11 +294,11 @@ Task<bool> WorldBoundDataSaver::MayReplaceField(std::string field, const IPersis
 /// An account with an identity may have been played on another device while this game stood open. Nothing when the
 /// cloud does not answer, or has what this game must begin anew with.
 Task<std::optional<IUserDataAccess::Unless>> WorldBoundDataSaver::LookForOtherDevices() {
-  const zeph::AuthUserInfo* user = _authenticationManager.GetActiveUser();
+  const zeph::AuthUserInfo* user = authenticationManager_.GetActiveUser();
   changesElsewhere_ = JsonNode::object();
   if (!user || user->IsAnonymous()) co_return IUserDataAccess::Unless::Never;
-  std::optional<JsonNode> changes = co_await _userDataAccess.FetchChangesOfOtherDevices();
-  if (!changes || !_isOwnedByUser || _isLocked) co_return std::nullopt;
+  std::optional<JsonNode> changes = co_await userDataAccess_.FetchChangesOfOtherDevices();
+  if (!changes || !isOwnedByUser_ || isLocked_) co_return std::nullopt;
   changesElsewhere_ = *std::move(changes);
   auto yields = [&](const std::string& field, const IPersistentData& own) {
     const JsonNode* changed = changesElsewhere_.find(field);
@@ -309,8 +309,8 @@ Task<std::optional<IUserDataAccess::Unless>> WorldBoundDataSaver::LookForOtherDe
     YieldTo(field);
     return true;
   };
-  if (yields(DataFileName::UNIVERSE_KEY, *_persistentUniverseStateData)) co_return std::nullopt;
-  if (!KnowsItsWorlds() && yields(_worldSessionIdentifier.worldIdentifier, *_persistentStateData))
+  if (yields(DataFileName::UNIVERSE_KEY, *persistentUniverseStateData_)) co_return std::nullopt;
+  if (!KnowsItsWorlds() && yields(worldSessionIdentifier_.worldIdentifier, *persistentStateData_))
     co_return std::nullopt;
   co_return IUserDataAccess::Unless::ChangedSinceSeen;
 }
@@ -323,7 +323,7 @@ bool WorldBoundDataSaver::HasPurchases(const std::string& field, const JsonNode&
     std::ignore = fromJson(other, JsonNode::parse(save.text()));
   } catch (const JsonError&) {  // which has been told
   }
-  return !PurchasesMissingIn(*_persistentUniverseStateData, other).empty();
+  return !PurchasesMissingIn(*persistentUniverseStateData_, other).empty();
 }
 
 void WorldBoundDataSaver::ReadProgress(const std::string& field, const JsonNode& save,
@@ -331,15 +331,15 @@ void WorldBoundDataSaver::ReadProgress(const std::string& field, const JsonNode&
   try {
     data::ReadProgress(save.text(), progress);
   } catch (const JsonError& failure) {
-    _logger.W("The cloud's save of " + field + " is damaged: " + failure.what());
+    logger_.W("The cloud's save of " + field + " is damaged: " + failure.what());
   }
 }
 
 void WorldBoundDataSaver::YieldTo(const std::string& field) {
-  _logger.W("The cloud's save of " + field + " got further, or has purchases. The game begins anew with it.");
+  logger_.W("The cloud's save of " + field + " got further, or has purchases. The game begins anew with it.");
   if (!sessionReloader_) return;
   sessionReloader_->ReloadSession().forget();
-  _userDataAccess.BePatient();  // or it would begin without it once more
+  userDataAccess_.BePatient();  // or it would begin without it once more
 }
 
 Task<bool> WorldBoundDataSaver::SaveDataToRemoteAfterFacebookConnection(const PersistentStateData& stateData,
@@ -348,29 +348,29 @@ Task<bool> WorldBoundDataSaver::SaveDataToRemoteAfterFacebookConnection(const Pe
   IPersistentData progress;  // the state need not outlast the wait
   progress.progressionCounter = stateData.progressionCounter;
   progress.stateTimeStamp = stateData.stateTimeStamp;
-  if (!_isOwnedByUser || !co_await MayReplaceField(worldIdentifier, progress) || !_isOwnedByUser) co_return false;
-  _logger.I("Data was requested to be saved to server.");
-  co_return co_await _userDataAccess.UpdateField(std::move(worldIdentifier), std::move(text));
+  if (!isOwnedByUser_ || !co_await MayReplaceField(worldIdentifier, progress) || !isOwnedByUser_) co_return false;
+  logger_.I("Data was requested to be saved to server.");
+  co_return co_await userDataAccess_.UpdateField(std::move(worldIdentifier), std::move(text));
 }
 
 // Nowhere any more
 
 void WorldBoundDataSaver::RemoveUserDataAndLock() {
   RemoveUserData();
-  _isLocked = true;
+  isLocked_ = true;
 }
 void WorldBoundDataSaver::RemoveUserData() {
   RemoveServerData();
   RemoveLocalData();
 }
 void WorldBoundDataSaver::RemoveServerData() {
-  _userDataAccess.RemoveFields({DataFileName::UNIVERSE_KEY, _worldSessionIdentifier.worldIdentifier}).forget();
+  userDataAccess_.RemoveFields({DataFileName::UNIVERSE_KEY, worldSessionIdentifier_.worldIdentifier}).forget();
 }
 void WorldBoundDataSaver::RemoveLocalData() {
   if (userDataHolder_) userDataHolder_->OffloadUserData();
-  _overrideCts.cancel();  // what waits to be written would bring it back
-  _overrideCts = CancelSource();
-  _localStateWriteWrapper->RemoveTargetFile();
+  overrideCts_.cancel();  // what waits to be written would bring it back
+  overrideCts_ = CancelSource();
+  localStateWriteWrapper_->RemoveTargetFile();
 }
 
 }  // namespace ladle::inline data

@@ -41,15 +41,15 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
             zeph::SessionReloader* sessionReloader, IUserDataHolder* userDataHolder));
   ~WorldBoundDataSaver();
 
-  void Lock() override { _isLocked = true; }
-  void LockLocal() override { _isLocalLocked = true; }
-  void Unlock() override { _isLocked = false; }
-  void UnlockLocal() override { _isLocalLocked = false; }
+  void Lock() override { isLocked_ = true; }
+  void LockLocal() override { isLocalLocked_ = true; }
+  void Unlock() override { isLocked_ = false; }
+  void UnlockLocal() override { isLocalLocked_ = false; }
 
   Task<> AsyncSaveData(SaveOptions options) override;
   Task<bool> SaveDataToLocal(LocalSaveOptions options) override;
   Task<bool> QueueSaveDataToServer(ServerSaveOptions options) override;
-  void SetLockSaveTimeStamp(bool locked) override { _isSaveTimeStampLocked = locked; }
+  void SetLockSaveTimeStamp(bool locked) override { isSaveTimeStampLocked_ = locked; }
   void SaveTimeStamp() override;
 
   Task<bool> SaveDataToLocalAfterFacebookConnection(const PersistentStateData& stateData,
@@ -89,27 +89,27 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
   void YieldTo(const std::string& field);
   SavePaths PathsOf(const std::string& field) const;
 
-  const WorldSessionIdentifier _worldSessionIdentifier;
-  const std::shared_ptr<PersistentStateData> _persistentStateData;
-  const std::shared_ptr<PersistentUniverseStateData> _persistentUniverseStateData;
+  const WorldSessionIdentifier worldSessionIdentifier_;
+  const std::shared_ptr<PersistentStateData> persistentStateData_;
+  const std::shared_ptr<PersistentUniverseStateData> persistentUniverseStateData_;
   LocalDataHandlers& localDataHandlers_;
-  IUserDataAccess& _userDataAccess;
-  zeph::IZephIDManager& _zephIdManager;
-  zeph::IAuthenticationManager& _authenticationManager;
+  IUserDataAccess& userDataAccess_;
+  zeph::IZephIDManager& zephIdManager_;
+  zeph::IAuthenticationManager& authenticationManager_;
   const Device& device_;
   const Clock& clock_;
-  zeph::IZephLogger& _logger;
+  zeph::IZephLogger& logger_;
   SavesUnderWay& savesUnderWay_;
   SaveTrouble& trouble_;
   zeph::SessionReloader* sessionReloader_;
   IUserDataHolder* userDataHolder_;
 
-  Owned<LocalStateWriteWrapper> _localStateWriteWrapper;
-  CancelSource _overrideCts;
+  Owned<LocalStateWriteWrapper> localStateWriteWrapper_;
+  CancelSource overrideCts_;
   ServerQueue serverQueue_;
   JsonNode changesElsewhere_;  // fields of the cloud's document that other devices have written, when last asked
-  int _deviceAmount = 0;       // that share the player's document; 0 until they were counted
-  bool _isOwnedByUser = false, _isLocked = false, _isLocalLocked = false, _isSaveTimeStampLocked = false;
+  int deviceAmount_ = 0;       // that share the player's document; 0 until they were counted
+  bool isOwnedByUser_ = false, isLocked_ = false, isLocalLocked_ = false, isSaveTimeStampLocked_ = false;
   bool runningTaskQueue = false, isWaitingForDisk_ = false;
   Subscription authState_;
 };

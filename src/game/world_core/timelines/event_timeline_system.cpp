@@ -31,11 +31,11 @@ static std::string newIdentifier(Random& random) {
 }
 
 TimelineSystem::TimelineSystem(const Clock& clock, Random& random, zeph::IZephLogger& logger, CrashReporter* crashes)
-    : clock_(clock), random_(random), _logger(logger), crashes_(crashes) {}
+    : clock_(clock), random_(random), logger_(logger), crashes_(crashes) {}
 
 void TimelineSystem::Dispose() {
   events_.clear();
-  _cts.cancel();
+  cts_.cancel();
 }
 
 std::shared_ptr<ITimelineEvent> TimelineSystem::TryGetTimelineEvent(const std::string& identifier) const {
@@ -62,7 +62,7 @@ void TimelineSystem::AddEvent(Utc invocationTime, std::function<void()> action, 
 void TimelineSystem::AddEvent(std::vector<std::shared_ptr<ITimelineEvent>> events) {
   for (auto& event : events) {
     if (TryGetTimelineEvent(event->GetIdentifier())) {
-      _logger.W("TimelineSystem: Attempted to add event with key " + event->GetIdentifier() +
+      logger_.W("TimelineSystem: Attempted to add event with key " + event->GetIdentifier() +
                 ". This key has already been added before, so it will be ignored.");
       continue;
     }
@@ -90,10 +90,10 @@ std::shared_ptr<ITimelineEvent> TimelineSystem::Earliest() const {
 }
 
 void TimelineSystem::PlanNext() {
-  if (_midEventCall) return;  // it is planned after that
-  _cts.cancel();
-  _cts = {};
-  WaitForNext(_cts.token()).forget();
+  if (midEventCall_) return;  // it is planned after that
+  cts_.cancel();
+  cts_ = {};
+  WaitForNext(cts_.token()).forget();
 }
 
 Task<> TimelineSystem::WaitForNext(CancelToken token) {
@@ -105,15 +105,15 @@ Task<> TimelineSystem::WaitForNext(CancelToken token) {
 }
 
 void TimelineSystem::Run(const std::shared_ptr<ITimelineEvent>& event) {
-  _midEventCall = true;
+  midEventCall_ = true;
   try {
     event->OnTimelineEvent();
   } catch (...) {
-    _logger.W("TimelineSystem: An error occured during event execution. {0}",
+    logger_.W("TimelineSystem: An error occured during event execution. {0}",
               {console::describe(std::current_exception())});
   }
   std::erase(events_, event);
-  _midEventCall = false;
+  midEventCall_ = false;
 }
 
 // Moving

@@ -12,25 +12,25 @@ namespace ladle::world::TimelineEventSystem {
 class TimelineEvent final : public ITimelineEvent {
  public:
   TimelineEvent(std::string identifier, Utc requestTime, Utc invocationTime, std::function<void()> callback)
-      : _identifier(std::move(identifier)),
-        _requestTime(requestTime),
-        _invocationTime(invocationTime),
-        _callback(std::move(callback)) {}
+      : identifier_(std::move(identifier)),
+        requestTime_(requestTime),
+        invocationTime_(invocationTime),
+        callback_(std::move(callback)) {}
 
-  const std::string& GetIdentifier() const override { return _identifier; }
-  Utc GetRequestTime() const override { return _requestTime; }
-  Utc GetInvocationTime() const override { return _invocationTime; }
+  const std::string& GetIdentifier() const override { return identifier_; }
+  Utc GetRequestTime() const override { return requestTime_; }
+  Utc GetInvocationTime() const override { return invocationTime_; }
   void OnTimelineEvent() override {
-    if (_callback) _callback();
+    if (callback_) callback_();
   }
-  void SetInvocationTime(Utc newInvocationTime) override { _invocationTime = newInvocationTime; }
-  const std::vector<TimerStopPurpose>& StopPurposes() const override { return _stopPurposes; }
+  void SetInvocationTime(Utc newInvocationTime) override { invocationTime_ = newInvocationTime; }
+  const std::vector<TimerStopPurpose>& StopPurposes() const override { return stopPurposes_; }
 
  private:
-  std::string _identifier;
-  Utc _requestTime, _invocationTime;
-  std::function<void()> _callback;
-  std::vector<TimerStopPurpose> _stopPurposes{TimerStopPurpose::Nonstop};
+  std::string identifier_;
+  Utc requestTime_, invocationTime_;
+  std::function<void()> callback_;
+  std::vector<TimerStopPurpose> stopPurposes_{TimerStopPurpose::Nonstop};
 };
 
 /// Waits for the earliest event and for nothing else. No two events share a moment: if two would, the one that was
@@ -65,12 +65,12 @@ class TimelineSystem final : public ITimelineSystem,
 
   const Clock& clock_;
   Random& random_;
-  zeph::IZephLogger& _logger;
+  zeph::IZephLogger& logger_;
   CrashReporter* crashes_;
   std::vector<std::shared_ptr<ITimelineEvent>> events_;  // in the order in which they came
   Event<const std::string&, int> invocationTimeChanged_;
-  CancelSource _cts;
-  bool _midEventCall = false;
+  CancelSource cts_;
+  bool midEventCall_ = false;
 };
 
 }  // namespace ladle::world::TimelineEventSystem
