@@ -40,24 +40,6 @@ std::uint32_t Colour::packed() const {
   return byteOf(r) | byteOf(g) << 8 | byteOf(b) << 16 | byteOf(a) << 24;
 }
 
-Hsv toHsv(const Colour& colour) {
-  auto [r, g, b, a] = colour;
-  float value = std::max({r, g, b}), span = value - std::min({r, g, b});
-  if (span <= 0) return {0, 0, value, a};
-  float sixths = value == r ? (g - b) / span : value == g ? 2 + (b - r) / span : 4 + (r - g) / span;
-  return {(sixths < 0 ? sixths + 6 : sixths) / 6, span / value, value, a};
-}
-
-Colour fromHsv(const Hsv& hsv) {
-  // Each part is full over a third of the circle, gone over another, and runs evenly between.
-  auto part = [&](float turn) {
-    float sixths = (hsv.hue + turn - std::floor(hsv.hue + turn)) * 6;
-    float fullness = std::clamp(std::abs(sixths - 3) - 1, 0.f, 1.f);
-    return hsv.value * (1 - hsv.saturation * (1 - fullness));
-  };
-  return {part(0), part(2 / 3.f), part(1 / 3.f), hsv.alpha};
-}
-
 Colour mix(const Colour& from, const Colour& to, float share) {
   auto part = [share](float a, float b) { return a + (b - a) * share; };
   return {part(from.r, to.r), part(from.g, to.g), part(from.b, to.b), part(from.a, to.a)};

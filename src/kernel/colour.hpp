@@ -22,15 +22,6 @@ struct Colour {
   friend bool operator==(const Colour&, const Colour&) = default;
 };
 
-/// The same colour by hue (0 to 1, round the circle from red), saturation and value (the brightest part).
-struct Hsv {
-  float hue = 0, saturation = 0, value = 0, alpha = 1;
-};
-
-Hsv toHsv(const Colour& colour);
-/// Any hue is taken: 1.25 is 0.25.
-Colour fromHsv(const Hsv& hsv);
-
 /// From `from` (0) to `to` (1).
 Colour mix(const Colour& from, const Colour& to, float share);
 

@@ -21,23 +21,4 @@ Task<> whenAll(const Lifetime&, std::vector<Task<>> tasks) {
   if (first) std::rethrow_exception(first);
 }
 
-namespace {
-
-Task<> announce(const Lifetime&, Task<> task, std::size_t index, Completion<std::size_t> first) {
-  try {
-    co_await std::move(task);
-    first.set(index);
-  } catch (...) {  // thrown again where the first is awaited
-    first.fail(std::current_exception());
-  }
-}
-
-}  // namespace
-
-Task<std::size_t> whenAny(const Lifetime& owner, std::vector<Task<>> tasks) {
-  Completion<std::size_t> first;
-  for (std::size_t i = 0; i < tasks.size(); ++i) announce(owner, std::move(tasks[i]), i, first).forget();
-  co_return co_await first;
-}
-
 }  // namespace ladle

@@ -98,7 +98,5 @@ class Completion {
 
 /// Ends when all have ended; then the first failure among them is thrown. The owner is whoever awaits it.
 Task<> whenAll(const Lifetime& owner, std::vector<Task<>> tasks);
-/// Ends with the first that ends, and answers which; the others run on.
-Task<std::size_t> whenAny(const Lifetime& owner, std::vector<Task<>> tasks);
 
 }  // namespace ladle

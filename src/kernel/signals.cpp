@@ -24,18 +24,12 @@ struct SignalBus::State {
   std::shared_ptr<State> parent;
   std::unordered_map<const TypeKey*, Channel> channels;  // nodes stay where they are
   Event<const AnySignal&> observers;
-  std::vector<Subscription> kept;
-  std::size_t keptRoom = 16;  // how many are kept before the ended ones are swept out
 
-  Channel* find(const TypeKey& type) {
+  Channel& channel(const TypeKey& type) {
     for (State* at = this; at; at = at->parent.get()) {
       auto found = at->channels.find(&type);
-      if (found != at->channels.end()) return &found->second;
+      if (found != at->channels.end()) return found->second;
     }
-    return nullptr;
-  }
-  Channel& channel(const TypeKey& type) {
-    if (Channel* channel = find(type)) return *channel;
     throw std::logic_error("the signal " + std::string(type.name) + " is declared neither on this bus nor above it");
   }
   Channel& channel(std::string_view name) {
@@ -63,15 +57,6 @@ std::string AnySignal::json() const {
 
 SignalBus::SignalBus(SignalBus* parent) : state_(std::make_shared<State>()) {
   if (parent) state_->parent = parent->state_;
-}
-
-SignalBus::~SignalBus() {
-  clear();
-}
-
-void SignalBus::clear() {
-  auto ending = std::exchange(state_->kept, {});
-  ending.clear();
 }
 
 void SignalBus::declare(const detail::SignalKind& kind, Audience audience) {
@@ -109,20 +94,6 @@ void SignalBus::fire(std::string_view name, std::string_view fields) {
 
 detail::Listeners& SignalBus::listeners(const TypeKey& type) {
   return state_->channel(type).listeners;
-}
-
-detail::Listeners* SignalBus::find(const TypeKey& type) const {
-  Channel* channel = state_->find(type);
-  return channel ? &channel->listeners : nullptr;
-}
-
-void SignalBus::keep(Subscription subscription) {
-  auto& kept = state_->kept;
-  if (kept.size() >= state_->keptRoom) {
-    std::erase_if(kept, [](const Subscription& old) { return !old.isActive(); });
-    state_->keptRoom = 2 * kept.size() + 16;
-  }
-  kept.push_back(std::move(subscription));
 }
 
 Subscription SignalBus::on(std::string_view name, std::function<void(const AnySignal&)> listener) {

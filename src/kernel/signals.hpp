@@ -114,7 +114,6 @@ enum class Audience { Expected, Optional };
 class SignalBus {
  public:
   explicit SignalBus(SignalBus* parent = nullptr);
-  ~SignalBus();
   SignalBus(const SignalBus&) = delete;
   SignalBus& operator=(const SignalBus&) = delete;
 
@@ -149,38 +148,18 @@ class SignalBus {
         listener();
     });
   }
-  /// Calls a method, with or without the record, until it is unsubscribed by naming it again or the bus ends.
-  template <class Signal, class T, class Method>
-  void subscribe(T* object, Method method) {
-    keep(listeners(typeKey<Signal>).add(MethodKey(object, method), [object, method](const void* signal) {
-      if constexpr (requires { (object->*method)(*static_cast<const Signal*>(signal)); })
-        (object->*method)(*static_cast<const Signal*>(signal));
-      else
-        (object->*method)();
-    }));
-  }
-  /// Harmless when it is not subscribed.
-  template <class Signal, class T, class Method>
-  void unsubscribe(T* object, Method method) {
-    if (auto* from = find(typeKey<Signal>)) from->remove(MethodKey(object, method));
-  }
-
   /// Listens to a signal named by its full text name.
   Subscription on(std::string_view name, std::function<void(const AnySignal&)> listener);
   /// Sees every signal that is fired here or on a bus below, before its listeners do.
   Subscription observe(std::function<void(const AnySignal&)> observer);
 
  private:
-  friend class Container;
   struct State;
   enum class Reach { Type, Markers };
 
-  void clear();  // ends what subscribe() keeps
   void declare(const detail::SignalKind& kind, Audience audience);
   void fire(const detail::SignalKind& kind, const void* signal, Reach reach);
   detail::Listeners& listeners(const TypeKey& type);
-  detail::Listeners* find(const TypeKey& type) const;
-  void keep(Subscription subscription);
 
   std::shared_ptr<State> state_;
 };

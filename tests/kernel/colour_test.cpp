@@ -16,18 +16,6 @@ TEST(Colour, TextGoesBothWays) {
     EXPECT_THROW(Colour::parse(bad), std::invalid_argument) << bad;
 }
 
-TEST(Colour, HueSaturationAndValueGoBothWays) {
-  auto hue = [](const char* text) { return toHsv(Colour::parse(text)).hue * 360; };
-  EXPECT_NEAR(hue("#FF0000"), 0, 0.01);
-  EXPECT_NEAR(hue("#FFFF00"), 60, 0.01);
-  EXPECT_NEAR(hue("#00FF00"), 120, 0.01);
-  EXPECT_NEAR(hue("#0000FF"), 240, 0.01);
-  EXPECT_NEAR(hue("#FF00FF"), 300, 0.01);
-  for (const char* text : {"#4A2B3F", "#ECB87D80", "#000000", "#FFFFFF", "#4FB8AB", "#F45D50"})
-    EXPECT_EQ(fromHsv(toHsv(Colour::parse(text))).text(), text);
-  EXPECT_EQ(fromHsv({-0.5f, 1, 1, 1}).text(), "#00FFFF");
-}
-
 TEST(Colour, PacksBytesInMemoryOrder) {
   EXPECT_EQ((Colour{2, 0, 1, 0}.packed()), 0x00FF00FFu);
 }

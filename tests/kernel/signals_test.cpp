@@ -9,7 +9,6 @@
 
 #include "kernel/class.hpp"
 #include "kernel/console.hpp"
-#include "kernel/next_signal.hpp"
 #include "kernel/value.hpp"
 
 using namespace ladle;
@@ -61,27 +60,20 @@ TEST_F(Signals, ReachTheirTypeAndOnlyWhenFiredAbstractlyTheirMarkers) {
 }
 
 TEST_F(Signals, ListenersComeLeaveFireAndThrowDuringADelivery) {
-  struct Listener {
-    SignalBus& bus;
-    std::string& heard;
-    void onLevelUp(const LevelUpEvent& event) {
-      heard += "a" + std::to_string(event.level);
-      bus.unsubscribe<LevelUpEvent>(this, &Listener::onLevelUp);
-      if (event.level == 1) bus.fire(LevelUpEvent{2});
-      bus.subscribe<LevelUpEvent>(this, &Listener::late);
-    }
-    void late() { heard += "late"; }
-  };
   SignalBus bus;
   bus.declare<LevelUpEvent>();
-  Listener listener{bus, heard};
-  bus.subscribe<LevelUpEvent>(&listener, &Listener::onLevelUp);
+  Subscription first, late;
+  first = bus.on<LevelUpEvent>([&](const LevelUpEvent& event) {
+    heard += "a" + std::to_string(event.level);
+    first.end();
+    bus.fire(LevelUpEvent{2});
+    late = bus.on<LevelUpEvent>([&] { heard += "late"; });
+  });
   auto thrower = bus.on<LevelUpEvent>([] { throw std::runtime_error("broke"); });
   auto last = bus.on<LevelUpEvent>([&](const LevelUpEvent& event) { heard += "b" + std::to_string(event.level); });
   bus.fire(LevelUpEvent{1});
   EXPECT_EQ(heard, "a1b2b1");
   EXPECT_EQ(logged, "while telling a listener: brokewhile telling a listener: broke");
-  bus.unsubscribe<LevelUpEvent>(&listener, &Listener::onLevelUp);  // it has left already
   bus.fire(LevelUpEvent{3});
   EXPECT_EQ(heard, "a1b2b1b3late");
 }
@@ -100,15 +92,6 @@ TEST_F(Signals, WorldsShareTheUniverseButDoNotHearEachOther) {
   france->fire(LevelUpEvent{});
   EXPECT_EQ(heard, ".F*!");
   EXPECT_THROW(universe.fire(ProductPurchasedEvent{}), std::logic_error);
-
-  struct Forgetful {
-    int count = 0;
-    void onLevelUp() { ++count; }
-  } forgetful;
-  japan->subscribe<LevelUpEvent>(&forgetful, &Forgetful::onLevelUp);
-  japan.reset();
-  universe.fire(LevelUpEvent{});
-  EXPECT_EQ(forgetful.count, 0) << "what was subscribed through a bus ends with it";
 }
 
 TEST_F(Signals, CanBeHeardAndReadByName) {
@@ -138,20 +121,6 @@ TEST_F(Signals, CanBeFiredByName) {
   EXPECT_THROW(world.fire(classOf<LevelUpEvent>().fullName, "{}"), std::invalid_argument) << "is not described";
   EXPECT_THROW(world.fire("MoonEvent", "{}"), std::logic_error);
   EXPECT_EQ(heard, "soup3 0 ");
-}
-
-TEST_F(Signals, CanBeAwaited) {
-  struct Waiter : Lifetime {
-    Task<> wait(SignalBus& bus, std::string& heard) {
-      for (int i = 0; i < 2; ++i) heard += std::to_string((co_await nextSignal<LevelUpEvent>(bus)).level);
-    }
-  };
-  SignalBus bus;
-  bus.declare<LevelUpEvent>();
-  auto waiter = makeOwned<Waiter>();
-  auto waiting = waiter->wait(bus, heard);
-  for (int level : {4, 5, 6}) bus.fire(LevelUpEvent{level});
-  EXPECT_EQ(heard, "45");
 }
 
 TEST_F(Signals, AnUnheardSignalIsMentionedOnceUnlessThatIsOptional) {

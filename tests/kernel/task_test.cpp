@@ -316,7 +316,6 @@ TEST_F(Tasks, CompletionsWakeAllInOrder) {
   struct Sleeper : Worker {
     using Worker::Worker;
     Task<> sleep(Completion<int> bell, std::string id) { *told += id + std::to_string(co_await bell); }
-    Task<> first() { *told += std::to_string(co_await whenAny(*this, tasks())); }
     Task<> all() {
       co_await whenAll(*this, tasks());
       *told += "all";
@@ -337,12 +336,11 @@ TEST_F(Tasks, CompletionsWakeAllInOrder) {
   sleeper->sleep(bell, "c").forget();
   EXPECT_EQ(told, "a7b7c7");
   told.clear();
-  sleeper->first().forget();
   sleeper->all().forget();
   frames(2);
-  EXPECT_EQ(told, "1");
+  EXPECT_EQ(told, "");
   loop.frame();
-  EXPECT_EQ(told, "1all");
+  EXPECT_EQ(told, "all");
 }
 
 TEST_F(Tasks, WorkOnOtherThreadsComesBackInAnUpdate) {

@@ -58,9 +58,6 @@ void Signal::scale(float factor) {
   for (float& sample : right) sample *= factor;
 }
 
-double toDecibels(double factor) {
-  return 20 * std::log10(std::max(factor, 1e-10));
-}
 double toFactor(double decibels) {
   return std::pow(10, decibels / 20);
 }

@@ -13,7 +13,6 @@ struct Signal {
   void scale(float factor);
 };
 
-double toDecibels(double factor);
 double toFactor(double decibels);
 
 /// The largest sample, as a factor.

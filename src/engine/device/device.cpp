@@ -19,7 +19,6 @@ namespace ladle {
 namespace fs = std::filesystem;
 namespace {
 
-constexpr float usualDpi = 160;
 constexpr std::int64_t roomForSaves = 8 << 20;
 
 bool isOpenable(std::string_view address) {
@@ -75,11 +74,6 @@ bool Device::hasRoomFor(std::int64_t bytes) const {
   return unknown || std::int64_t(room.available) - roomForSaves >= bytes;
 }
 
-float Device::screenDpi() const {
-  float dpi = screenDpi_ > 0 ? screenDpi_ : measuredDpi();
-  return dpi > 0 ? dpi : usualDpi;
-}
-
 bool Device::open(std::string_view address) {
   if (!isOpenable(address)) {
     console::warn("this is no address of a page or mail, so it is not opened: " + std::string(address));
@@ -132,11 +126,6 @@ bool SystemDevice::launch(const std::string& address) {
   if (SDL_OpenURL(address.c_str()) == 0) return true;  // starts a program, without a shell
   console::warn(std::string("no program opens the address: ") + SDL_GetError());
   return false;
-}
-
-float SystemDevice::measuredDpi() const {
-  float dpi = 0;
-  return SDL_WasInit(SDL_INIT_VIDEO) && SDL_GetDisplayDPI(0, &dpi, nullptr, nullptr) == 0 ? dpi : 0;
 }
 
 bool HeadlessDevice::launch(const std::string& address) {

@@ -38,8 +38,6 @@ class Device {
   /// A setting, never measured: all that the game reaches runs on the device itself.
   Reachability reachability() const { return reachability_; }
   bool isOnline() const { return reachability_ != Reachability::None; }
-  /// Never 0, also where nobody knows it.
-  float screenDpi() const;
   bool hasHaptics() const { return hasHaptics_; }
 
   void setId(std::string id) { id_ = std::move(id); }
@@ -50,7 +48,6 @@ class Device {
   void setStorePage(std::string address) { storePage_ = std::move(address); }
   void setDataFolder(std::string folder) { dataFolder_ = std::move(folder); }
   void setReachability(Reachability reachability) { reachability_ = reachability; }
-  void setScreenDpi(float dpi) { screenDpi_ = dpi; }
   void setFreeRoom(std::int64_t bytes) { freeRoom_ = bytes; }
   void setHasHaptics(bool hasHaptics) { hasHaptics_ = hasHaptics; }
 
@@ -72,14 +69,12 @@ class Device {
  private:
   /// Only gets addresses of plain ASCII without blanks.
   virtual bool launch(const std::string& address) = 0;
-  virtual float measuredDpi() const { return 0; }
 
   std::string id_, model_ = "Desktop", locale_ = "en", appVersion_ = "1.0001", dataFolder_ = ".",
                    storePage_ = "https://copper-ladle.example/store";
   Platform platform_ = Platform::Linux;
   Reachability reachability_ = Reachability::Wifi;
   Sleep sleep_ = Sleep::Allowed;
-  float screenDpi_ = 0;         // 0: as measured
   std::int64_t freeRoom_ = -1;  // on the disk; -1: as measured
   int frameRate_ = 60;
   bool hasHaptics_ = false;
@@ -100,7 +95,6 @@ class SystemDevice final : public Device {
 
  private:
   bool launch(const std::string& address) override;
-  float measuredDpi() const override;
 };
 
 /// Stands in where there is no player: nothing leaves it, and it remembers what it was asked to do.

@@ -18,10 +18,7 @@ Tween change(Object& object, glm::vec3 (*get)(const Object&), void (*set)(Object
   auto from = std::make_shared<glm::vec3>();
   return object.scene().part<Tweens>().run(
       object, seconds, [=, &object](float t) { set(object, *from + (to - *from) * t); },
-      [=, &object] {
-        *from = get(object);
-        return double(glm::distance(*from, to));
-      });
+      [=, &object] { *from = get(object); });
 }
 
 glm::vec3 localPosition(const Object& object) {
@@ -35,12 +32,6 @@ glm::vec3 localScale(const Object& object) {
 }
 void setLocalScale(Object& object, const glm::vec3& value) {
   object.setLocalScale(value);
-}
-glm::vec3 localEuler(const Object& object) {
-  return toEuler(object.localRotation());
-}
-void setLocalEuler(Object& object, const glm::vec3& value) {
-  object.setLocalEuler(value);
 }
 
 /// Back and forth in ever smaller swings, each softly turned.
@@ -62,10 +53,7 @@ Tween around(Object& object, glm::vec3 (*get)(const Object&), void (*set)(Object
   auto rest = std::make_shared<glm::vec3>();
   auto tween = object.scene().part<Tweens>().run(
       object, seconds, [=, &object](float t) { set(object, *rest + offset(t)); },
-      [=, &object] {
-        *rest = get(object);
-        return 1.0;
-      });
+      [=, &object] { *rest = get(object); });
   return tween.ease(Ease::Linear);
 }
 
@@ -93,10 +81,7 @@ Tween jumpLocalTo(Object& object, const glm::vec3& position, float height, int j
         place.y += 4 * height * within * (1 - within);
         object.setLocalPosition(place);
       },
-      [=, &object] {
-        *from = object.localPosition();
-        return double(glm::distance(*from, position));
-      });
+      [=, &object] { *from = object.localPosition(); });
   return tween.ease(Ease::Linear);
 }
 
@@ -105,32 +90,11 @@ Tween turnLocalTo(Object& object, const glm::vec3& degrees, double seconds) {
   glm::quat to = fromEuler(degrees);
   return object.scene().part<Tweens>().run(
       object, seconds, [=, &object](float t) { object.setLocalRotation(glm::slerp(*from, to, t)); },
-      [=, &object] {
-        *from = object.localRotation();
-        return double(glm::degrees(2 * std::acos(std::min(1.f, std::abs(glm::dot(*from, to))))));
-      });
+      [=, &object] { *from = object.localRotation(); });
 }
 
-Tween turnLocalBy(Object& object, const glm::vec3& degrees, double seconds) {
-  auto from = std::make_shared<glm::quat>();
-  return object.scene().part<Tweens>().run(
-      object, seconds, [=, &object](float t) { object.setLocalRotation(*from * fromEuler(degrees * t)); },
-      [=, &object] {
-        *from = object.localRotation();
-        return double(glm::length(degrees));
-      });
-}
-
-Tween punchPosition(Object& object, const glm::vec3& by, double seconds, Punch punch) {
-  return around(object, localPosition, setLocalPosition, seconds,
-                [=](float t) { return by * swing(t, seconds, punch); });
-}
 Tween punchScale(Object& object, const glm::vec3& by, double seconds, Punch punch) {
   return around(object, localScale, setLocalScale, seconds, [=](float t) { return by * swing(t, seconds, punch); });
-}
-Tween punchRotation(Object& object, const glm::vec3& degrees, double seconds, Punch punch) {
-  return around(object, localEuler, setLocalEuler, seconds,
-                [=](float t) { return degrees * swing(t, seconds, punch); });
 }
 
 Tween shakePosition(Object& object, const glm::vec3& strength, double seconds, int vibrato, FadeOut fadeOut) {
@@ -149,8 +113,7 @@ Tween shakePosition(Object& object, const glm::vec3& strength, double seconds, i
 }
 
 Tween tweenValue(const Component& owner, float from, float to, double seconds, std::function<void(float)> set) {
-  return owner.scene().part<Tweens>().run(
-      owner, seconds, [=](float t) { set(from + (to - from) * t); }, [=] { return double(std::abs(to - from)); });
+  return owner.scene().part<Tweens>().run(owner, seconds, [=](float t) { set(from + (to - from) * t); });
 }
 
 }  // namespace ladle

@@ -15,8 +15,6 @@ Tween moveLocalTo(Object& object, const glm::vec3& position, double seconds);
 Tween jumpLocalTo(Object& object, const glm::vec3& position, float height, int jumps, double seconds);
 /// The shortest way to these Euler degrees.
 Tween turnLocalTo(Object& object, const glm::vec3& degrees, double seconds);
-/// As many degrees as given, also beyond a full turn.
-Tween turnLocalBy(Object& object, const glm::vec3& degrees, double seconds);
 Tween scaleTo(Object& object, const glm::vec3& scale, double seconds);
 
 /// Knocked in a direction, swings back to where it was. Elasticity 0 to 1 is how far it swings to the other side.
@@ -24,9 +22,7 @@ struct Punch {
   int vibrato = 10;
   float elasticity = 1;
 };
-Tween punchPosition(Object& object, const glm::vec3& by, double seconds, Punch punch = {});
 Tween punchScale(Object& object, const glm::vec3& by, double seconds, Punch punch = {});
-Tween punchRotation(Object& object, const glm::vec3& degrees, double seconds, Punch punch = {});
 
 enum class FadeOut { No, Yes };
 Tween shakePosition(Object& object, const glm::vec3& strength, double seconds, int vibrato = 10,

@@ -21,7 +21,7 @@ struct Tween::State {
 
   Ref<const Lifetime> target;
   const Lifetime* owner = nullptr;  // tells targets apart, also when the target is ending
-  std::function<double()> begin;
+  std::function<void()> begin;
   std::function<void(float)> step;
   std::vector<Child> children;  // of a sequence, in order of their beginning
   Easing easing;
@@ -29,7 +29,7 @@ struct Tween::State {
   int rounds = 1;
   Repeat repeat = Repeat::Restart;
   long born = 0;
-  bool isSpeed = false, isRealTime = false, isLate = false;
+  bool isRealTime = false, isLate = false;
   bool hasBegun = false, isPaused = false, isOver = false, isPart = false;
   int round = 0;
   double childTime = 0;
@@ -41,9 +41,7 @@ struct Tween::State {
   }
 
   void start() {
-    if (std::exchange(hasBegun, true)) return;
-    double way = begin ? begin() : 1;
-    if (isSpeed) duration = duration > 0 ? way / duration : 0;
+    if (!std::exchange(hasBegun, true) && begin) begin();
   }
 
   void seek(double to) {
@@ -141,10 +139,6 @@ Tween& Tween::loops(int count, Repeat repeat) {
   state_->repeat = repeat;
   return *this;
 }
-Tween& Tween::speedBased() {
-  if (state_) state_->isSpeed = true;
-  return *this;
-}
 Tween& Tween::timeScale(double scale) {
   if (state_) state_->scale = scale;
   return *this;
@@ -155,12 +149,6 @@ Tween& Tween::realTime() {
 }
 Tween& Tween::late() {
   if (state_) state_->isLate = true;
-  return *this;
-}
-Tween& Tween::startNow() {
-  if (!state_) return *this;
-  state_->start();
-  state_->apply(0, 0);
   return *this;
 }
 Tween& Tween::onStep(std::function<void()> callback) {
@@ -258,7 +246,7 @@ Tweens::~Tweens() {
 }
 
 Tween Tweens::run(const Lifetime& target, double seconds, std::function<void(float)> step,
-                  std::function<double()> begin) {
+                  std::function<void()> begin) {
   auto state = std::make_shared<Tween::State>();
   state->target = &target;
   state->owner = &target;
@@ -299,9 +287,6 @@ std::vector<std::shared_ptr<Tween::State>> Tweens::of(const Lifetime& target) co
 }
 void Tweens::killAll(const Lifetime& target) {
   for (auto& tween : of(target)) tween->over(false);
-}
-void Tweens::completeAll(const Lifetime& target) {
-  for (auto& tween : of(target)) tween->complete();
 }
 
 }  // namespace ladle

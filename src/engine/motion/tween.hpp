@@ -30,14 +30,10 @@ class Tween {
   Tween& ease(Easing easing);
   Tween& delay(double seconds);
   Tween& loops(int count, Repeat repeat = Repeat::Restart);
-  /// The given time was a speed: units a second.
-  Tween& speedBased();
   Tween& timeScale(double scale);
   Tween& realTime();
   /// Moves after the components' late update instead of in the tweens' own phase.
   Tween& late();
-  /// Takes the start value at once, not when the delay is over.
-  Tween& startNow();
   Tween& onStep(std::function<void()> callback);
   Tween& onComplete(std::function<void()> callback);
   /// Called last, however the tween ended; not when its target has gone.
@@ -87,13 +83,12 @@ class Tweens {
   explicit Tweens(Scene& scene);
   ~Tweens();
 
-  /// The basis of all others: `begin` is called once, when the start values are to be read, and answers how long the
-  /// way is (asked for when the tween is speed based); then `step` with the eased progress, 0 to 1 and beyond.
+  /// The basis of all others: `begin` is called once, when the start values are to be read; then `step` with the eased
+  /// progress, 0 to 1 and beyond.
   Tween run(const Lifetime& target, double seconds, std::function<void(float)> step,
-            std::function<double()> begin = nullptr);
+            std::function<void()> begin = nullptr);
 
   void killAll(const Lifetime& target);
-  void completeAll(const Lifetime& target);
   std::size_t count() const { return running_.size(); }
 
  private:

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 #include <sstream>
-#include <stdexcept>
 #include <utility>
 
 #include <glm/common.hpp>
@@ -136,36 +135,6 @@ std::string PathGrid::text() const {
     text << '\n';
   }
   return text.str();
-}
-
-void PathGrid::restore(std::string_view text) {
-  std::istringstream lines{std::string(text)};
-  int width = 0, depth = 0;
-  float nodeSize = 0;
-  glm::vec3 centre;
-  std::string word;
-  lines >> width >> word >> depth >> word >> word >> nodeSize >> word >> centre.x >> centre.y >> centre.z;
-  if (!lines || width < 1 || depth < 1 || width > 1000 || depth > 1000 || !(nodeSize > 0)) {
-    throw std::runtime_error("a path grid begins with its size and centre");
-  }
-  std::vector<std::uint16_t> free(std::size_t(width) * depth);
-  for (int z = depth - 1; z >= 0; --z) {
-    std::string row;
-    lines >> row;
-    if (int(row.size()) != width || row.find_first_not_of("#.") != row.npos) {
-      throw std::runtime_error("row " + std::to_string(depth - z) + " of a path grid should be " +
-                               std::to_string(width) + " nodes, each # or .");
-    }
-    for (int x = 0; x < width; ++x) free[z * width + x] = row[x] == '.';
-  }
-  width_ = width;
-  depth_ = depth;
-  nodeSize_ = nodeSize;
-  centre_ = centre;
-  free_ = std::move(free);
-  area_.resize(free_.size());
-  learn();
-  scanned();
 }
 
 // ---- Ground

@@ -2,7 +2,6 @@
 #include <cstdint>
 #include <functional>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include <glm/vec2.hpp>
@@ -29,14 +28,12 @@ class PathGrid {
   /// Looks again at everything, or at what may have changed inside the bounds.
   void scan();
   void scan(const Bounds& changed);
-  /// Scans and restores so far. Before the first there is no ground.
+  /// Scans so far. Before the first there is no ground.
   int version() const { return version_; }
   Event<> scanned;
 
-  /// The grid as a map that people can read too, far rows first: `.` is ground, `#` is not. Reading it back throws
-  /// std::runtime_error, and changes nothing, when it is no such map.
+  /// The grid as a map for people, far rows first: `.` is ground, `#` is not.
   std::string text() const;
-  void restore(std::string_view text);
 
   bool isGround(const glm::vec3& point) const;
   /// The point itself when it is ground, the nearest ground otherwise; itself too when there is none at all.

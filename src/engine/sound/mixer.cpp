@@ -29,10 +29,6 @@ SoundGroup::SoundGroup(std::string name, const SoundGroup* parent, float volume)
   setVolume(volume);
 }
 
-bool SoundGroup::isWithin(const SoundGroup& other) const {
-  return this == &other || (parent_ && parent_->isWithin(other));
-}
-
 void SoundGroup::setVolume(float decibels) {
   volume_ = decibels;
   own_ = toFactor(decibels);
@@ -158,10 +154,6 @@ void Mixer::play(std::shared_ptr<const SoundClip> clip, const Shot& how) {
 
 void Mixer::stopAll() {
   stopIf([](auto&) { return true; });
-}
-
-void Mixer::stopGroup(const SoundGroup& group) {
-  stopIf([&group](const SoundSource& source) { return source.group() && source.group()->isWithin(group); });
 }
 
 void Mixer::stopScene(int id) {

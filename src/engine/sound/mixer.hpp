@@ -25,7 +25,6 @@ class SoundGroup {
 
   const std::string& name() const { return name_; }
   const SoundGroup* parent() const { return parent_; }
-  bool isWithin(const SoundGroup& other) const;
   float volume() const { return volume_; }
   void setVolume(float decibels);
   /// What all the groups above leave of a sound, as a factor.
@@ -82,8 +81,6 @@ class Mixer {
   void play(std::string_view name, const Shot& how = {}) { play(clip(name), how); }
 
   void stopAll();
-  /// With the groups below.
-  void stopGroup(const SoundGroup& group);
   void stopScene(int id);
   /// Its sounds go on unheard.
   void setSceneMuted(int id, bool isMuted);

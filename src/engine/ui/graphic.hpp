@@ -22,7 +22,6 @@ class Graphic : public Component {
 
   /// Whether touches end here rather than at what lies behind. Being transparent does not matter.
   bool catchesTouches() const { return catchesTouches_; }
-  void setCatchesTouches(bool catches) { catchesTouches_ = catches; }
 
  protected:
   DESCRIBED(Graphic);
@@ -61,7 +60,6 @@ class Mask final : public Component {
  public:
   /// Moves the mask's edges inwards: left, bottom, right, top.
   void setInsets(float left, float bottom, float right, float top);
-  void setRadius(float radius) { radius_ = radius; }
   Rect area(const Rectangle& rectangle) const;
   float radius() const { return radius_; }
 

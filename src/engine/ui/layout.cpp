@@ -187,9 +187,6 @@ void Grid::place() {
 void LayoutItem::setIgnored(bool ignored) {
   change(isIgnored_, ignored);
 }
-void LayoutItem::setShare(float share) {
-  change(share_, share);
-}
 
 void Fit::attached() {
   if (Rectangle* rectangle = Rectangle::of(object())) rectangle->setSizer(this);

@@ -113,7 +113,6 @@ class LayoutItem final : public Component {
   void setIgnored(bool ignored);
   /// How much it gets of the length that is shared out; with 0, what its content needs.
   float share() const { return share_; }
-  void setShare(float share);
   void afterRead() { Rectangle::changed(); }
 
  private:

@@ -135,7 +135,6 @@ void Scroller::dragged(const Pointer& pointer) {
 
 void Scroller::dragEnded(const Pointer&) {
   finger_ = -1;
-  dragStopped_();
 }
 
 bool Scroller::wheeled(glm::vec2 by) {

@@ -40,7 +40,6 @@ class Scroller : public Component, public Draggable {
   void setScrollable(bool scrollable) { isScrollable_ = scrollable; }
 
   Event<>& dragStarted() { return dragStarted_; }
-  Event<>& dragStopped() { return dragStopped_; }
   /// Once in every frame in which it moved, whoever moved it.
   Event<>& scrolled() { return scrolled_; }
 
@@ -71,7 +70,7 @@ class Scroller : public Component, public Draggable {
   glm::vec2 velocity_{0};  // of the offset, a second
   glm::vec2 last_{0};      // the offset in the last frame
   Tween scrolling_;
-  Event<> dragStarted_, dragStopped_, scrolled_;
+  Event<> dragStarted_, scrolled_;
 };
 
 /// Scrolls an object below it: the first child, unless the data names another.

@@ -34,7 +34,6 @@ class LocalizationUtils final : public Lifetime, public IDisposable {
   const Locale& GetCurrentLocale() const { return tables_.locale(); }
   /// Once the tables are ready; none if this is disposed before.
   Task<std::optional<Locale>> GetCurrentLocaleAsync();
-  const std::vector<Locale>& GetAvailableLocales() const { return tables_.locales(); }
   /// Throws where the game does not speak it, like all that takes an identifier.
   const Locale& GetLocale(std::string_view localeIdentifier) const;
   void SetCurrentLocale(const Locale& locale) { SetCurrentLocale(locale.code); }

@@ -131,8 +131,6 @@ struct Container::State {
   Stage stage = Stage::Installing;
   int underWay = 0;              // calls into objects that come from here
   std::vector<State*> children;  // null where one has gone
-  std::vector<std::unique_ptr<Container>> nested;
-  std::vector<std::function<void(Container&)>> handedDown;
 
   std::vector<std::unique_ptr<Provider>> providers;
   std::unordered_map<std::string_view, std::vector<Provider*>> index;
@@ -391,7 +389,6 @@ void Container::State::dispose() {
       console::report(std::current_exception(), "disposing " + spoken(provider->type));
     }
   }
-  signals.clear();
 }
 
 bool Container::State::isBusy() const {
@@ -431,7 +428,6 @@ Container::Container(Container* parent)
   bindInstance(state_->signals);
   if (!parent) return;
   parent->state_->children.push_back(state_.get());
-  for (auto& bind : std::exchange(parent->state_->handedDown, {})) bind(*this);
 }
 
 Container::~Container() {
@@ -501,9 +497,6 @@ void Container::run(Installer& installer, const TypeKey& type) {
   installer.Install(*this);
   state_->installer = outer;
 }
-void Container::handDown(std::function<void(Container&)> bind) {
-  state_->handedDown.push_back(std::move(bind));
-}
 void Container::start() {
   auto state = state_;  // what starts may end the container
   state->start();
@@ -516,6 +509,7 @@ void* Container::ask(const Need& need) {
 void* Container::makeNow(const Recipe& recipe, void** given) {
   return state_->create(recipe, given);
 }
+
 std::string Container::madeFor() {
   const Making* made = Making::innermost;  // what from() makes
   const Making* asking = made ? made->outer : nullptr;
@@ -547,12 +541,6 @@ void Container::fixedTick() {
   state_->call(&State::fixedTicking, &IFixedTickable::FixedTick);
 }
 
-Container& Container::nest() {
-  auto forOthers = std::exchange(state_->handedDown, {});
-  Container& inner = *state_->nested.emplace_back(std::make_unique<Container>(this));
-  state_->handedDown = std::move(forOthers);
-  return inner;
-}
 void Container::dispose() {
   state_->dispose();
 }

@@ -86,8 +86,6 @@ class Container {
     if constexpr (std::is_base_of_v<Injectable, T>) injectNow(installer);
     run(installer, typeKey<T>);
   }
-  /// Runs on the next container that is made below this one, before its own installers.
-  void handDown(std::function<void(Container&)> bind);
   /// Throws when something cannot be made or initialized, and goes no further. Call it again when more has been bound.
   void start();
 
@@ -118,8 +116,6 @@ class Container {
   void lateTick();
   void fixedTick();
 
-  /// Makes a container inside this one, which ends with it: for things that only a few may see.
-  Container& nest();
   /// Disposes everything ahead of the container's end. It makes nothing any more.
   void dispose();
 

@@ -35,7 +35,6 @@ class LocalStore final : public Lifetime, public Store {
 
   Line& line() { return line_; }
 
-  bool arePricesReady() const override { return arePricesReady_; }
   Subscription whenPricesAreReady(std::function<void()> callback) override;
   std::optional<StorePrice> priceOf(const std::string& productId) const override;
 

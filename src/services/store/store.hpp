@@ -35,7 +35,6 @@ class Store {
   virtual ~Store() = default;
 
   // Prices. Nothing is sold before they are there.
-  virtual bool arePricesReady() const = 0;
   /// Has them fetched, for as long as that takes. Calls back when they are there, which may be at once.
   virtual Subscription whenPricesAreReady(std::function<void()> callback) = 0;
   /// None before that, and for what is not on sale.

@@ -43,7 +43,7 @@ TEST(Synth, LoudnessIsWhatWasAskedForUnlessItWouldClip) {
   }
   EXPECT_NEAR(loudness(make(R"({"loudness": -24, "layers": [{"hold": 1}]})")), -24, 0.01);
   Signal loudest = make(R"({"loudness": 20, "layers": [{"hold": 1}]})");
-  EXPECT_NEAR(toDecibels(peak(loudest)), -1, 0.1);
+  EXPECT_NEAR(peak(loudest), toFactor(-1), 0.01);
 }
 
 TEST(Synth, NotesComeInTimeAndInTune) {

@@ -64,7 +64,6 @@ TEST(SystemDevice, KeepsItsIdAndReadsThePlayersLanguage) {
   EXPECT_NE(first.id(), another.id());
   EXPECT_EQ(first.locale(), "pt-BR");
   EXPECT_EQ(second.locale(), "en");
-  EXPECT_GT(first.screenDpi(), 0);
 }
 
 TEST(SystemDevice, KeepsProgressInThePlayersHomeAndNeverWhereTheGameWasStarted) {

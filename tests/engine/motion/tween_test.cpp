@@ -80,11 +80,11 @@ TEST_F(Tweening, SequencesRunInOrderAndAgain) {
 
 TEST_F(Tweening, KillingCompletingAndLosingTheTarget) {
   auto endless = moveLocalTo(coin, {5, 0, 0}, 1).loops(Tween::forever).onComplete(tell("complete "));
-  auto turning = turnLocalBy(coin, {0, 720, 0}, 1).onComplete(tell("complete ")).onKill(tell("killed "));
+  auto turning = turnLocalTo(coin, {0, 90, 0}, 1).onComplete(tell("complete ")).onKill(tell("killed "));
   loop.run(0.5);
   turning.kill();
   EXPECT_EQ(told, "killed ");
-  scene.part<Tweens>().completeAll(coin);
+  endless.complete();
   EXPECT_EQ(told, "killed complete ");
   EXPECT_EQ(x(), 5);
   auto lost = moveLocalTo(coin, {0, 0, 0}, 1).onComplete(tell("never")).onKill(tell("never"));
@@ -109,12 +109,10 @@ TEST_F(Tweening, PunchesAndShakesComeBack) {
   EXPECT_EQ(coin.localPosition(), glm::vec3(0));
 }
 
-TEST_F(Tweening, SpeedsAndShortWays) {
-  moveLocalTo(coin, {9, 0, 0}, 3).speedBased().ease(Ease::Linear);  // 3 units a second
+TEST_F(Tweening, TurnsTheShortWay) {
   coin.setLocalEuler({0, 170, 0});
   turnLocalTo(coin, {0, -170, 0}, 1).ease(Ease::Linear);
   loop.run(0.5);
-  EXPECT_NEAR(x(), 1.5, 1e-3);
   EXPECT_NEAR(std::abs(toEuler(coin.localRotation()).y), 180, 1e-2);
 }
 

@@ -112,26 +112,15 @@ TEST(PathGrid, KeepsOneNodeFreeRoundEverything) {
   EXPECT_EQ(scans, 2);
 }
 
-TEST(PathGrid, IsReadBackAndMovedToAnotherPlace) {
+TEST(PathGrid, IsMovedToAnotherPlace) {
   Floor floor;
   floor.put(0, 0, 2, 1);
   floor.grid.setCentre({0.1f, 0, 0});
   floor.grid.scan();
-  auto text = floor.grid.text();
-  PathGrid other([](const Bounds&) { return false; });
-  other.restore(text);
-  EXPECT_EQ(other.text(), text);
-  other.setCentre({200, 3, 0});
-  EXPECT_FALSE(other.isGround({200, 3, 0}));
-  EXPECT_TRUE(other.isGround({204.5f, 3, 0}));
-  EXPECT_EQ(other.nearestGround({200, 3, 9}).y, 3);
-
-  auto moved = other.text();
-  for (std::string broken : {std::string(), std::string("9 x"), text.substr(0, text.size() - 3),
-                             "12 x -9" + text.substr(6), std::string(text).replace(60, 1, "?")}) {
-    EXPECT_THROW(other.restore(broken), std::runtime_error) << broken;
-  }
-  EXPECT_EQ(other.text(), moved);
+  floor.grid.setCentre({200, 3, 0});
+  EXPECT_FALSE(floor.grid.isGround({200, 3, 0}));
+  EXPECT_TRUE(floor.grid.isGround({204.5f, 3, 0}));
+  EXPECT_EQ(floor.grid.nearestGround({200, 3, 9}).y, 3);
 }
 
 TEST(PathGrid, FindsShortWaysThatEndWhereAsked) {

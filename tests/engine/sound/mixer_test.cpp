@@ -192,22 +192,14 @@ TEST_F(Sounds, TheMostImportantOnesAreHeard) {
   EXPECT_NEAR(old.position(), 0.2, 1e-9);
 }
 
-TEST_F(Sounds, StoppingAGroupOrASceneLeavesTheOthers) {
+TEST_F(Sounds, StoppingASceneLeavesTheOthers) {
   Mixer mixer(clock, content);
   SoundSource music(mixer), stove(mixer), other(mixer);
-  music.setGroup(mixer.group("Music"));
-  stove.setGroup(mixer.group("World"));
   stove.setScene(1);
   other.setScene(2);
   for (SoundSource* source : {&music, &stove, &other}) source->setClip(tone(1));
-  auto play = [&] {
-    for (SoundSource* source : {&music, &stove, &other}) source->play();
-  };
   auto playing = [&] { return std::vector{music.isPlaying(), stove.isPlaying(), other.isPlaying()}; };
-  play();
-  mixer.stopGroup(*mixer.group("Effects"));
-  EXPECT_EQ(playing(), (std::vector{true, false, true}));
-  play();
+  for (SoundSource* source : {&music, &stove, &other}) source->play();
   mixer.stopScene(2);
   EXPECT_EQ(playing(), (std::vector{true, true, false}));
   mixer.stopAll();

@@ -283,19 +283,8 @@ TEST_F(Containers, EndTheTasksOfWhatTheyMadeAndOutliveTheOneThatRuns) {
   EXPECT_EQ(told, "last words ~");
 }
 
-TEST_F(Containers, PassBindingsDownHideSomeAndReplaceOthers) {
-  container.handDown([](Container& world) { world.bindValue("World", std::string("France")); });
-  container.bind<Log>().from([](Container& home) -> Log& {
-    Container& inner = home.nest();  // does not take what is meant for the next world
-    inner.bind<Stove>();
-    inner.bind<Log>();
-    return inner.get<Log>();
-  });
-  EXPECT_EQ(container.get<Log>().name(), "log");
-  EXPECT_FALSE(container.has<Stove>());
-  Container world(&container), other(&container);
-  EXPECT_EQ(world.get<std::string>("World"), "France");
-  EXPECT_FALSE(other.has<std::string>("World"));
+TEST_F(Containers, ReplaceWhatIsTakenBack) {
+  Container world(&container);
   Log mine;
   world.bind<Log>();
   world.unbind<Log>();

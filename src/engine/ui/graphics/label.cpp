@@ -79,10 +79,6 @@ void Label::show(std::string text) {
   text_ = std::move(text);
   changed();
 }
-void Label::setStyle(Style style) {
-  style_ = style;
-  changed();
-}
 void Label::setSize(std::optional<float> size) {
   size_ = size;
   changed();

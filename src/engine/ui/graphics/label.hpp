@@ -41,7 +41,6 @@ class Label final : public Graphic, public Sized {
   const std::string& key() const { return key_; }
   /// Looks its text up again.
   void refresh() { word(); }
-  void setStyle(Style style);
   Colour colour() const { return look().colour; }
   /// Instead of the style's.
   void setSize(std::optional<float> size);
