@@ -1,10 +1,29 @@
-#include "engine/ui/entrance.hpp"
+#include <glm/vec2.hpp>
 
 #include "engine/paint/painter.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/frame.hpp"
+#include "engine/ui/graphic.hpp"
 
 namespace ladle {
+
+/// How its object comes in with the Frame above it. It leaves the same way backwards, so a frame can turn round at any
+/// moment without a jump. Only the picture moves: layouts and touches know the place where it ends.
+class Entrance final : public Component, public Effect {
+ public:
+  void apply(Painter& painter, const Rect& room) const override;
+
+ private:
+  DESCRIBED(Entrance);
+  glm::vec2 during_{0, 1};  // its part of the frame's way
+  // Where it begins
+  float scale_ = 1;
+  glm::vec2 offset_{0, 0};
+  glm::vec2 slide_{0, 0};  // more offset, in shares of its own size
+
+  float spring_ = 0;  // how it swings beyond its end: 0.75 by a fiftieth of the way, 1.7 by a tenth, 3 by a quarter
+  float fade_ = 0;    // the share of its time in which it fades in
+};
 
 FIELDS(Entrance, during_, scale_, offset_, slide_, spring_, fade_)
 

@@ -1,5 +1,7 @@
-#include "game/visitors/supervisor_manager.hpp"
+#include <vector>
 
+#include "engine/scene/component.hpp"
+#include "foundation/assets/asset_provider.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/agents/casting.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
@@ -10,10 +12,40 @@
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/taps/clickable.hpp"
 #include "kernel/class.hpp"
+#include "kernel/describe.hpp"
 #include "kernel/signals.hpp"
+#include "kernel/task.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world {
+
+/// Has the manager in the restaurant for as long as she is hired, and tells her how guests leave.
+class SupervisorManager final : public Component {
+ public:
+  void ManagerClicked();
+
+ private:
+  DESCRIBED(SupervisorManager);
+  void started() override { CreateManager().forget(); }
+  Task<> CreateManager();
+  void DetermineManagerStatus();
+  Task<> AwaitEndOfHire();
+
+  Ref<Object> spawnPoint_;
+  std::vector<Ref<Object>> roamPoints_;
+
+  SupervisorAccessor* supervisor_ = nullptr;
+  OfflineEarningAccessor* earnings_ = nullptr;
+  Owned<zeph::ITrackableAssetProvider> assets_;
+  IUICanvasManager* canvases_ = nullptr;
+  const CanvasUIsAccessor* screens_ = nullptr;
+  SignalBus* signals_ = nullptr;
+  zeph::IZephLogger* logger_ = nullptr;
+  Ref<RestaurantManager> manager_;
+  bool isAwaitingEnd_ = false;
+  Subscriptions listening_;
+  WANTS(SupervisorManager, supervisor_, earnings_, assets_, canvases_, screens_, signals_, logger_);
+};
 
 FIELDS(SupervisorManager, spawnPoint_, roamPoints_)
 

@@ -1,6 +1,8 @@
-#include "game/presentation/hud/notifications_view_ui.hpp"
+#include <map>
+#include <string>
 
 #include "engine/prefab/prefabs.hpp"
+#include "engine/scene/component.hpp"
 #include "engine/scene/need.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/graphics/label.hpp"
@@ -15,11 +17,60 @@
 #include "game/world_core/interfaces/decoration_mode.hpp"
 #include "kernel/class.hpp"
 #include "kernel/clock.hpp"
+#include "kernel/describe.hpp"
 #include "kernel/loop.hpp"
 #include "kernel/signals.hpp"
+#include "kernel/task.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world::inline ui {
+
+/// One toast of the kitchen.
+class NotificationItemUI final : public Component {
+ public:
+  /// Says that it is lacking, and offers the way to its line.
+  void SetIngredient(const std::string& identifier);
+  void SetMessage(std::string key);
+  void OnVisibilityChanged(bool isInterfaceVisible);
+  void GoToNotification();
+
+ private:
+  DESCRIBED(NotificationItemUI);
+  Ref<zeph::AssetIcon> icon_;
+  Ref<Label> text_;
+  Ref<Object> tile_, goToButton_;
+  Ref<Object> closeObject_;  // covers it while the player decorates
+
+  ProductContextAccessor* products_ = nullptr;
+  IUICanvasManager* canvases_ = nullptr;
+  const CanvasUIsAccessor* screens_ = nullptr;
+  std::string ingredientIdentifier_;
+  WANTS(NotificationItemUI, products_, canvases_, screens_);
+};
+
+/// The kitchen's toasts, as its children. One that is raised again only stays longer.
+class NotificationsViewUI final : public Component {
+  struct Toast {
+    Ref<NotificationItemUI> item;
+    double end = 0;  // game time
+  };
+  DESCRIBED(NotificationsViewUI);
+  void started() override;
+  /// Stays for so many seconds from now. Answers a new one, to be filled in.
+  NotificationItemUI* SpawnOrRefreshNotification(const std::string& key, float time);
+  Task<> Expire(std::string key);
+
+  std::string toast_;  // a prefab
+  float defaultTime_ = 4;
+  Ref<zeph::ZephAudioPlayer> audioPlayer_;
+
+  SignalBus* signals_ = nullptr;
+  Prefabs* prefabs_ = nullptr;
+  IDecorationMode* decorationMode_ = nullptr;
+  std::map<std::string, Toast> spawned_;
+  Subscriptions listening_;
+  WANTS(NotificationsViewUI, signals_, prefabs_, decorationMode_);
+};
 
 FIELDS(NotificationItemUI, icon_, text_, tile_, goToButton_, closeObject_)
 METHODS(NotificationItemUI, GoToNotification)

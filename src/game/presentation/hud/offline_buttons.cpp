@@ -1,7 +1,7 @@
-#include "game/presentation/hud/offline_buttons.hpp"
-
+#include "engine/scene/component.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/graphics/label.hpp"
+#include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/economy/accessors/absence.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
@@ -13,11 +13,52 @@
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/class.hpp"
+#include "kernel/describe.hpp"
 #include "kernel/loop.hpp"
 #include "kernel/signals.hpp"
+#include "kernel/task.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle::world::inline ui {
+
+/// Shows the player once what was earned while he was away, as soon as nothing else has his attention.
+class CollectOfflineEarningUI final : public Component {
+ public:
+  /// Opens the manager's screen.
+  void ButtonClicked();
+
+ private:
+  DESCRIBED(CollectOfflineEarningUI);
+  void started() override { CheckForMoney().forget(); }
+  Task<> CheckForMoney();
+
+  const OfflineEarningAccessor* earnings_ = nullptr;
+  const universe::IWorldManager* world_ = nullptr;
+  const UILoader* loader_ = nullptr;
+  IUICanvasManager* canvases_ = nullptr;
+  const CanvasUIsAccessor* screens_ = nullptr;
+  const ITutorialManager* tutorials_ = nullptr;
+  SignalBus* signals_ = nullptr;
+  Invitations* invitations_ = nullptr;
+  WANTS(CollectOfflineEarningUI, earnings_, world_, loader_, canvases_, screens_, maybe(tutorials_), signals_,
+        invitations_);
+};
+
+/// For how long the manager is still hired.
+class ActiveManagerViewUI final : public Component {
+  DESCRIBED(ActiveManagerViewUI);
+  void started() override;
+  void OnRemainingTimeChanged(std::chrono::microseconds remaining);
+
+  Ref<Object> tag_;
+  Ref<Label> remainingDurationText_;
+  Ref<ScaleLoopTweenAnim> animation_;  // while he works
+  OfflineEarningAccessor* earnings_ = nullptr;
+  const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
+  bool wasActive_ = false;
+  Subscription listening_;
+  WANTS(ActiveManagerViewUI, earnings_, times_);
+};
 
 FIELDS(CollectOfflineEarningUI)
 METHODS(CollectOfflineEarningUI, ButtonClicked)

@@ -1,15 +1,30 @@
-#include "game/presentation/widgets/refusal_prompt.hpp"
-
 #include <algorithm>
+#include <string>
 
 #include "engine/motion/object_tweens.hpp"
+#include "engine/motion/tween.hpp"
+#include "engine/scene/component.hpp"
+#include "engine/scene/object.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "game/world_core/exceptions.hpp"
 #include "kernel/console.hpp"
+#include "kernel/describe.hpp"
 #include "kernel/loop.hpp"
 
 namespace ladle::world::inline ui {
+
+/// Tells the player for a moment why he could not buy something.
+class RefusalPrompt final : public Component {
+  DESCRIBED(RefusalPrompt);
+  void created() override;
+  void Show(std::string key);
+
+  Ref<CanvasGroup> prompt_;
+  Ref<Label> text_;
+  Tween motion_;
+  Subscription failures_;
+};
 
 FIELDS(RefusalPrompt, prompt_, text_)
 

@@ -1,10 +1,38 @@
-#include "game/production/shelves/product_line_stock.hpp"
+#include <string>
+#include <vector>
 
 #include "foundation/logging/logger.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/presentation/effects/drop_in.hpp"
+#include "game/production/shelves/product_stock_shelf.hpp"
 
 namespace ladle::world {
+
+/// The shelves of one line, one for each of its products. They come with the line.
+class ProductLineStock final : public Component {
+ public:
+  void SetId(const std::string& productLineId);
+
+ private:
+  DESCRIBED(ProductLineStock);
+  void ProductLineIsUnlocked(const ProductLineAccessor& line);
+
+  std::vector<Ref<ProductStockShelf>> productStockShelves_;
+  ProductLineContextAccessor* lines_ = nullptr;
+  Subscription listening_;
+  WANTS(ProductLineStock, lines_);
+};
+
+/// Gives the shelves in the room to the lines, in the order of both.
+class ProductStockManager final : public Component {
+  DESCRIBED(ProductStockManager);
+  void started() override;
+
+  std::vector<Ref<ProductLineStock>> productLineStocks_;
+  ProductLineContextAccessor* lines_ = nullptr;
+  zeph::IZephLogger* logger_ = nullptr;
+  WANTS(ProductStockManager, lines_, logger_);
+};
 
 FIELDS(ProductLineStock, productStockShelves_)
 FIELDS(ProductStockManager, productLineStocks_)

@@ -1,11 +1,23 @@
-#include "game/screens/offline/truck_ui_view.hpp"
-
 #include "engine/ui/graphics/label.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
+#include "game/presentation/canvases/canvas_base.hpp"
 #include "game/world_core/economy_accessor.hpp"
+#include "kernel/describe.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::world::inline ui {
+
+/// Shows the truck that sells while the game is closed.
+class TruckUIView final : public UICanvasBase<> {
+  DESCRIBED(TruckUIView);
+  void OnUIOpened() override;
+  void Show();
+
+  Ref<Label> levelText_, incomePerHourText_;
+  OfflineEarningAccessor* truck_ = nullptr;
+  EconomyContextAccessor* economy_ = nullptr;
+  WANTS(TruckUIView, truck_, economy_);
+};
 
 FIELDS_OF(TruckUIView, CanvasUI, levelText_, incomePerHourText_)
 

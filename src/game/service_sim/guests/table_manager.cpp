@@ -1,13 +1,38 @@
-#include "game/service_sim/guests/table_manager.hpp"
+#include <vector>
 
+#include "engine/scene/component.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
 #include "game/production/unlocks/unlock_timer_world_ui_manager.hpp"
 #include "game/production/unlocks/unlockable_world_ui_shower_view.hpp"
 #include "game/service_sim/guests/table.hpp"
 #include "game/world_core/events/balance_events.hpp"
+#include "kernel/describe.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world {
+
+/// Numbers the tables below its object in their order, and shows each when it is unlocked. It keeps a plus over the
+/// next one, unless the level is too low for that.
+class TableManager final : public Component {
+ public:
+  INJECT(TableManager, (TablesContextAccessor & accessor, UnlockTimerWorldUIManager& timers, SignalBus& bus));
+
+ private:
+  DESCRIBED(TableManager);
+  void created() override;
+  void started() override;
+  void OnTableUnlocked(int index, bool realUnlock);
+  void OfferNextTable();
+
+  Ref<UnlockableWorldUIShowerView> plus_;
+  float plusHeight_ = 0.6f;
+
+  TablesContextAccessor* accessor_ = nullptr;
+  std::vector<Ref<Table>> tables_;
+  int nextTable_ = 0;
+  bool uiHidden_ = false;  // for the level
+  Subscriptions listening_;
+};
 
 FIELDS(TableManager, plus_, plusHeight_)
 

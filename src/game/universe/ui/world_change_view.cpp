@@ -1,12 +1,37 @@
-#include "game/universe/ui/world_change_view.hpp"
+#include <string>
 
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/object.hpp"
+#include "engine/scene/scene_installer.hpp"
 #include "game/presentation/effects/cloud_banks.hpp"
 #include "game/universe/ui/world_transition_ui.hpp"
+#include "game/universe/world_change_clouds.hpp"
+#include "game/world_core/events/world_change_events.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::universe {
+
+/// Stands in the universe's scene, so that it outlasts the world from which a change is begun. It has the two banks of
+/// clouds, and makes the overlay when it hears of a change.
+class WorldChangeView final : public SceneInstaller, public IWorldChangeView {
+ public:
+  INJECT(WorldChangeView, (Prefabs & prefabs, SignalBus& signals));
+  void Install(Container& container) override;
+
+  void SetClouds(float cover) override;
+  void CloseOverlay() override;
+
+ private:
+  DESCRIBED(WorldChangeView);
+  void OnStarted(const WorldChangeStarted& change);
+
+  std::string overlayPrefab_;
+  Ref<CloudBanks> clouds_;
+
+  Prefabs* prefabs_ = nullptr;
+  Ref<WorldTransitionUI> overlay_;
+  Subscriptions listening_;
+};
 
 FIELDS(WorldChangeView, overlayPrefab_, clouds_)
 

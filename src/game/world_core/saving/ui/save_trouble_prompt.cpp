@@ -1,11 +1,29 @@
-#include "game/world_core/saving/ui/save_trouble_prompt.hpp"
+#include <string>
 
 #include "engine/prefab/prefabs.hpp"
+#include "engine/scene/component.hpp"
 #include "engine/scene/need.hpp"
+#include "engine/scene/object.hpp"
 #include "engine/ui/frame.hpp"
 #include "engine/ui/graphics/label.hpp"
+#include "game/data/saves/save_trouble.hpp"
+#include "kernel/describe.hpp"
 
 namespace ladle::world {
+
+/// Tells the player once that his progress cannot be saved, and why. Its popup goes by itself when saves work again.
+class SaveTroublePrompt final : public Component {
+  DESCRIBED(SaveTroublePrompt);
+  void started() override;
+  void Refresh();
+
+  std::string screen_;
+  SaveTrouble* trouble_ = nullptr;
+  Prefabs* prefabs_ = nullptr;
+  Ref<Object> popup_;  // made when it is first needed
+  Subscription listening_;
+  WANTS(SaveTroublePrompt, trouble_, prefabs_);
+};
 
 FIELDS(SaveTroublePrompt, screen_)
 
