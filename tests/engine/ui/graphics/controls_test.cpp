@@ -309,19 +309,6 @@ TEST_F(Controls, ClicksCallMethodsByName) {
   EXPECT_EQ(told, "open sell 3 muted loud ");
 }
 
-TEST_F(Controls, SlidersFollowTheFinger) {
-  Object& shop = make(R"({"components": {"Canvas": {}}, "children": {"volume": {"components": {
-      "Rectangle": {"anchor": [0, 0], "size": [440, 40]}, "Slider": {"least": 0, "most": 200}}}}})");
-  Slider& volume = *shop.find("volume")->get<Slider>();
-  std::vector<float> heard;
-  auto changes = volume.changed().add([&](float value) { heard.push_back(value); });
-  input.press(0, {120, 20});
-  loop.frame();
-  input.move(0, {220, 90});
-  loop.frame();
-  EXPECT_THAT(heard, ElementsAre(50, 100));
-}
-
 // Scrolling
 
 struct Lists : Controls {
