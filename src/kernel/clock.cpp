@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 #include <ctime>
+#include <utility>
 
-#include "kernel/thorough.hpp"
 #include "kernel/time_zone.hpp"
 
 namespace ladle {
@@ -49,18 +49,16 @@ double DeviceClock::stopwatch() const {
 
 double DeviceClock::advance() {
   tzset();  // or nobody hears that the player has travelled
-  const double now = stopwatch(), passed = std::min(now - last_, Thorough::isOn() ? Thorough::frame : 1.0 / 3);
-  last_ = Thorough::isOn() ? last_ + passed : now;
+  const double now = stopwatch(), passed = std::min(now - last_, isThorough() ? thoroughFrame : 1.0 / 3);
+  last_ = isThorough() ? last_ + passed : now;
   return passed;
 }
 
 VirtualClock::VirtualClock(Utc start, double step) : utc_(start), step_(step) {}
 
 double VirtualClock::advance() {
-  double micros = step_ * 1e6 + rest_;
-  auto whole = std::floor(micros);
-  rest_ = micros - whole;
-  utc_ += std::chrono::microseconds(static_cast<long>(whole));
+  const Utc::duration passed = microseconds(stopwatch() + step_);
+  utc_ += passed - std::exchange(shown_, passed);
   return step_;
 }
 

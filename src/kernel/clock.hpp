@@ -42,6 +42,13 @@ class Clock {
   /// Seconds for measuring how long something took, also within a frame.
   virtual double stopwatch() const = 0;
 
+  /// While it is thorough, a device's clock leaves nothing out: its frames last no longer than this, and what one does
+  /// not last for is left to the next. So everything goes at its pace however seldom frames come, if more of them make
+  /// up for it. Otherwise people would be seen to leap after a hitch.
+  static constexpr double thoroughFrame = 1.0 / 60;
+  bool isThorough() const { return isThorough_; }
+  void setThorough(bool isThorough) { isThorough_ = isThorough; }
+
  protected:
   /// Seconds of the frame that begins now.
   virtual double advance() = 0;
@@ -49,6 +56,7 @@ class Clock {
  private:
   double time_ = 0, delta_ = 0, unscaledTime_ = 0, unscaledDelta_ = 0, scale_ = 1;
   long frame_ = 0;
+  bool isThorough_ = false;
   Utc seen_{};
   Utc::duration setBack_{0};
 };
@@ -66,7 +74,7 @@ class DeviceClock final : public Clock {
   double last_ = 0;
 };
 
-/// A clock that only moves when told to: each frame lasts the same, the calendar follows, and nothing sleeps.
+/// A clock that only moves when told to: each frame lasts the same, the calendar follows, and nobody waits for it.
 /// Headless runs and tests use it.
 class VirtualClock final : public Clock {
  public:
@@ -74,8 +82,11 @@ class VirtualClock final : public Clock {
                         double step = 1.0 / 60);
   Utc utc() const override { return utc_; }
   std::chrono::minutes zone() const override { return zone_; }
-  double stopwatch() const override { return unscaledTime(); }
+  double stopwatch() const override { return unscaledTime() + std::chrono::duration<double>(slept_).count(); }
 
+  /// Time passes without a frame. Nobody sees it before the next tick().
+  void sleep(Utc::duration time) { slept_ += time; }
+  /// The player sets the device's clock: no time passes.
   void setUtc(Utc now) { utc_ = now; }
   void setZone(std::chrono::minutes zone) { zone_ = zone; }
   void setStep(double seconds) { step_ = seconds; }
@@ -85,7 +96,7 @@ class VirtualClock final : public Clock {
   Utc utc_;
   std::chrono::minutes zone_{0};
   double step_;
-  double rest_ = 0;  // what a frame lasts beyond whole microseconds
+  Utc::duration slept_{0}, shown_{0};  // both since the clock was made; what the calendar has shown includes the frames
 };
 
 }  // namespace ladle

@@ -4,9 +4,6 @@
 
 #include <gtest/gtest.h>
 
-#include "kernel/sleepy_clock.hpp"
-#include "kernel/thorough.hpp"
-
 using namespace ladle;
 
 TEST(Clock, VirtualFramesDriveEveryKindOfTime) {
@@ -23,7 +20,7 @@ TEST(Clock, VirtualFramesDriveEveryKindOfTime) {
 
 TEST(Clock, SteadyTimeCountsSleepAndNoChangeOfTheCalendar) {
   using namespace std::chrono_literals;
-  SleepyClock clock;
+  VirtualClock clock;
   clock.tick();
   const Utc start = clock.steadyUtc();
   EXPECT_EQ(start, clock.utc());
@@ -42,8 +39,8 @@ TEST(Clock, SteadyTimeCountsSleepAndNoChangeOfTheCalendar) {
 
 TEST(Clock, ADeviceLeavesOutAHitchUnlessItIsThorough) {
   for (bool isThorough : {false, true}) {
-    Thorough::set(isThorough);
     DeviceClock clock;
+    clock.setThorough(isThorough);
     clock.tick();
     const double start = clock.stopwatch(), before = clock.unscaledTime();
     const Utc frame = clock.utc();
@@ -52,9 +49,8 @@ TEST(Clock, ADeviceLeavesOutAHitchUnlessItIsThorough) {
     for (int i = 0; i < 25; ++i) clock.tick();
     const double passed = clock.unscaledTime() - before;
     if (isThorough)
-      EXPECT_NEAR(passed, 25 * Thorough::frame, 1e-6);
+      EXPECT_NEAR(passed, 25 * Clock::thoroughFrame, 1e-6);
     else
       EXPECT_LT(passed, clock.stopwatch() - start - 0.1);
   }
-  Thorough::set(false);
 }

@@ -18,12 +18,12 @@
 #include "game/world_core/events/universe_events.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/clock.hpp"
 #include "kernel/console.hpp"
 #include "kernel/injection/container.hpp"
 #include "kernel/loop.hpp"
 #include "kernel/random.hpp"
 #include "kernel/signals.hpp"
-#include "kernel/sleepy_clock.hpp"
 #include "services/crashes/crash_reports.hpp"
 #include "support/pausable.hpp"
 #include "support/recording_analytics.hpp"
@@ -138,7 +138,7 @@ struct TestWorld : universe::IWorldManager {
 
   std::vector<std::string> logged, signals;  // since the start; signals by their simple names
   Subscription log = console::listen([this](auto, std::string_view text) { logged.emplace_back(text); });
-  Loop loop{std::make_unique<SleepyClock>()};
+  Loop loop{std::make_unique<VirtualClock>()};
   CountingSaver saver;
   CloudFields document;
   RecordingAnalytics analytics{loop.clock()};

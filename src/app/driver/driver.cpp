@@ -110,7 +110,7 @@ void Driver::open(Utc now) {
     JsonNode unread;
     for (const std::string& line : std::vector(settings_.atStart)) obey(line, unread);
   };
-  auto clock = std::make_unique<SleepyClock>(now);
+  auto clock = std::make_unique<VirtualClock>(now);
   game.speakers = [this, &time = *clock] { return std::make_unique<Ear>(time, heard_, recording_.get()); };
   if (zone_) clock->setZone(deviceZoneAt(now));
   try {
@@ -160,8 +160,8 @@ Utc Driver::close() {
   return end;
 }
 
-SleepyClock& Driver::clock() {
-  return static_cast<SleepyClock&>(host().loop().clock());
+VirtualClock& Driver::clock() {
+  return static_cast<VirtualClock&>(host().loop().clock());
 }
 
 void Driver::setClock(Utc now) {

@@ -13,10 +13,10 @@
 #include "engine/device/device.hpp"
 #include "engine/forward.hpp"
 #include "game/data/session_info.hpp"
+#include "kernel/clock.hpp"
 #include "kernel/event.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/json.hpp"
-#include "kernel/sleepy_clock.hpp"
 
 namespace ladle {
 
@@ -78,7 +78,7 @@ class Driver {
   /// Leaves as a player would, and answers when that was.
   Utc close();
   void open(Utc now);
-  SleepyClock& clock();
+  VirtualClock& clock();
   /// As a player can set his device's.
   void setClock(Utc now);
   /// Writes what a player would see to a PNG file, and answers who drew it.

@@ -17,7 +17,6 @@
 #include "game/startup/loading/loading_ui_system.hpp"
 #include "game/universe/universe_manager.hpp"
 #include "kernel/clock.hpp"
-#include "kernel/thorough.hpp"
 
 namespace ladle {
 namespace {
@@ -136,8 +135,8 @@ void Host::frame() {
   }
   const double now = clock.stopwatch();
   do loop_.frame();
-  while (Thorough::isOn() && now - clock.unscaledTime() - missed_ > Thorough::frame);
-  if (!Thorough::isOn()) missed_ = clock.stopwatch() - clock.unscaledTime();
+  while (clock.isThorough() && now - clock.unscaledTime() - missed_ > Clock::thoroughFrame);
+  if (!clock.isThorough()) missed_ = clock.stopwatch() - clock.unscaledTime();
 }
 
 void Host::pause(bool isPaused) {
@@ -158,7 +157,7 @@ void Host::setHidden(bool isHidden) {
 void Host::adapt() {
   missed_ = loop_.clock().stopwatch() - loop_.clock().unscaledTime();
   mixer_.setResting(isPaused_ || isHidden_);
-  Thorough::set(isHidden_ && !isPaused_);
+  loop_.clock().setThorough(isHidden_ && !isPaused_);
 }
 
 void Host::leave() {

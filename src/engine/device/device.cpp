@@ -104,14 +104,6 @@ std::string SystemDevice::usualDataFolder() {
   return folder;
 }
 
-void SystemDevice::setSleep(Sleep sleep) {
-  Device::setSleep(sleep);
-  if (sleep == Sleep::Never)
-    SDL_DisableScreenSaver();
-  else
-    SDL_EnableScreenSaver();
-}
-
 std::string SystemDevice::clipboard() const {
   std::unique_ptr<char, void (*)(void*)> text(SDL_GetClipboardText(), SDL_free);
   return text ? text.get() : "";

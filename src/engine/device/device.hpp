@@ -56,7 +56,7 @@ class Device {
   void setFrameRate(int framesPerSecond) { frameRate_ = framesPerSecond; }
   /// Whether the screen may go dark while nobody touches it.
   Sleep sleep() const { return sleep_; }
-  virtual void setSleep(Sleep sleep) { sleep_ = sleep; }
+  void setSleep(Sleep sleep) { sleep_ = sleep; }
 
   virtual void play(Haptic) {}
   virtual std::string clipboard() const = 0;
@@ -86,10 +86,9 @@ class SystemDevice final : public Device {
   /// The id is made in the first run and kept in `preferences`, which are only used here.
   SystemDevice(std::string dataFolder, Preferences& preferences);
 
-  /// The folder that the system gives to this game; made if it is missing.
+  /// The folder that the system gives to this game; made if it is missing. Empty where the player has no home.
   static std::string usualDataFolder();
 
-  void setSleep(Sleep sleep) override;
   std::string clipboard() const override;
   void setClipboard(const std::string& text) override;
 

@@ -23,9 +23,6 @@ void Input::release(int finger, const glm::vec2& position) {
 void Input::cancelAll() {
   coming_.push_back({Message::Kind::Cancel, 0, {}});
 }
-void Input::pressBack() {
-  back_();
-}
 
 void Input::pinch(const glm::vec2& around, float factor) {
   constexpr int steps = 8;

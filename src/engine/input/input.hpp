@@ -37,15 +37,12 @@ class Input {
   /// next, which no device has.
   static constexpr int pinching = 100;
   void pinch(const glm::vec2& around, float factor);
-  void pressBack();
 
   // For readers, in every phase of the frame
   const std::vector<Touch>& touches() const { return touches_; }
   bool isIdle() const { return touches_.empty() && coming_.empty(); }
   /// After the touches of a frame are known.
   Event<>& changed() { return changed_; }
-  /// The device's "back", or Escape.
-  Event<>& back() { return back_; }
 
  private:
   struct Message {
@@ -59,7 +56,7 @@ class Input {
   Loop& loop_;
   std::deque<Message> coming_;
   std::vector<Touch> touches_;
-  Event<> changed_, back_;
+  Event<> changed_;
   Subscription phase_;
 };
 

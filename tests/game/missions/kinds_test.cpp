@@ -194,7 +194,7 @@ TEST(MissionKinds, AClockThatWasSetBackIsNoAbsence) {
   MissionWorld world;
   world.loop.frame();
   const Utc before = world.loop.clock().utc();
-  static_cast<SleepyClock&>(world.loop.clock()).setUtc(before - 24h);
+  static_cast<VirtualClock&>(world.loop.clock()).setUtc(before - 24h);
   world.loop.frame();
   world.state.stateTimeStamp = world.loop.clock().steadyUtc();
   world.universeState.unlockedWorlds.push_back("ItalyWorld");

@@ -21,7 +21,7 @@ using testing::IsEmpty;
 
 constexpr const char* closeButton = "advertisement/Top/Close";
 
-void Skip(SleepyClock& clock, int seconds) {
+void Skip(VirtualClock& clock, int seconds) {
   clock.sleep(std::chrono::seconds(seconds));
   clock.tick();
 }
@@ -154,7 +154,7 @@ TEST_F(Advertisements, InterstitialsWaitForTheirTimeAndSpareNewcomersTutorialsAn
     if (game.Sees(closeButton)) game.Tap(closeButton);
     return std::exchange(viewer->outcomes, "") == "yes ";
   };
-  auto pass = [&](int seconds) { Skip(dynamic_cast<SleepyClock&>(game.Get<Clock>()), seconds); };
+  auto pass = [&](int seconds) { Skip(dynamic_cast<VirtualClock&>(game.Get<Clock>()), seconds); };
   pass(600);
   EXPECT_FALSE(attempt()) << "it is his first session";
   game.Restart();
@@ -176,7 +176,7 @@ TEST_F(Advertisements, InterstitialsWaitForTheirTimeAndSpareNewcomersTutorialsAn
 
 TEST_F(Advertisements, TimeInTheBackgroundDoesNotShortenTheGap) {
   using namespace std::chrono_literals;
-  SleepyClock clock;
+  VirtualClock clock;
   zeph::InterstitialPacing pacing(clock, game.Get<zeph::IAdDataGetter>(), clock.utc() - 1h);
   pacing.OnClosed(AdKind::Interstitial);
   Skip(clock, 30);

@@ -102,7 +102,7 @@ struct EventTags : testing::Test, TestWorld, zeph::IZephPush {
   void AddTriggers(Values) override {}
   void SetSubscription(bool) override {}
 
-  SleepyClock& clock = static_cast<SleepyClock&>(loop.clock());
+  VirtualClock& clock = static_cast<VirtualClock&>(loop.clock());
   Values tags;
 };
 

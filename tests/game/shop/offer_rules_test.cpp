@@ -45,7 +45,7 @@ struct OfferRules : testing::Test, Offers, TestWorld {
   ShopOfferAccessor& Offer(const std::string& id) { return *Get<ShopOfferContextAccessor>().GetAccessor(id); }
   ShopOfferState StateOf(const std::string& id) { return Offer(id).OfferState(); }
   void Pass(std::chrono::seconds time) {
-    static_cast<SleepyClock&>(loop.clock()).sleep(time);
+    static_cast<VirtualClock&>(loop.clock()).sleep(time);
     loop.frame();
     loop.frame();
   }

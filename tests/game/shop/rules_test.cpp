@@ -26,7 +26,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 struct ShopRules : testing::Test, TestWorld {
-  SleepyClock& clock = static_cast<SleepyClock&>(loop.clock());
+  VirtualClock& clock = static_cast<VirtualClock&>(loop.clock());
 };
 
 TEST_F(ShopRules, FreeItemsReturnAtThePlayersMidnight) {

@@ -5,7 +5,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/economy/boosts/revenue_boost.hpp"
 #include "game/universe/world_manager.hpp"
-#include "kernel/sleepy_clock.hpp"
+#include "kernel/clock.hpp"
 #include "kernel/text.hpp"
 #include "support/running_game.hpp"
 #include "support/second_world.hpp"

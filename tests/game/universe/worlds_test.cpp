@@ -346,7 +346,7 @@ TEST_F(Universe, ALongPauseBeginsTheGameAnewFromTheMomentHeLeft) {
   game.Do("run 1");
   auto pause = [&](std::chrono::seconds time) {
     Host& host = game.driver().host();
-    auto& clock = static_cast<SleepyClock&>(host.loop().clock());
+    auto& clock = static_cast<VirtualClock&>(host.loop().clock());
     const TimeStamp left = clock.steadyUtc();
     host.pause(true);
     clock.sleep(time);

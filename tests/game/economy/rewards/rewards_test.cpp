@@ -205,7 +205,7 @@ TEST(Manager, CanBeHiredAgainAtAnyMoment) {
     auto& manager = truck.Get<RestaurantManagerSystem>();
     manager.IncreaseManagerDuration(1, 8);
     truck.loop.run(passed < 3600 ? passed : 1);
-    if (passed > 3600) static_cast<SleepyClock&>(truck.loop.clock()).sleep(std::chrono::seconds(long(passed)));
+    if (passed > 3600) static_cast<VirtualClock&>(truck.loop.clock()).sleep(std::chrono::seconds(long(passed)));
     truck.loop.frame();
     manager.IncreaseManagerDuration(1, 8);
     truck.loop.run(10);

@@ -41,7 +41,7 @@ struct Timers : testing::Test, TestWorld {
     Get<IPersistentTimelineEventManager>().RegisterPersistentEvent(key, time, key.substr(0, key.find('@')), "Kind");
   }
   void Pass(Utc::duration time) {
-    auto& clock = static_cast<SleepyClock&>(loop.clock());
+    auto& clock = static_cast<VirtualClock&>(loop.clock());
     clock.sleep(time);
     loop.frame();
   }

@@ -18,7 +18,7 @@ namespace {
 
 struct Unlocks : testing::Test, TestWorld {
   void Pass(Utc::duration time) {
-    auto& clock = static_cast<SleepyClock&>(loop.clock());
+    auto& clock = static_cast<VirtualClock&>(loop.clock());
     clock.sleep(time);
     loop.run(1);
   }

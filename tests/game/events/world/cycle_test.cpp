@@ -61,7 +61,7 @@ struct EventWorldCycle : testing::Test, TestWorld {
            now + *timeLeft - 24h});
   }
   void Pass(Utc::duration time) {
-    static_cast<SleepyClock&>(loop.clock()).sleep(time);
+    static_cast<VirtualClock&>(loop.clock()).sleep(time);
     loop.run(1);
   }
   void Reach(int level) { container.signals().fire(LevelUpEvent{level - 1, level}); }
@@ -174,7 +174,7 @@ TEST_F(EventWorldCycle, AClockThatIsSetBackMakesNoStateLongerThanItIs) {
   Start();
   loop.run(1);
   EXPECT_EQ(Hours(Beach().RemainingTime()), 24);
-  static_cast<SleepyClock&>(loop.clock()).setUtc(loop.clock().utc() - 100h);
+  static_cast<VirtualClock&>(loop.clock()).setUtc(loop.clock().utc() - 100h);
   loop.run(1);
   EXPECT_EQ(Hours(Beach().RemainingTime()), 24);
   Pass(24h);

@@ -17,7 +17,7 @@ struct Saving : testing::Test, TestWorld {
     loop.run(40);  // whatever the start has changed is saved
     saver.saves = saver.toServer = 0;
   }
-  SleepyClock& clock = static_cast<SleepyClock&>(loop.clock());
+  VirtualClock& clock = static_cast<VirtualClock&>(loop.clock());
   void bigChange() { container.signals().fireAbstract(TableUnlockedEvent{0}); }
   void smallChange() { container.signals().fireAbstract(CurrencyChangedEvent{"SC", 1, 2}); }
 };

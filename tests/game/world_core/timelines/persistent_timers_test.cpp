@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "game/world_core/timelines/event_timeline_system.hpp"
+#include "kernel/clock.hpp"
 #include "kernel/random.hpp"
-#include "kernel/sleepy_clock.hpp"
 #include "support/recording_logger.hpp"
 
 using namespace ladle;
@@ -49,13 +49,13 @@ struct Saver final : IPersistentEventSaver {
 /// Everything that belongs to the player's presence: it ends when he closes the game.
 struct Game {
   Loop loop;
-  SleepyClock& clock = static_cast<SleepyClock&>(loop.clock());
+  VirtualClock& clock = static_cast<VirtualClock&>(loop.clock());
   RecordingLogger logger;
   Random random{1};
   Owned<TimelineEventSystem::TimelineSystem> shared = timeline();
   UniversalTimers universal{*shared};
 
-  explicit Game(Utc now) : loop(std::make_unique<SleepyClock>(now)) {}
+  explicit Game(Utc now) : loop(std::make_unique<VirtualClock>(now)) {}
   void Sleep(Utc::duration time) {
     clock.sleep(time);
     clock.tick();
@@ -86,7 +86,7 @@ struct World final : IPersistentEventRealizer {
   }
 };
 
-const Utc morning = SleepyClock().utc();
+const Utc morning = VirtualClock().utc();
 
 }  // namespace
 

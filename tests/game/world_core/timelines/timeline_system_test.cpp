@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "kernel/sleepy_clock.hpp"
+#include "kernel/clock.hpp"
 #include "support/pausable.hpp"
 #include "support/recording_logger.hpp"
 
@@ -15,7 +15,7 @@ using testing::HasSubstr;
 namespace {
 
 struct Timeline : testing::Test {
-  SleepyClock clock;
+  VirtualClock clock;
   RecordingLogger logger;
   Pausable player;
   TimelineSystem timeline{clock, logger, player};
