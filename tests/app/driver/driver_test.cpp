@@ -67,6 +67,7 @@ TEST(Driver, AProductThatArrivesInAnAbsenceIsStartedOnce) {
        {"add-gold 1e5", "purchase-product-line PL2", "unlock-product lettuce", "purchase-product potato"})
     game.Do("console " + operation);
   ASSERT_THAT(game.Do("console timers")["lines"].items(), testing::Not(IsEmpty()));
+  EXPECT_THAT(game.Refused("console purchase-product potato"), HasSubstr("on its way"));
   game.Restart(1800);
   EXPECT_TRUE(game.driver().world().Data().StateData->persistentProductData.Find("potato")->isUnlocked);
   EXPECT_THAT(game.driver().takeErrors(), IsEmpty());
@@ -74,8 +75,10 @@ TEST(Driver, AProductThatArrivesInAnAbsenceIsStartedOnce) {
 
 TEST(Driver, TellsWhatTheRulesRefuse) {
   RunningGame game;
-  for (auto* command : {"console purchase-product dough", "console purchase-recipe soup", "console purchase-cook"})
-    game.Refused(command);
+  EXPECT_THAT(game.Refused("console purchase-product dough"), HasSubstr("too expensive"));
+  EXPECT_THAT(game.Refused("console purchase-recipe soup"), HasSubstr("needs others"));
+  EXPECT_THAT(game.Refused("console purchase-recipe burger"), HasSubstr("unlocked already"));
+  EXPECT_THAT(game.Refused("console purchase-cook"), HasSubstr("TooExpensive"));
   EXPECT_THAT(game.TakeFaults(), ElementsAre("logged: Cannot purchase a cook."));
 }
 
