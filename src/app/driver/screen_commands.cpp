@@ -6,10 +6,12 @@
 #include "app/driver/screen_faults.hpp"
 #include "app/host/host.hpp"
 #include "engine/scene/camera.hpp"
+#include "engine/scene/scene_installer.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "engine/ui/slide.hpp"
 #include "engine/view/screen.hpp"
+#include "kernel/class.hpp"
 
 namespace ladle {
 namespace {
@@ -31,7 +33,7 @@ class Showcase {
 
   /// A screen stands before the restaurant, all else before a plain ground.
   void put(const std::string& address) {
-    Object& shown = host_.prefabs().make(address, *scene_);
+    Object& shown = host_.prefabs().make(address, *scene_, nullptr, refuseInstallers);
     const Canvas* canvas = shown.get<Canvas>();
     if (shown.get<Rectangle>() && !canvas) {  // a part of a screen
       Object& frame = scene_->add("Canvas");
@@ -55,6 +57,13 @@ class Showcase {
   }
 
  private:
+  static void refuseInstallers(Object& root) {
+    auto installers = root.getAllBelow<SceneInstaller>();
+    if (installers.empty()) return;
+    throw Command::Failure("it cannot be shown alone, since " + std::string(classOf(*installers[0]).name) +
+                           " binds for the scene that it is a part of: see that with `picture`");
+  }
+
   Host& host_;
   Ref<Scene> scene_;
   std::vector<Ref<Canvas>> hidden_;

@@ -170,6 +170,8 @@ TEST_F(Screens, WhatIsShownHasTheWorldAndLeavesNothingBehind) {
   EXPECT_FALSE(game.Shows("s"));
   EXPECT_TRUE(game.Sees("Pantry"));
   game.Refused("show s.json " + (content.path() / "no folder/s.png").string());
+  EXPECT_THAT(game.Refused("show scenes/restaurant/25-Flights.json " + (content.path() / "s.png").string()),
+              HasSubstr("FlightInstaller"));
   EXPECT_FALSE(game.Shows("s"));
   EXPECT_TRUE(game.Sees("Pantry"));
 }
