@@ -45,6 +45,17 @@ TEST(Hud, HasAButtonOnlyWhereThereIsAScreen) {
   EXPECT_TRUE(game.Canvases().IsCanvasOpen("Leaderboard"));
 }
 
+TEST(Hud, AFeaturesButtonOpensItsScreen) {
+  const ScreensContent content({{"Missions", Framed("popup")}});
+  content.folder.write("screens/hud/left/20-TestButton.json", R"({
+    "extends": "screens/parts/side-button.json",
+    "components": {"Button": {"call": {"target": "/", "method": "Open", "with": "Missions"}}}})");
+  RunningGame game({.content = {content.folder.path()}, .tutorials = Tutorials::Off});
+  game.Do("run 1");
+  game.Tap("Left/TestButton");
+  EXPECT_TRUE(game.Get<IUICanvasManager>().IsCanvasOpen("Missions"));
+}
+
 TEST(Hud, ACounterClimbsWithEachLanding) {
   ScreensGame game;
   auto& counter = game.On<EconomyViewUI>("Top/Counters/Coins");

@@ -18,7 +18,7 @@ void OpenShopOverPopup(IUICanvasManager& canvases, const CanvasUIsAccessor& scre
 
 FIELDS(UIOpenerMono)
 FIELDS_OF(UIOpenerButton, UIOpenerMono, openShopByHire_)
-METHODS(UIOpenerButton, OpenMenuUI, OpenLastProductLine, OpenShopUI, OpenShopUIFromManager, OpenWorldsUI,
+METHODS(UIOpenerButton, Open, OpenMenuUI, OpenLastProductLine, OpenShopUI, OpenShopUIFromManager, OpenWorldsUI,
         OpenNewWorldPopupUI, OpenAccountUI, OpenLeaderboard, OpenIntroPopupUI, PromptConnectToInternet)
 
 void UIOpenerButton::OpenMenuUI() {

@@ -39,6 +39,9 @@ class UIOpenerMono : public Component {
 /// What the buttons of the head-up display call, and those of other screens that lead to the same places.
 class UIOpenerButton final : public UIOpenerMono {
  public:
+  /// Any screen that is opened without data: `"call": {"target": "/", "method": "Open", "with": "Stock"}`.
+  void Open(std::string identifier) { OpenUI(identifier); }
+
   void OpenMenuUI();
   void OpenLastProductLine();
   /// At the section of that currency.
