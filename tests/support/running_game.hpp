@@ -7,6 +7,7 @@
 #include "foundation/numbers/big_num.hpp"
 #include "kernel/injection/container.hpp"
 #include "kernel/json.hpp"
+#include "support/printed_amounts.hpp"
 #include "support/temporary_folder.hpp"
 
 namespace ladle {

@@ -26,6 +26,7 @@
 #include "kernel/signals.hpp"
 #include "services/crashes/crash_reports.hpp"
 #include "support/pausable.hpp"
+#include "support/printed_amounts.hpp"
 #include "support/recording_analytics.hpp"
 #include "support/scripted_advertisements.hpp"
 

@@ -5,6 +5,7 @@
 #include "foundation/logging/debug_logger.hpp"
 #include "foundation/missions/mission_base.hpp"
 #include "foundation/missions/mission_exceptions.hpp"
+#include "support/printed_amounts.hpp"
 
 using namespace ladle;
 using namespace ladle::zeph;

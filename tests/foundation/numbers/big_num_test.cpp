@@ -8,6 +8,7 @@
 
 #include "kernel/class.hpp"
 #include "kernel/json.hpp"
+#include "support/printed_amounts.hpp"
 
 using namespace ladle;
 using zeph::BigNum;

@@ -9,6 +9,7 @@
 #include "kernel/console.hpp"
 #include "kernel/json.hpp"
 #include "kernel/value.hpp"
+#include "support/printed_amounts.hpp"
 
 using namespace ladle;
 using testing::ElementsAre;

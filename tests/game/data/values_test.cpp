@@ -6,6 +6,7 @@
 #include "game/data/values/time_stamp.hpp"
 #include "kernel/json.hpp"
 #include "kernel/text.hpp"
+#include "support/printed_amounts.hpp"
 
 using namespace ladle;
 using zeph::BigNum;
