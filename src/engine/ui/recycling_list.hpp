@@ -15,7 +15,7 @@ class Prefabs;
 /// A column of as many items as you like, each with its own height, of which only those in sight have a row. A row that
 /// leaves shows another item next. Rows are called by their items' numbers.
 ///
-///   list.setRows({.bind = [this](Object& row, int item) { row.get<ProductRow>()->show(products_[item]); }});
+///   list.setRows({.bind = [](Object& row, int item) { need<ProductRow>(row).Show(item); }});
 ///   list.setItems(int(products_.size()));
 class RecyclingList final : public Scroller {
  public:
@@ -23,12 +23,12 @@ class RecyclingList final : public Scroller {
 
   struct Rows {
     /// Makes one more row below the list's object; without this they come from the prefab that the data names.
-    std::function<Object&(Object& list)> make;
+    std::function<Object&(Object& list)> make{};
     /// Fills a row with an item: a new one, or the same again after refresh() and setItems().
-    std::function<void(Object& row, int item)> bind;
+    std::function<void(Object& row, int item)> bind{};
     /// The row goes out of sight, and next shows something else or is hidden. After setItems() the item it had may be
     /// gone already.
-    std::function<void(Object& row, int item)> release;
+    std::function<void(Object& row, int item)> release{};
   };
   void setRows(Rows rows);
   /// Makes rows in advance, hidden, until there are so many.

@@ -18,7 +18,7 @@ void LeaderboardListAdapter::Setup(const LeaderboardPictures& pictures,
   };
   auto release = [](Object& row, int) { need<SingleLeaderboardUI>(row).CloseVisitButton(); };
   dragging_ = List().dragStarted().add([playerClicked] { playerClicked(nullptr); });
-  List().setRows({.make = {}, .bind = bind, .release = release});
+  List().setRows({.bind = bind, .release = release});
   List().prepare(preparedRows_);
 }
 

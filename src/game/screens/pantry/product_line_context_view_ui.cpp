@@ -106,8 +106,7 @@ void ProductLineContextViewUI::OnAwake() {
   auto bind = [this](Object& row, int item) {
     need<SingleProductUI>(row).Setup(rows_.at(std::size_t(item)).Data(), {hcSpendUI_, flights_, ScreenSequenceID()});
   };
-  list_->List().setRows(
-      {.make = {}, .bind = bind, .release = [](Object& row, int) { need<SingleProductUI>(row).Exit(); }});
+  list_->List().setRows({.bind = bind, .release = [](Object& row, int) { need<SingleProductUI>(row).Exit(); }});
   list_->List().prepare(4);
 }
 

@@ -12,7 +12,7 @@ void MenuListAdapter::Setup() {
   constexpr int rowsOnAScreen = 7;
   auto bind = [this](Object& row, int item) { Ref(row.get<SingleFoodUI>())->Bind(items_.at(std::size_t(item))); };
   auto release = [](Object& row, int) { Ref(row.get<SingleFoodUI>())->Exit(); };
-  List().setRows({.make = {}, .bind = bind, .release = release});
+  List().setRows({.bind = bind, .release = release});
   List().prepare(rowsOnAScreen);
 }
 

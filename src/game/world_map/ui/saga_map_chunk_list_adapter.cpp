@@ -18,8 +18,7 @@ void SagaMapChunkListAdapter::Inject(const SagaMapChunkContextAccessor& chunks) 
 }
 
 void SagaMapChunkListAdapter::Show() {
-  List().setRows({.make = {},
-                  .bind = [this](Object& row, int index) { Bind(row, index); },
+  List().setRows({.bind = [this](Object& row, int index) { Bind(row, index); },
                   .release = [this](Object& row, int) { Release(row); }});
   Resize();
   EnableInteraction();

@@ -87,11 +87,9 @@ void WorldsUI::OnShown() {
   entries_.clear();
   for (const WorldInfo& world : Worlds().GetAllWorlds())
     if (!Worlds().IsEventWorld(world.identifier)) entries_.push_back(&world);
-  list_->setRows(
-      {.make = {},
-       .bind = [this](Object& row,
-                      int item) { need<WorldEntryUIView>(row).Show(*entries_[std::size_t(item)], Worlds()); },
-       .release = {}});
+  list_->setRows({.bind = [this](Object& row, int item) {
+    need<WorldEntryUIView>(row).Show(*entries_[std::size_t(item)], Worlds());
+  }});
   list_->setItems(int(entries_.size()));
   Signals().fire(SagaMapWorldUnlockAnimationCompletedEvent{});  // he has seen what is new
 }
