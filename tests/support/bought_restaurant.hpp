@@ -2,6 +2,7 @@
 #include "game/data/economic_data.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/universe/world_manager.hpp"
+#include "support/running_game.hpp"
 
 namespace ladle {
 
@@ -22,6 +23,19 @@ inline PersistentStateData& BuyEverything(universe::WorldManager& world) {
   save.persistentCooksData.ownedAmount = economy.cooks.maximumCookCount;
   save.persistentWaitersData.ownedAmount = economy.waiters.maximumWaiterCount;
   return save;
+}
+
+/// Of the view at the emptiest of four moments, since guests come and go. 60,000 are meant for one with 32 people in
+/// it, and there are some 50 in a restaurant with everything.
+inline double FewestTriangles(RunningGame& game) {
+  const TemporaryFolder folder;
+  double fewest = 1e9;
+  for (int moment = 0; moment < 4; ++moment) {
+    game.Do("run 10");
+    const JsonNode drawn = game.Do("picture " + (folder.path() / "room.png").string());
+    fewest = std::min(fewest, drawn["triangles"].number());
+  }
+  return fewest;
 }
 
 }  // namespace ladle

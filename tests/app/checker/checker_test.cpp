@@ -41,6 +41,11 @@ std::vector<PremadeMission>& finals(Blocks& blocks) {
   return blocks.mi.missionSystemSettings.finalMissions;
 }
 
+template <class Item>
+Item& named(const char* identifier, std::vector<Item>& items) {
+  return *std::ranges::find(items, identifier, &Item::identifier);
+}
+
 std::vector<std::string> faultsAfter(const std::function<void(Blocks&)>& spoil) {
   auto folders = assetFolders();
   Content whole(folders);
@@ -89,8 +94,10 @@ TEST(Checker, NamesFileLineAndRule) {
       {"ec.*bun comes with its line.*", [](Blocks& b) { b.ec.products[0].unlockTime.hours = 1; }},
       {"ec.*a shelf holds 32.*", [](Blocks& b) { b.ec.products[0].stockByThreshold.back() = 33; }},
       {"ec.*this one is PL2.*", [](Blocks& b) { b.ec.productLines[1].identifier = "garden"; }},
-      {"ec.*potato needs lettuce.*", [](Blocks& b) { b.ec.products[4].productDependencyForUnlock = {"tomato"}; }},
-      {"vi.*egg has .* up to 2.*", [](Blocks& b) { b.vi.productVisualData[6].menuIconAddresses.pop_back(); }},
+      {"ec.*potato needs lettuce.*",
+       [](Blocks& b) { named("potato", b.ec.products).productDependencyForUnlock = {"tomato"}; }},
+      {"vi.*egg has .* up to 2.*",
+       [](Blocks& b) { named("egg", b.vi.productVisualData).menuIconAddresses.pop_back(); }},
       {"ec.*thresholds are all levels.*", [](Blocks& b) { b.ec.products[0].thresholds.back() = 50; }},
       {"ec.*for every level.*", [](Blocks& b) { b.ec.products[0].stockByThreshold.pop_back(); }},
       {"ec.*exactly one product line.*", [](Blocks& b) { b.ec.productLines[0].producedProducts.pop_back(); }},
@@ -121,9 +128,9 @@ TEST(Checker, NamesFileLineAndRule) {
       {"mi.*no such mission.*", [](Blocks& b) { finals(b)[0].missionJson = "QuorMissionBase~{}"; }},
       {"mi.*no recipe \"tea\".*",
        [](Blocks& b) { finals(b)[4].missionJson = R"(UpgradeRecipeMission~{"targetRecipe":"tea"})"; }},
-      {"mi.*cake has only 20 levels.*", [](Blocks& b) { b.ec.recipes.back().levelStateCount = 20; }},
+      {"mi.*cake has only 20 levels.*", [](Blocks& b) { named("cake", b.ec.recipes).levelStateCount = 20; }},
       {"mi.*no recipe of the category \"ChefsSpecial\".*",
-       [](Blocks& b) { b.ec.recipes.back().recipeCategory = "Meal"; }},
+       [](Blocks& b) { named("cake", b.ec.recipes).recipeCategory = "Meal"; }},
       {"mi.*no recipe needs egg.*",
        [](Blocks& b) {
          for (auto& recipe : b.ec.recipes) recipe.ingredientProducts = {{"bun", 1}};
@@ -131,7 +138,7 @@ TEST(Checker, NamesFileLineAndRule) {
       {"mi.*guests pay in SC.*",
        [](Blocks& b) { finals(b)[2].missionJson = R"(ServeFoodValueMission~{"goalValue":{"identifier":"HC"}})"; }},
       {"mi.*one group for each.*", [](Blocks& b) { b.mi.missionSystemSettings.groupCount = 5; }},
-      {"mi.*unlockWorldMissionAmount.*", [](Blocks& b) { b.mi.missionSystemSettings.unlockWorldMissionAmount = 31; }},
+      {"mi.*unlockWorldMissionAmount.*", [](Blocks& b) { b.mi.missionSystemSettings.unlockWorldMissionAmount = 1000; }},
       {"mi.*cards for 5 missions.*",
        [](Blocks& b) { b.mi.missionSystemSettings.missionCountOverrideList[0].simultaneousMissionCount = 6; }},
       {"mi.*widen the last group.*",

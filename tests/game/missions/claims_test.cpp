@@ -1,4 +1,3 @@
-#include "all_missions.hpp"
 #include "game/missions/mission_group_controller.hpp"
 #include "game/world_core/events/mission_events.hpp"
 #include "game/world_core/events/service_events.hpp"

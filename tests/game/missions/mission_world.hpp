@@ -8,19 +8,22 @@
 #include "game/missions/mission_group_accessor.hpp"
 #include "game/world_core/console/game_console.hpp"
 #include "kernel/json.hpp"
+#include "own_missions.hpp"
 #include "support/test_world.hpp"
 
 namespace ladle {
 
-/// The first world's rules with its own content, for a new player or with the save of another such world.
+/// The first world's rules with its own content but OwnMissions(), for a new player or with the save of another such
+/// world.
 struct MissionWorld : TestWorld {
   explicit MissionWorld(const std::string& save = "") {
     Content content(assetFolders());
     auto read = [&](auto& block, const std::string& name) {
       EXPECT_THAT(fromJson(block, *content.document("data/" + name + ".json")), testing::IsEmpty());
     };
-    read(economy, "USWorld/ec"), read(missions, "USWorld/mi"), read(looks, "USWorld/vi"), read(state, "USWorld/in");
+    read(economy, "USWorld/ec"), read(looks, "USWorld/vi"), read(state, "USWorld/in");
     read(universeData, "Universe/un"), read(universeState, "Universe/unin");
+    missions = OwnMissions();
     isSaveMended = true;
     if (!save.empty()) EXPECT_THAT(fromJson(state, save), testing::IsEmpty());
   }

@@ -4,13 +4,15 @@
 #include "game/world_core/events/screen_events.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "kernel/signals.hpp"
+#include "own_missions.hpp"
 #include "support/running_game.hpp"
 
 using namespace ladle;
 using namespace ladle::world;
 
 TEST(MissionToasts, TakeTheHighestFreePlaceAndComeInSteps) {
-  RunningGame game({.tutorials = Tutorials::Off});
+  const MissionContent content;
+  RunningGame game({.content = {content.path()}, .tutorials = Tutorials::Off});
   game.Do("console skip-missions 6");
   game.Do("run 0.2");
   auto& signals = game.Get<SignalBus>();
@@ -39,7 +41,8 @@ TEST(MissionToasts, TakeTheHighestFreePlaceAndComeInSteps) {
 }
 
 TEST(MissionBadge, CallsWhileAWholeGroupCanBeClaimed) {
-  RunningGame game({.tutorials = Tutorials::Off});
+  const MissionContent content;
+  RunningGame game({.content = {content.path()}, .tutorials = Tutorials::Off});
   game.Do("run 0.1");
   auto calls = [&](const std::string& operation) {
     game.Do("console " + operation);

@@ -1,4 +1,3 @@
-#include "all_missions.hpp"
 #include "game/world_core/events/mission_events.hpp"
 #include "game/world_core/events/service_events.hpp"
 #include "kernel/text.hpp"
@@ -147,7 +146,7 @@ TEST(MissionRepair, AnOlderFormBeginsAnewUnlessItHasOpenedTheNextWorld) {
     world.Port();
     world.Start();
     EXPECT_EQ(world.state.persistentMissionVersionData, "v0.02");
-    EXPECT_EQ(world.Record().completedMissions.Count(), hasNextWorld ? 30u : 0u);
+    EXPECT_EQ(world.Record().completedMissions.Count(), hasNextWorld ? std::size_t(allMissions) : 0u);
     EXPECT_EQ(world.Record().activeGroup, hasNextWorld ? 3 : 0);
     EXPECT_EQ(world.Slots().size(), hasNextWorld ? 0u : 3u);
   }

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "all_missions.hpp"
 #include "foundation/scenes/registrator.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/missions/kinds/quor_mission.hpp"
@@ -14,8 +13,8 @@
 #include "game/world_core/interfaces/timeline.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
+#include "own_missions.hpp"
 #include "support/running_game.hpp"
-#include "support/second_world.hpp"
 
 using namespace ladle;
 using namespace ladle::world;
@@ -50,13 +49,15 @@ struct MissionScreens : testing::Test {
     ADD_FAILURE() << key << " cannot be touched";
   }
 
-  RunningGame game{{.tutorials = Tutorials::Off}};
+  MissionContent content;
+  RunningGame game{{.content = {content.path()}, .tutorials = Tutorials::Off}};
 };
 
 }  // namespace
 
 TEST(MissionHeader, ComesWithTheMissions) {
-  RunningGame game({.tutorials = Tutorials::On});
+  const MissionContent content;
+  RunningGame game({.content = {content.path()}, .tutorials = Tutorials::On});
   game.Do("run 0.1");
   EXPECT_FALSE(game.Shows(header + "Way"));
   EXPECT_FALSE(game.Shows(header + "Cards/M1"));
@@ -70,12 +71,10 @@ TEST(MissionHeader, ComesWithTheMissions) {
 }
 
 TEST(MissionHeader, HasRoomForFiveCardsAndAFullBarWhenAllOpenTheNextWorld) {
-  TemporaryFolder content;
-  std::string missions = SecondWorld::Own("data/common/mi.json");
-  missions = replaceAll(missions, R"("simultaneousMissionCount": 4)", R"("simultaneousMissionCount": 5)");
-  missions = replaceAll(missions, R"("unlockWorldMissionAmount": 12)",
-                        R"("unlockWorldMissionAmount": )" + toText(allMissions));
-  content.write("data/common/mi.json", missions);
+  MissionData missions = OwnMissions();
+  missions.missionSystemSettings.missionCountOverrideList.at(0).simultaneousMissionCount = 5;
+  missions.missionSystemSettings.unlockWorldMissionAmount = allMissions;
+  const MissionContent content(missions);
   RunningGame game({.content = {content.path()}, .locale = "de", .tutorials = Tutorials::Off});
   game.Do("console skip-missions 12");
   game.Do("run 1.5");

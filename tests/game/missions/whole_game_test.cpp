@@ -1,14 +1,15 @@
 #include <gmock/gmock.h>
 
-#include "all_missions.hpp"
 #include "foundation/scenes/registrator.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/missions/mission_accessor.hpp"
 #include "game/missions/mission_go_to_system.hpp"
 #include "game/missions/mission_group_accessor.hpp"
+#include "game/missions/mission_system_accessor.hpp"
 #include "game/presentation/camera/camera_manager.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "kernel/text.hpp"
+#include "own_missions.hpp"
 #include "support/running_game.hpp"
 
 using namespace ladle;
@@ -17,6 +18,10 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 namespace {
+
+struct MissionsInTheGame : testing::Test {
+  MissionContent content;
+};
 
 std::vector<std::string> Missions(RunningGame& game) {
   std::vector<std::string> lines;
@@ -27,8 +32,8 @@ std::vector<std::string> Missions(RunningGame& game) {
 
 }  // namespace
 
-TEST(MissionsInTheGame, BeginWithTheSalad) {
-  RunningGame game({.tutorials = Tutorials::On});
+TEST_F(MissionsInTheGame, BeginWithTheSalad) {
+  RunningGame game({.content = {content.path()}, .tutorials = Tutorials::On});
   EXPECT_THAT(Missions(game), ElementsAre("not enabled"));
   game.Do("console add-gold 100000");
   for (std::string thing : {"product-line PL2", "recipe soup", "product lettuce", "recipe salad"})
@@ -40,8 +45,8 @@ TEST(MissionsInTheGame, BeginWithTheSalad) {
                           HasSubstr("1 open 1/5 Raise"), HasSubstr("2 open 0/1 Unlock")));
 }
 
-TEST(MissionsInTheGame, RealGuestsCountAndAClaimOutlastsARestart) {
-  RunningGame game({.tutorials = Tutorials::Off});
+TEST_F(MissionsInTheGame, RealGuestsCountAndAClaimOutlastsARestart) {
+  RunningGame game({.content = {content.path()}, .tutorials = Tutorials::Off});
   for (int minute = 0; minute < 10 && Missions(game).at(1).starts_with("0 open"); ++minute) game.Do("run 60");
   game.Restart();
   game.Do("console claim-mission 0");
@@ -58,10 +63,11 @@ TEST(MissionsInTheGame, RealGuestsCountAndAClaimOutlastsARestart) {
   }
 }
 
-TEST(MissionsInTheGame, AllHaveTextsInEachLanguage) {
+TEST_F(MissionsInTheGame, AllHaveTextsInEachLanguage) {
   for (std::string locale : {"de", "ja"}) {
     RunningGame game({.locale = locale, .tutorials = Tutorials::Off});
-    for (int completed = 0; completed < allMissions; ++completed) {
+    const int all = game.Get<MissionSystemAccessor>().TotalNumOfOverridenMissions();
+    for (int completed = 0; completed < all; ++completed) {
       const int group = game.Get<MissionGroupContextAccessor>().GetActiveGroup();
       auto& missions = game.Get<MissionContextAccessor>();
       for (int slot = 0; missions.IsMissionValid(group, slot); ++slot) {
@@ -76,8 +82,8 @@ TEST(MissionsInTheGame, AllHaveTextsInEachLanguage) {
   }
 }
 
-TEST(MissionsInTheGame, TheChestComesWithTheLastOneAndPaysOnce) {
-  RunningGame game({.tutorials = Tutorials::Off});
+TEST_F(MissionsInTheGame, TheChestComesWithTheLastOneAndPaysOnce) {
+  RunningGame game({.content = {content.path()}, .tutorials = Tutorials::Off});
   game.Do("console skip-missions " + toText(allMissions - 1));
   game.Restart();
   game.Get<IUICanvasManager>().CloseAllCanvases(true);
@@ -94,7 +100,7 @@ TEST(MissionsInTheGame, TheChestComesWithTheLastOneAndPaysOnce) {
   EXPECT_EQ(game.Balance("HC"), gems + 50);
 }
 
-TEST(MissionsInTheGame, GoSellsNoLineOutOfItsOrderOrBelowItsLevel) {
+TEST_F(MissionsInTheGame, GoSellsNoLineOutOfItsOrderOrBelowItsLevel) {
   RunningGame game({.tutorials = Tutorials::Off});
   auto& lines = game.Get<ProductLineContextAccessor>();
   auto goToTheThird = [&] {
@@ -112,8 +118,8 @@ TEST(MissionsInTheGame, GoSellsNoLineOutOfItsOrderOrBelowItsLevel) {
   EXPECT_THAT(game.TakeFaults(), testing::IsEmpty());
 }
 
-TEST(MissionsInTheGame, GoLeadsToWhereTheyAreDone) {
-  RunningGame game({.tutorials = Tutorials::Off});
+TEST_F(MissionsInTheGame, GoLeadsToWhereTheyAreDone) {
+  RunningGame game({.content = {content.path()}, .tutorials = Tutorials::Off});
   auto& canvases = game.Get<IUICanvasManager>();
   auto go = [&](int slot) {
     const JsonNode answer = game.Do("console go-to-mission " + std::to_string(slot));

@@ -2,7 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "all_missions.hpp"
+#include "game/data/economic_data.hpp"
+#include "game/data/mission_data.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/missions/kinds/quor_mission.hpp"
@@ -11,6 +12,7 @@
 #include "game/missions/mission_system_accessor.hpp"
 #include "game/world_core/interfaces/controllers/unlock_controller.hpp"
 #include "kernel/text.hpp"
+#include "own_missions.hpp"
 #include "support/bought_restaurant.hpp"
 
 using namespace ladle;
@@ -80,16 +82,27 @@ struct MissionsOfAWorld : testing::TestWithParam<std::string> {
     return counts.CompletedMissionCount();
   }
 
+  int All() { return game.Get<MissionSystemAccessor>().TotalNumOfOverridenMissions(); }
+  zeph::BigNum AllStars() {
+    auto& settings = game.Get<const MissionData>().missionSystemSettings;
+    zeph::BigNum sum;
+    for (auto& group : settings.overriddenMissionGroups)
+      for (auto& mission : group.missions) sum += mission.reward.Amount();
+    for (auto& mission : settings.finalMissions) sum += mission.reward.Amount();
+    return sum;
+  }
+
   RunningGame game{{.tutorials = Tutorials::Off}};
   std::string signature;
 };
 
 TEST_P(MissionsOfAWorld, CanAllBeDoneButTheTwelfthOnlyWithTheSignatureDish) {
+  EXPECT_GE(AllStars(), game.Get<const EconomicData>().starLevelThresholds.back()) << "the last chest stays shut";
   EXPECT_EQ(Play(), 11);
   game.Get<IUnlockController>().UnlockRecipe(signature);
-  EXPECT_EQ(Play(), allMissions);
+  EXPECT_EQ(Play(), All());
   RestartInSameWorld(game);
-  EXPECT_EQ(game.Balance("STAR"), allStars);
+  EXPECT_EQ(game.Balance("STAR"), AllStars());
 }
 
 INSTANTIATE_TEST_SUITE_P(Worlds, MissionsOfAWorld, testing::ValuesIn(OwnWorlds().ordinary));
@@ -98,17 +111,18 @@ INSTANTIATE_TEST_SUITE_P(Worlds, MissionsOfAWorld, testing::ValuesIn(OwnWorlds()
 struct MissionsOfAnEventWorld : MissionsOfAWorld {};
 
 TEST_P(MissionsOfAnEventWorld, CanAllBeDoneAndOnlyTheLastNeedTheSignatureDish) {
-  EXPECT_EQ(Play(), allMissions - 2);
+  EXPECT_EQ(Play(), All() - 2);
   game.Get<IUnlockController>().UnlockRecipe(signature);
-  EXPECT_EQ(Play(), allMissions);
+  EXPECT_EQ(Play(), All());
   RestartInSameWorld(game);
-  EXPECT_EQ(game.Balance("STAR"), allStars);
+  EXPECT_EQ(game.Balance("STAR"), AllStars());
 }
 
 INSTANTIATE_TEST_SUITE_P(Worlds, MissionsOfAnEventWorld, testing::ValuesIn(OwnWorlds().ofEvents));
 
 TEST(MissionsOfALeftWorld, CatchUpOnceWithTheTimeElsewhere) {
-  RunningGame game({.tutorials = Tutorials::Off});
+  const MissionContent content;
+  RunningGame game({.content = {content.path()}, .tutorials = Tutorials::Off});
   auto travel = [&](const std::string& world) {
     game.Do("console switch-world " + world);
     game.Do("run 3");

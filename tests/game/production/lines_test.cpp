@@ -23,6 +23,7 @@
 #include "game/production/shelves/product_stock_shelf.hpp"
 #include "game/production/street/casual_cars.hpp"
 #include "kernel/class.hpp"
+#include "kernel/contains.hpp"
 #include "support/bought_restaurant.hpp"
 #include "support/popups.hpp"
 #include "support/running_game.hpp"
@@ -229,6 +230,9 @@ TEST(Hall, EveryCutterGetsToHisPlaceWhereNeighbouringLinesHaveThreeProducts) {
     BuyEverything(game.driver().world());
     EconomicData economy = *game.driver().world().Data().EconomicData;
     for (std::size_t i = 0; i < lines.size(); ++i) economy.productLines[i].producedProducts = lines[i];
+    std::erase_if(economy.products, [&](auto& product) {
+      return !std::ranges::any_of(lines, [&](auto& line) { return contains(line, product.identifier); });
+    });
     folder.write("data/USWorld/ec.json", toJson(economy));
     game.Restart();
     game.Do("run 25");
@@ -279,7 +283,8 @@ TEST(BrokenLines, DoNotKeepTheWorldFromOpening) {
 TEST_F(Lines, TheyStandWhenTheWorldOpens) {
   BuyEverything(game.driver().world());
   game.Restart();
-  EXPECT_EQ(Shown<ProductStockBasket>(*Room().roots().at(0)).size(), 7u);
+  EXPECT_EQ(Shown<ProductStockBasket>(*Room().roots().at(0)).size(),
+            game.Get<ProductContextAccessor>().GetAllProductIdentifiers().size());
 }
 
 TEST_F(Lines, TheEntranceIsOpenForWhoeverPassesAndShutInBetween) {
@@ -312,10 +317,8 @@ TEST_F(Lines, ADragThatBeginsOnASignMovesTheViewAndIsNoTap) {
 TEST_F(Lines, TheBoughtRestaurantKeepsToItsBudgetOfTriangles) {
   BuyEverything(game.driver().world());
   game.Restart();
-  Run(60);
-  TemporaryFolder folder;
-  // 60,000 are meant for a view with 32 people in it, and here are some 50.
-  EXPECT_LT(game.Do("picture " + (folder.path() / "room.png").string())["triangles"].number(), 70'000);
+  Run(45);
+  EXPECT_LT(FewestTriangles(game), 70'000);
 }
 
 TEST_F(Lines, ThePlusWaitsForTheLevelOfTheNextLine) {

@@ -5,6 +5,7 @@
 #include "game/presentation/widgets/money_button.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
+#include "kernel/text.hpp"
 #include "kernel/waits.hpp"
 #include "support/running_game.hpp"
 
@@ -130,11 +131,12 @@ TEST_F(Pantry, AnUnlockIsCelebratedAndCountedAfterwards) {
   Do("tap 1/Locked/Unlock");
   Do("run 0.5");
   EXPECT_FALSE(Sees("Panel/Close"));
-  EXPECT_EQ(Text("Panel/Unlocked/Text"), "2/7");
+  const std::string all = "/" + toText(Get<ProductContextAccessor>().GetAllProductIdentifiers().size());
+  EXPECT_EQ(Text("Panel/Unlocked/Text"), "2" + all);
   Do("run 2");
   ASSERT_TRUE(IsOpen("SuccessfulProductUnlocked"));
   Tap("540 1800");
-  EXPECT_EQ(Text("Panel/Unlocked/Text"), "3/7");
+  EXPECT_EQ(Text("Panel/Unlocked/Text"), "3" + all);
   EXPECT_TRUE(Sees("1/Unlocked/Upgrade") && Sees("2/Locked/Unlock"));
 }
 

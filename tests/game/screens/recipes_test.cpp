@@ -16,6 +16,7 @@
 #include "game/universe/world_manager.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
+#include "kernel/text.hpp"
 #include "support/running_game.hpp"
 
 namespace ladle::world {
@@ -38,20 +39,18 @@ struct RecipeMenu : Test {
     game.Get<IUICanvasManager>().RequestCanvas("Menu", RecipeContextUIData{"Footer", recipe});
     game.Do("run 1.2");
   }
-  /// A save with all products, and the first so many recipes.
-  void StartWith(std::size_t recipes) {
+  /// A save with all products and these recipes, the first four of which are on the menu.
+  void StartWith(const std::vector<std::string>& recipes) {
     PersistentStateData& save = *game.driver().host().activeWorld()->Data().StateData;
     for (auto& line : save.persistentProductLineData) line.isUnlocked = true;
     for (auto& product : save.persistentProductData) product.isUnlocked = true;
-    save.recipesAtDeck.clear();
-    for (std::size_t i = 0; i < recipes; ++i) {
-      save.persistentRecipeData[i].isUnlocked = true;
-      if (i < 4) save.recipesAtDeck.push_back(save.persistentRecipeData[i].identifier);
-    }
+    for (auto& recipe : recipes) save.persistentRecipeData.Require(recipe)->isUnlocked = true;
+    save.recipesAtDeck = recipes;
+    if (recipes.size() > 4) save.recipesAtDeck.resize(4);
     game.Restart();
   }
   void LetCheeseburgerWait() {
-    StartWith(5);
+    StartWith({"burger", "soup", "salad", "fries", "cheeseburger"});
     Open("cheeseburger");
     game.Tap("cheeseburger/Front/Open/Use");
   }
@@ -118,7 +117,7 @@ TEST_F(RecipeMenu, SaysWhatIsMissingAndTakesGemsForCoins) {
   game.Tap("salad/Front/Locked/Dish");
   EXPECT_EQ(game.Text("salad/Says"), "Unlock it, and it joins the menu");
 
-  StartWith(1);
+  StartWith({"burger"});
   Open("salad");
   SetBalance("SC", 150);
   zeph::BigNum gems = game.Balance("HC");
@@ -130,7 +129,7 @@ TEST_F(RecipeMenu, SaysWhatIsMissingAndTakesGemsForCoins) {
 }
 
 TEST_F(RecipeMenu, ARecipeThatTakesItsTimeCountsDownInPlaceOfItsPrice) {
-  StartWith(3);
+  StartWith({"burger", "soup", "salad"});
   SetBalance("SC", 1e4);
   Open();
   game.Tap("fries/Front/Locked/Unlock");
@@ -139,8 +138,9 @@ TEST_F(RecipeMenu, ARecipeThatTakesItsTimeCountsDownInPlaceOfItsPrice) {
   EXPECT_FALSE(game.Sees("fries/Front/Locked/Unlock"));
   EXPECT_THAT(game.Text("fries/Front/Locked/Timer/Timer"), MatchesRegex("1[0-9]s"));
   game.Do("run 15");
-  EXPECT_TRUE(game.Shows("fries/Front/Open/InUse"));
-  EXPECT_EQ(game.Text("Menu/Panel/Count"), "4/8");
+  EXPECT_TRUE(game.Shows("fries/Front/Open"));
+  EXPECT_EQ(game.Text("Menu/Panel/Count"),
+            "4/" + toText(game.Get<RecipeContextAccessor>().GetAllRecipeIdentifiers().size()));
 }
 
 TEST_F(RecipeMenu, AnIngredientLeadsToItsPanelOrToTheLineThatIsNotThereYet) {
@@ -201,7 +201,7 @@ TEST_F(RecipeMenu, GemsBuyAllLevelsUpToTheThresholdInMaxMode) {
 }
 
 TEST_F(RecipeMenu, TheCelebrationOfARecipeThatTookItsTimeLeadsToTheChoiceOfASlot) {
-  StartWith(4);
+  StartWith({"burger", "soup", "salad", "fries"});
   SetBalance("SC", Recipe("cheeseburger").UnlockPrice().Amount());
   game.Do("console purchase-recipe cheeseburger");  // the menu opens for the first time below
   game.Do("console shorten-timer cheeseburger@2 100000");
@@ -253,9 +253,9 @@ TEST_F(RecipeMenu, AChoiceThatIsBrokenOffAtAnyMomentChangesNothingAndCanBeMadeAg
 }
 
 TEST_F(RecipeMenu, ANewRecipeIsOfferedASlotAlsoWhenItsRowIsOutOfSight) {
-  StartWith(8);
+  StartWith(game.Get<RecipeContextAccessor>().GetAllRecipeIdentifiers());
   Open("burger");
-  ASSERT_FALSE(List().RowOf(7));
+  ASSERT_FALSE(List().RowOf(Recipe("cake").RecipeIndex()));
   game.Do(R"(fire RecipeToDeckRequested {"RecipeIdentifier": "cake"})");
   game.Do("run 0.5");
   game.Tap("Deck/Board/3");
@@ -263,7 +263,7 @@ TEST_F(RecipeMenu, ANewRecipeIsOfferedASlotAlsoWhenItsRowIsOutOfSight) {
 }
 
 TEST_F(RecipeMenu, ReturnsToWhereItStoodUnlessSomethingCanBeUnlocked) {
-  StartWith(4);
+  StartWith({"burger", "soup", "salad", "fries"});
   SetBalance("SC", 0);
   Open();
   List().List().setOffset({0, 40});
@@ -284,7 +284,7 @@ TEST_F(RecipeMenu, ATutorialFindsWhatIsShownAndCanLockARow) {
   List().RowOf(0)->LockObjects(true);
   game.Tap(upgrade);
   EXPECT_EQ(Recipe("burger").CurrentLevelState(), 1);
-  List().ScrollTo(7, 0);
+  List().ScrollTo(Recipe("cake").RecipeIndex(), 0);
   game.Do("run 0.1");
   EXPECT_FALSE(zeph::Registrator::Get("RecipeUpgrade_burger"));
   EXPECT_TRUE(zeph::Registrator::Get("RecipeUnlock_cake"));

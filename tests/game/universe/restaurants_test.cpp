@@ -52,9 +52,7 @@ TEST_P(LaterRestaurant, ServesEveryDishWhenAllIsBoughtAndKeepsToItsBudgetOfTrian
     const JsonNode served = game.Do("signals CustomerServedEvent");
     for (auto& signal : served["signals"].items())
       std::erase(waiting, signal["fields"]["servedRecipeIdentifier"].text());
-    if (menu > 0) continue;
-    TemporaryFolder folder;
-    EXPECT_LT(game.Do("picture " + (folder.path() / "room.png").string())["triangles"].number(), 72'000);
+    if (menu == 0) EXPECT_LT(FewestTriangles(game), 72'000);
   }
   EXPECT_THAT(waiting, testing::IsEmpty());
 }

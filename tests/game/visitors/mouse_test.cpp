@@ -69,8 +69,10 @@ struct Mouse : testing::Test {
 };
 
 TEST_F(Mouse, ComesByItselfAndIsCaughtOnceHoweverOftenItIsTapped) {
-  for (auto* dish : {"soup", "salad", "fries", "cheeseburger"})
-    game.driver().world().Data().StateData->persistentRecipeData.Find(dish)->isUnlocked = true;
+  const auto& world = game.driver().world().Data();
+  for (auto& dish : world.EconomicData->recipes)  // it stays away until the next costs ten times what it brings
+    if (dish.unlockPrice.Amount() < 200'000)
+      world.StateData->persistentRecipeData.Find(dish.identifier)->isUnlocked = true;
   game.Do("run 30");
   game.Get<SignalBus>().fire(EnableMouseEvent{});  // as when its tutorial is completed again
   game.Do("run 268");

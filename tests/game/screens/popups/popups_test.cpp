@@ -59,9 +59,11 @@ TEST_F(Popups, TheFirstTapBringsACelebrationInAndTheSecondClosesIt) {
 }
 
 TEST_F(Popups, OnlyRecipesWithoutAPlaceOnTheMenuAskForOne) {
-  game.driver().world().Data().StateData->recipesAtDeck.push_back("pizza");
-  for (auto [recipe, label, requests] :
-       {std::tuple{"fries", "To the menu", 0}, {"cheeseburger", "Put on the menu", 1}, {"pizza", "To the menu", 0}}) {
+  const auto& recipes = game.Get<RecipeContextAccessor>().GetAllRecipeIdentifiers();  // the first four take theirs
+  game.driver().world().Data().StateData->recipesAtDeck.push_back(recipes.at(5));
+  for (auto [recipe, label, requests] : {std::tuple{recipes.at(3), "To the menu", 0},
+                                         {recipes.at(4), "Put on the menu", 1},
+                                         {recipes.at(5), "To the menu", 0}}) {
     Unlock(recipe);
     game.Do("run 2");
     EXPECT_EQ(game.Text("Body/Action/Text"), label);
