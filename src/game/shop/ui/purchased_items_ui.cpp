@@ -56,6 +56,15 @@ class ShopPurchasedItemsUI final : public UICanvasBase<ShopPurchasedItemsUIData>
 FIELDS_OF(ShopPurchasedItemsUI, CanvasUI, claimButton_, singleCurrencyItemPrefab_, itemsParent_, picture_, failureText_)
 METHODS(ShopPurchasedItemsUI, OnClaimClicked)
 
+/// No chest shows what is not in it.
+static std::string PictureOf(const std::vector<CurrencyValue>& currencies,
+                             const std::vector<ShopOfferContentWrapper>& contents) {
+  if (currencies.size() == 1) return CurrencyLooks::Of(currencies[0].Identifier()).Hoard(5);
+  if (!currencies.empty() || contents.empty()) return "drawings/hoards/mixed-5.png";
+  const bool isManager = contents[0].OfferContentData.contentType == ShopContentType::ManagerOffer;
+  return isManager ? "drawings/people/manager.png" : "drawings/offers/double-revenue.png";
+}
+
 void ShopPurchasedItemsUI::OnUIOpened(const ShopPurchasedItemsUIData& data) {
   EndShowing();  // it may have been open
   owedProductId_ = data.productId;
@@ -68,14 +77,13 @@ void ShopPurchasedItemsUI::OnUIOpened(const ShopPurchasedItemsUIData& data) {
     flights_->HoldBack(currency.Identifier(), currency.Amount());  // he has what was free
   }
   if (!data.productId.empty()) Logger().I("Purchased Items UI Opening. ProductID: " + data.productId);
-  for (const ShopOfferContentWrapper& content : mapping_->ContentsOf(data.productId, data.isOffer)) {
+  const auto contents = mapping_->ContentsOf(data.productId, data.isOffer);
+  for (const ShopOfferContentWrapper& content : contents) {
     AddRow().Setup(content);
     if (content.OfferContentData.contentType == ShopContentType::CurrencyOffer)
       currencies_.push_back(content.OfferContentData.currencyContent.GetCurrencyValue().Abs());
   }
-  const bool isOneKind = rows_.size() == 1 && currencies_.size() == 1;
-  picture_->setPicture(isOneKind ? CurrencyLooks::Of(currencies_[0].Identifier()).Hoard(5)
-                                 : "drawings/hoards/mixed-5.png");
+  picture_->setPicture(PictureOf(currencies_, contents));
 }
 
 void ShopPurchasedItemsUI::EndShowing() {
