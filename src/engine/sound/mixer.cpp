@@ -129,7 +129,7 @@ std::shared_ptr<const SoundClip> Mixer::clip(std::string_view name) {
 }
 
 void Mixer::play(std::shared_ptr<const SoundClip> clip, const Shot& how) {
-  if (!clip) return;
+  if (!clip || isResting_) return;
   SoundSource* oldest = nullptr;
   int count = 0;
   for (auto& shot : shots_) {
@@ -181,7 +181,7 @@ void Mixer::update() {
   for (std::size_t i = playing_.size(); i-- > 0;) {
     SoundSource& source = *playing_[i];
     if (source.state_ != SoundSource::State::Playing || source.isPlaying()) continue;
-    silence(source, Speakers::Ending::RingOut);
+    silence(source, isResting_ ? Speakers::Ending::Cut : Speakers::Ending::RingOut);
     source.stop();
   }
   choose();
@@ -270,8 +270,9 @@ void Mixer::dropEchoes() {
   std::erase_if(wanted_, [](const SoundSource* source) { return !source->isHeard_; });
 }
 
+/// A device that rests keeps what it is given, and would let all of it sound at once afterwards.
 void Mixer::hear(SoundSource& source) {
-  if (!isReady_) return;
+  if (!isReady_ || (isResting_ && !source.voice_)) return;
   Voicing now{source.loudness(), source.pitch(), source.loops(),
               source.group() ? source.group()->lowPass() : Voicing::open};
   if (!source.voice_) {

@@ -312,6 +312,23 @@ TEST_F(Heard, ShotsPlayOnceAndNeverPileUp) {
   EXPECT_NEAR(listen().peak, 2, 0.1) << "the same clip is heard four times at most";
 }
 
+TEST_F(Heard, WhatPassesDuringARestIsNotHeardAfterwards) {
+  SoundSource bell(mixer);
+  mixer.play(tone(0.25));
+  listen();
+  mixer.setResting(true);  // the device stands still, but the clock does not
+  for (int i = 0; i < 40; ++i) {
+    mixer.play(tone(0.25));
+    bell.setClip(tone(0.25));
+    bell.play();
+    frames(mixer, 3);
+  }
+  mixer.play(tone(0.25));
+  mixer.setResting(false);
+  EXPECT_LT(listen().peak, 0.6);
+  EXPECT_LT(listen().peak, 0.001);
+}
+
 TEST_F(Sounds, BadFilesAreRefusedByName) {
   auto message = [](const std::string& file) {
     try {
