@@ -76,6 +76,26 @@ TEST(Shop, HandsOutWhatASlowStoreApprovesAfterThePlayerHasLeft) {
   EXPECT_EQ(game.Pending(), 0u);
 }
 
+TEST(Shop, LetsATutorialSpeakBeforeItShowsWhatASlowStoreApproves) {
+  Shopper game;
+  const int gems = game.Has("HC");
+  game.Do(R"(store {"seconds": 26})");
+  game.GoTo("HC");
+  game.Tap("gems-100/Buy");
+  game.Tap("Shop/Panel/Close");
+  game.Do("console start-tutorial T_Map");
+  game.Do("run 26");
+  EXPECT_EQ(game.Pending(), 1u);
+  EXPECT_FALSE(game.IsOpen("ShopPurchasedItems"));
+  game.Tap("Buttons/Worlds");
+  game.Do("run 8");
+  game.Tap("ItalyWorld/Stage/Icon/Button");
+  game.Tap("Worlds/Content/Close");
+  game.Do("run 2");
+  game.Claim();
+  EXPECT_EQ(game.Has("HC"), gems + 100);
+}
+
 TEST(Shop, StillWaitsForASlowStoreWhenThePlayerIsBackAndTellsHimOfARefusalThatHeMissed) {
   Shopper game;
   game.Do(R"(store {"seconds": 8, "refuses": true})");

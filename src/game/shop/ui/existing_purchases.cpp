@@ -1,6 +1,7 @@
 #include "engine/scene/scene_installer.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/free_player.hpp"
 #include "game/shop/shop_items.hpp"
 #include "game/shop/shop_mapping_accessor.hpp"
 #include "game/shop/store_purchase_system.hpp"
@@ -20,13 +21,14 @@ class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitiali
   INJECTED(ExistingPurchasedShopItemsSystem,
            (StorePurchaseSystem & purchases, const HCShopContextAccessor& shop, const ShopMappingAccessor& mapping,
             IBoughtOffers* offers, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
-            const universe::IWorldManager& world))
+            const ITutorialManager* tutorials, const universe::IWorldManager& world))
       : purchases_(purchases),
         shop_(shop),
         mapping_(mapping),
         offers_(offers),
         canvases_(canvases),
         screens_(screens),
+        tutorials_(tutorials),
         world_(world) {}
 
   void Initialize() override { HandOut().forget(); }
@@ -71,8 +73,8 @@ class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitiali
   }
 
   bool HasRoom() const {
-    if (!world_.IsActive() || canvases_.IsDecorationModeActive()) return false;
-    return !canvases_.IsAnyPopupOpen() || canvases_.IsCanvasOpen(screens_.ShopUIIdentifier());
+    const bool isInShop = canvases_.IsCanvasOpen(screens_.ShopUIIdentifier()) && !canvases_.IsDecorationModeActive();
+    return IsPlayerFree(canvases_, tutorials_, world_) || (isInShop && world_.IsActive());
   }
 
   StorePurchaseSystem& purchases_;
@@ -81,6 +83,7 @@ class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitiali
   IBoughtOffers* offers_;
   IUICanvasManager& canvases_;
   const CanvasUIsAccessor& screens_;
+  const ITutorialManager* tutorials_;
   const universe::IWorldManager& world_;
 };
 

@@ -11,6 +11,7 @@
 #include "foundation/logging/logger.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/free_player.hpp"
 #include "game/presentation/panels/shop_info_box.hpp"
 #include "game/shop/shop_items.hpp"
 #include "game/shop/store_purchase_system.hpp"
@@ -37,7 +38,7 @@ struct ShopUIException final : zeph::ComponentException {
 
 void ShopUI::Inject(Owned<zeph::ITrackableAssetProvider> assets, const HCShopContextAccessor& shop,
                     StorePurchaseSystem& purchases, ITimeline& timeline, IUICanvasManager& canvases,
-                    const CanvasUIsAccessor& screens, IDataSaveSystem& saves,
+                    const CanvasUIsAccessor& screens, const ITutorialManager* tutorials, IDataSaveSystem& saves,
                     universe::InitialLoaderRegistry& loaders) {
   assets_ = std::move(assets);
   shop_ = &shop;
@@ -45,6 +46,7 @@ void ShopUI::Inject(Owned<zeph::ITrackableAssetProvider> assets, const HCShopCon
   cover_ = RestaurantCover(timeline);
   canvases_ = &canvases;
   screens_ = &screens;
+  tutorials_ = tutorials;
   saves_ = &saves;
   loaders.Add(*this);
 }
@@ -189,16 +191,14 @@ void ShopUI::ShowPayments() {
 
 Task<> ShopUI::ShowPurchasedItems(ShopPurchasedItemsUIData data) {
   const bool staysOverOthers = cover_.IsOpen() && latestUIOpenData_.IsAdditive;
-  auto isNothingOpen = [this] { return !canvases_->IsAnyPopupOpen() && !canvases_->IsDecorationModeActive(); };
-  auto isItsTurn = [=, this, wasFree = data.productId.empty()] {
-    return isNothingOpen() && !(wasFree && IsPurchasing());
-  };
+  auto isFree = [this] { return IsPlayerFree(*canvases_, tutorials_); };
+  auto isItsTurn = [=, this, wasFree = data.productId.empty()] { return isFree() && !(wasFree && IsPurchasing()); };
   if (!cover_.IsOpen()) co_await nextFrameWhen(isItsTurn);
   canvases_->RequestCanvas(screens_->ShopPurchasedItemsUIIdentifier(), std::move(data),
                            staysOverOthers ? CanvasOpenType::Additive : CanvasOpenType::Default);
   if (staysOverOthers) CloseUI();
   if (!isOpenedByHire_) co_return;
-  co_await nextFrameWhen(isNothingOpen);
+  co_await nextFrameWhen(isFree);
   ReturnToEarnings();
 }
 

@@ -29,7 +29,8 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
  public:
   INJECT(ShopUI, (Owned<zeph::ITrackableAssetProvider> assets, const HCShopContextAccessor& shop,
                   StorePurchaseSystem& purchases, ITimeline& timeline, IUICanvasManager& canvases,
-                  const CanvasUIsAccessor& screens, IDataSaveSystem& saves, universe::InitialLoaderRegistry& loaders));
+                  const CanvasUIsAccessor& screens, const ITutorialManager* tutorials, IDataSaveSystem& saves,
+                  universe::InitialLoaderRegistry& loaders));
 
   std::string LoaderName() const override { return "ShopUI"; }
   void Load() override;
@@ -56,8 +57,8 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
   /// He waits for half a minute at most, the task for as long as it takes. True: the goods are pending.
   Task<bool> Pay(std::string costProductId, PersistentPendingPurchaseData goods);
   bool IsPurchasing() const { return payments_ > 0; }
-  /// In place of the shop; if the player has left that, as soon as he has nothing else open. What was free also waits
-  /// while IsPurchasing().
+  /// In place of the shop; if the player has left that, as soon as he is free. What was free also waits while
+  /// IsPurchasing().
   Task<> ShowPurchasedItems(ShopPurchasedItemsUIData data);
 
   enum class Shown { AtOnce, OnClose };
@@ -97,6 +98,7 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
   StorePurchaseSystem* purchases_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
+  const ITutorialManager* tutorials_ = nullptr;
   IDataSaveSystem* saves_ = nullptr;
 
   std::map<std::string, Ref<Object>> sections_;
