@@ -27,7 +27,7 @@ std::string SatisfactionRangeText(const std::vector<float>& thresholds, std::siz
   int beginning = RoundedPercent(thresholds[range - 1]);
   if (range + 1 == thresholds.size()) return toText(beginning);
   bool isBeforeLast = range + 2 == thresholds.size();
-  return toText(beginning + 1) + "-" + toText(isBeforeLast ? end - 1 : end);
+  return toText(beginning + 1) + "–" + toText(isBeforeLast ? end - 1 : end);
 }
 
 void SatisfactionRanges::Fill() {

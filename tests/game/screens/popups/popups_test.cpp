@@ -218,9 +218,9 @@ TEST_F(Popups, AnExplanationFadesInAndLeadsBack) {
 TEST(SatisfactionRanges, AreCalledByTheirPercentages) {
   std::vector<float> three{0.3f, 0.7f, 1}, four{0.25f, 0.5f, 0.75f, 1};
   EXPECT_EQ(SatisfactionRangeText(three, 0), "30");
-  EXPECT_EQ(SatisfactionRangeText(three, 1), "31-69");
+  EXPECT_EQ(SatisfactionRangeText(three, 1), "31–69");
   EXPECT_EQ(SatisfactionRangeText(three, 2), "70");
-  EXPECT_EQ(SatisfactionRangeText(four, 1), "26-50");
+  EXPECT_EQ(SatisfactionRangeText(four, 1), "26–50");
   for (auto [value, range] : {std::pair{0.f, 0u}, {0.3f, 0u}, {0.456f, 1u}, {1.f, 2u}, {1.5f, 2u}})
     EXPECT_EQ(SatisfactionRangeOf(three, value), range) << value;
 }
