@@ -40,7 +40,7 @@ TEST_F(Pantry, ATapBuysOneLevelAndAHoldGoesOnUntilTheCoinsAreGone) {
   Tap("0/Unlocked/Upgrade");
   EXPECT_EQ(Text("0/Unlocked/Recipes/Level/Text"), "Level 2");
   EXPECT_EQ(Text("0/Unlocked/Progress/Bar/Text"), "2/10");
-  EXPECT_THAT(Text("0/Unlocked/Stock/Value"), AllOf(StartsWith("12 "), EndsWith("14.0")));
+  EXPECT_THAT(Text("0/Unlocked/Stock/Value"), AllOf(StartsWith("12 "), EndsWith("14")));
 
   Do("hold 0/Unlocked/Upgrade 0.45");
   EXPECT_EQ(Product("bun").CurrentLevelState(), 3) << "letting go buys no further one";

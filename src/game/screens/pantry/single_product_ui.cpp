@@ -104,7 +104,7 @@ void SingleProductUI::ShowUnlocked() {
   bool holdsMore = data_.NextMaxStock != data_.CurrentMaxStock;
   slicePerMinText_->setText(toText(data_.CurrentProduction, 1) +
                             (makesMore ? Gain(toText(data_.NextProduction, 1)) : ""));
-  stockText_->setText(toText(data_.CurrentMaxStock) + (holdsMore ? Gain(toText(double(data_.NextMaxStock), 1)) : ""));
+  stockText_->setText(toText(data_.CurrentMaxStock) + (holdsMore ? Gain(toText(data_.NextMaxStock)) : ""));
 
   const CurrencyValue& reward = data_.MaxReward;
   const bool showsReward = !isMax && reward.Amount() > 0;

@@ -68,7 +68,7 @@ std::string RecipeProgressUI::RewardText(const RecipeUIData& data) const {
   const CurrencyValue& reward = data.RecipeNextThresholdCurrencyReward;
   std::string text;
   if (data.RecipeNextOrderPriceMultiplier != 1)
-    text = IconOf(data.RecipeCurrentOrderPrice) + " ×" + toText(data.RecipeNextOrderPriceMultiplier, 1);
+    text = IconOf(data.RecipeCurrentOrderPrice) + " ×" + toText(data.RecipeNextOrderPriceMultiplier);
   if (reward.Amount() == zeph::BigNum::Zero) return text;
   return text + (text.empty() ? "" : "  ") + IconOf(reward) + " +" + reward.Amount().GetReadableName();
 }
