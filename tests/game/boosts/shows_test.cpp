@@ -1,9 +1,11 @@
 #include <map>
 
+#include <glm/glm.hpp>
 #include <gmock/gmock.h>
 
 #include "app/driver/keys.hpp"
 #include "engine/motion/animation_queue.hpp"
+#include "engine/scene/camera.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "game/boosts/offers/boost_offer_generator.hpp"
@@ -233,6 +235,19 @@ TEST_F(Shows, TheDiscoRestsInDecorationModeAndEndsThere) {
   game->Do("console switch-decoration-mode");
   game->Do("run 4");
   ExpectNobodyLeft();
+}
+
+TEST_F(Shows, AfterTheFirstOneThePlayerHasHisViewBack) {
+  Begin(Bought::Nothing);
+  Camera& camera = Get<ICameraController>().GetCamera();
+  auto middle = [&] { return camera.onFloor(camera.scene().screen() / 2.f); };
+  const glm::vec3 before = middle();
+  Get<BoostTrials>().Start(JukeboxBoost, 5);
+  game->Do("run 3");
+  EXPECT_GT(glm::distance(middle(), before), 5);
+  RunUntil(JukeboxBoost, BoostEnded);
+  game->Do("run 3");
+  EXPECT_LT(glm::distance(middle(), before), 0.1f);
 }
 
 TEST_F(Shows, ABoostLeavesTheCameraToWhoDecorates) {

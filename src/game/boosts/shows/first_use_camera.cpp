@@ -27,7 +27,7 @@ bool FirstUseCamera::IsFollowing() const {
 void FirstUseCamera::Lock(Object& star) {
   constexpr float size = 11, speed = 4;  // near, but with those round him
   followed_ = star;
-  camera_.CameraLockActivated(star, size, {}, speed);
+  camera_.CameraShow(star, size, speed);
 }
 
 bool FirstUseCamera::WasUsed(BoostId boost) const {

@@ -17,6 +17,10 @@ class CameraManager final {
   }
   /// As close as the camera goes.
   void CameraLockActivated(Object& objectToLock) { controller_.SetTrackingTarget(objectToLock, {}); }
+  /// A show of its own accord: when it is over, or the player touches the screen, he gets his view back.
+  void CameraShow(Object& star, float zoom, float speed) {
+    controller_.SetTrackingTarget(star, {.zoom = zoom, .movementSpeed = speed, .comeBack = ComeBack::Yes});
+  }
   /// The player cannot move the camera until the lock is deactivated, or the object is destroyed. Then he gets his view
   /// back.
   void CameraStableLock(Object& objectToLock, float zoom, std::optional<glm::vec2> screenPoint, float speed) {

@@ -177,7 +177,7 @@ void ProductLine::StateStarted(BoostStateEnum state, const CutterBoostData& data
   SetBoostActive(true);
   if (state != BoostStateEnum::BoostActive) return;
   if (!data.IsAccepted && !camera_->IsCameraTaken())  // he has just asked for it, and may see it
-    camera_->CameraLockActivated(*boostCameraLockPosition_, boostCameraZoom_, std::nullopt, boostCameraSpeed_);
+    camera_->CameraShow(*boostCameraLockPosition_, boostCameraZoom_, boostCameraSpeed_);
   RaisePin();
 }
 
