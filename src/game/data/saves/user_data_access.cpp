@@ -46,6 +46,12 @@ Task<std::optional<DocumentSnapshot>> UserDataAccess::Fetch(CancelToken token, s
   co_return snapshot;
 }
 
+/// Several may ask at once. By what came first the game may have chosen a save, so a late answer does not replace it,
+/// nor does one that never came.
+void UserDataAccess::Keep(std::optional<DocumentSnapshot> snapshot) {
+  if (snapshot && !IsSnapshotValid()) latestSnapshot_ = std::move(snapshot);
+}
+
 void UserDataAccess::Forget(const std::string& newUser) {
   userDocument_ = newUser;
   latestSnapshot_.reset();
@@ -73,7 +79,7 @@ Task<> UserDataAccess::SetupAccessForCurrentUser(CancelToken token, ForceDownloa
     try {
       auto snapshot = co_await Fetch(token);
       if (token.isCancelled() || user != userDocument_) co_return;  // somebody else has signed in meanwhile
-      latestSnapshot_ = std::move(snapshot);
+      Keep(std::move(snapshot));
       currentZephUser = user;
       isAnswered = latestSnapshot_.has_value();
       logger_.I(isAnswered ? "Snapshot fetched." : "Snapshot something wrong.");
@@ -115,7 +121,7 @@ Task<> UserDataAccess::CreateUserDocument(CancelToken token) {
   if (token.isCancelled()) co_return;
   if (!failure.empty()) {
     logger_.I("UserDataAccess: Did not create user document: " + failure);
-    latestSnapshot_.reset();  // there may be one by now
+    if (!IsSnapshotValid()) latestSnapshot_.reset();  // there may be one by now
     co_return;
   }
   logger_.I("UserDataAccess: Created user document.");
@@ -224,7 +230,7 @@ Task<bool> UserDataAccess::UpdateFields(JsonNode fields, Unless unless) {
       logger_.I("Requesting user document: " + field);
       auto snapshot = co_await Fetch({}, ": " + field);
       if (user != userDocument_) co_return false;
-      latestSnapshot_ = std::move(snapshot);
+      Keep(std::move(snapshot));
     }
     const char* refusal = !latestSnapshot_           ? "_latestSnapshot is null: "
                           : !latestSnapshot_->exists ? "_latestSnapshot does not exist: "

@@ -56,6 +56,7 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
   Task<> CreateUserDocument(CancelToken token);
   Task<> HandleStateChange(zeph::ForceDownload forceDownload);
   Task<bool> Remove(std::function<Task<>()> change, std::string what);
+  void Keep(std::optional<DocumentSnapshot> snapshot);
   /// Whatever is known belongs to somebody else.
   void Forget(const std::string& newUser);
   void WarnIfOnline(const std::string& text) const;

@@ -54,6 +54,26 @@ TEST_F(CloudDocument, ThatIsTooSlowIsNeitherReadNorReplaced) {
   EXPECT_EQ(stored(), R"({"Universe":"{}","zeph-id":"ada"})");
 }
 
+TEST_F(CloudDocument, StaysAsItWasReadWhenAnEarlierQuestionIsAnsweredLateOrNever) {
+  for (double delay : {1.5, 3.}) {
+    SCOPED_TRACE(delay);
+    begin();
+    store->line() = {};
+    store_(R"({"Universe": "own", "zeph-id": "ada"})");
+    store->line().delay = delay;
+    const Task<bool> early = document().ContainsField("Universe");
+    store->line() = {};
+    EXPECT_TRUE(contains("Universe") && document().SettleField("Universe"));
+    store_(R"({"Universe": "another device's", "zeph-id": "ada"})");
+    loop.run(2.5);
+    ASSERT_TRUE(early.isDone());
+    EXPECT_EQ(document().GetField("Universe").text(), "own");
+    const std::optional<JsonNode> changes = finish(document().FetchChangesOfOtherDevices());
+    ASSERT_TRUE(changes);
+    EXPECT_EQ((*changes)["Universe"].text(), "another device's");
+  }
+}
+
 TEST_F(CloudDocument, IsAskedForUntilItComesWhereThePlayerHasSaves) {
   device.setReachability(Reachability::None);
   alerts.pressed = [this] { device.setReachability(Reachability::Wifi); };
