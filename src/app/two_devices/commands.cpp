@@ -19,6 +19,7 @@ void pay(Driver& driver, Words& words, JsonNode&) {
   const Subscription asking = store.whenPricesAreReady([] {});
   driver.host().loop().run(0.2);
   driver.container().get<world::StorePurchaseSystem>().Buy(pack, {pack, "", "", false, "0"}).forget();
+  driver.answer("run " + words.next("SECONDS"));
 }
 
 void claim(Driver& driver, Words&, JsonNode&) {
@@ -28,7 +29,9 @@ void claim(Driver& driver, Words&, JsonNode&) {
 }
 
 void enter(Driver& driver, Words& words, JsonNode& answer) {
-  Task<world::LinkOutcome> attempt = driver.container().get<world::AccountLinking>().ConnectFacebook();
+  auto& accounts = driver.container().get<world::AccountLinking>();
+  if (accounts.IsFacebookConnected()) accounts.UnlinkFacebook();
+  Task<world::LinkOutcome> attempt = accounts.ConnectFacebook();
   driver.answer("run 0.6");
   driver.answer("tap " + words.next("PERSON"));
   for (int wait = 0; wait < 120 && !attempt.isDone(); ++wait) {
@@ -53,7 +56,8 @@ void look(Driver& driver, Words&, JsonNode& answer) {
   answer.set("purchases", std::move(purchases));
 }
 
-const Commands commands{{"pay", "PACK", pay}, {"claim", "", claim}, {"enter", "PERSON", enter}, {"look", "", look}};
+const Commands commands{
+    {"pay", "PACK SECONDS", pay}, {"claim", "", claim}, {"enter", "PERSON", enter}, {"look", "", look}};
 
 }  // namespace
 }  // namespace ladle

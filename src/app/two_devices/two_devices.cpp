@@ -1,7 +1,7 @@
 #include "app/two_devices/two_devices.hpp"
 
 #include <algorithm>
-#include <array>
+#include <deque>
 #include <set>
 
 #include "app/two_devices/played_device.hpp"
@@ -14,14 +14,17 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr int gemsAtFirst = 50, roundsBetweenReunions = 25;
+constexpr const char *person = "robin", *other = "ada";
 constexpr const char* wellAgain[] = {"network wifi", R"(documents {"delay": 0.02, "isSilent": false, "failure": ""})"};
 
 class Match {
  public:
-  Match(const fs::path& folder, std::uint64_t seed, std::function<void(const std::string&)> faulty)
-      : random_(seed),
-        devices_{{{folder / "phone", folder / "cloud"}, {folder / "tablet", folder / "cloud"}}},
-        faulty_(std::move(faulty)) {}
+  Match(const fs::path& folder, std::uint64_t seed, int devices, std::function<void(const std::string&)> faulty)
+      : random_(seed), faulty_(std::move(faulty)) {
+    devices_.emplace_back(folder / "phone", folder / "cloud");
+    devices_.emplace_back(folder / "tablet", folder / "cloud");
+    for (int i = 2; i < devices; ++i) devices_.emplace_back(folder / ("device-" + toText(i + 1)), folder / "cloud");
+  }
 
   TwoDevicesFigures run(int rounds) {
     guarded([this] { shareAccount(); });
@@ -35,6 +38,8 @@ class Match {
   }
 
  private:
+  using Purchases = std::multiset<std::string>;  // by their receipts
+
   void guarded(const std::function<void()>& part) {
     try {
       part();
@@ -61,12 +66,19 @@ class Match {
     device.cut();
   }
 
+  void enter(PlayedDevice& device, const std::string& account) {
+    if (!tell(device, "enter " + account)["isDone"].truth()) complain("nobody was signed in");
+    tell(device, "run 2");
+  }
+  /// The first one brings another account, which it leaves for that of all.
   void shareAccount() {
-    for (PlayedDevice& device : devices_) {
-      start(device);
-      if (!tell(device, "enter robin")["isDone"].truth()) complain("nobody was signed in");
-      tell(device, "run 2");
-      quit(device);
+    start(devices_[0]);
+    enter(devices_[0], other);
+    quit(devices_[0]);
+    for (std::size_t i = devices_.size(); i-- > 0;) {
+      start(devices_[i]);
+      enter(devices_[i], person);
+      quit(devices_[i]);
     }
   }
 
@@ -90,7 +102,8 @@ class Match {
 
   std::string next() {
     const int draw = random_.between(0, 99);
-    if (draw < 15) return "pay " + std::string(random_.chance(0.5) ? "gems-100" : "gems-550");
+    if (draw < 18)
+      return "pay " + std::string(random_.chance(0.5) ? "gems-100 " : "gems-550 ") + toText(random_.between(0.f, 2.f));
     if (draw < 25) return "claim";
     if (draw < 42) return "console add-gem -" + toText(random_.between(1, 40));
     if (draw < 52) return "console add-gem " + toText(random_.between(1, 40));
@@ -98,6 +111,11 @@ class Match {
     if (draw < 72) return "put-away " + toText(random_.chance(0.8) ? 20 : 400);
     if (draw < 80) return trouble();
     if (draw < 86) return wellAgain[random_.index(std::size(wellAgain))];
+    if (draw < 92) return "play " + toText(random_.between(5, 40));
+    if (draw < 94) {
+      isOtherPlayed_ = isEverLeft_ = true;
+      return std::string("enter ") + (random_.chance(0.5) ? person : other);
+    }
     return "run " + toText(random_.between(1, 8));
   }
   std::string trouble() {
@@ -127,47 +145,59 @@ class Match {
     return all;
   }
 
-  /// Each in turn has a good line, until the cloud and both have the same.
   void reunite() {
     ++figures_.reunions;
+    if (std::exchange(isOtherPlayed_, false)) others_ = reuniteIn(other);
+    Purchases there = reuniteIn(person);
+    there.insert(others_.begin(), others_.end());
+    for (const std::string& purchase : allPurchases())
+      if (const auto times = there.count(purchase); times != 1)
+        complain("the purchase " + purchase + " is there " + toText(int(times)) + " times");
+  }
+  /// Each in turn has a good line, until the cloud and all have the same. Answers what this account has ever bought.
+  Purchases reuniteIn(const std::string& account) {
     std::int64_t furthest = 0;
-    for (int visit = 0; visit < 4; ++visit) {
-      PlayedDevice& device = devices_[visit % 2];
+    Purchases known;
+    for (std::size_t visit = 0; visit < 2 * devices_.size() - 1; ++visit) {
+      PlayedDevice& device = devices_[visit % devices_.size()];
       if (device.isOn()) quit(device);  // one that has long been refused by the cloud would try again only in a minute
       start(device);
       for (const char* remedy : wellAgain) tell(device, remedy);
       tell(device, "run 3");
+      if (isEverLeft_) enter(device, account);
       tell(device, "put-away 20");
       tell(device, "run 3");
       const JsonNode seen = look(device);
       if (!seen["isPlaying"].truth()) complain("the game does not begin");
-      furthest = std::max(furthest, seen["progress"].integer().value_or(0));
-      if (visit >= 2) compare(seen, furthest);
+      const std::int64_t progress = seen["progress"].integer().value_or(0);
+      Purchases purchases;
+      for (const JsonNode& purchase : seen["purchases"].items()) purchases.emplace(purchase.text());
+      if (visit >= devices_.size()) {
+        if (progress < furthest) complain("the copy that got further has lost");
+        if (purchases != known) complain("the devices know of different purchases");
+      }
+      furthest = std::max(furthest, progress);
+      known = std::move(purchases);
       quit(device);
     }
-  }
-  void compare(const JsonNode& seen, std::int64_t furthest) {
-    if (seen["progress"].integer().value_or(0) < furthest) complain("the copy that got further has lost");
-    std::multiset<std::string> there;
-    for (const JsonNode& purchase : seen["purchases"].items()) there.emplace(purchase.text());
-    const std::set<std::string> paid = allPurchases();
-    for (const std::string& purchase : paid)
-      if (const auto times = there.count(purchase); times != 1)
-        complain("the purchase " + purchase + " is there " + toText(int(times)) + " times");
+    return known;
   }
 
   Random random_;
-  std::array<PlayedDevice, 2> devices_;
+  std::deque<PlayedDevice> devices_;
   std::function<void(const std::string&)> faulty_;
   TwoDevicesFigures figures_;
   std::string last_;
+  bool isOtherPlayed_ = false;  // since the last reunion
+  bool isEverLeft_ = false;
+  Purchases others_;  // of the other account
 };
 
 }  // namespace
 
 TwoDevicesFigures playTwoDevices(const fs::path& folder, int rounds, std::uint64_t seed,
-                                 std::function<void(const std::string&)> faulty) {
-  return Match(folder, seed, std::move(faulty)).run(rounds);
+                                 std::function<void(const std::string&)> faulty, int devices) {
+  return Match(folder, seed, devices, std::move(faulty)).run(rounds);
 }
 
 }  // namespace ladle

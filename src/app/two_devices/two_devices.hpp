@@ -13,13 +13,13 @@ struct TwoDevicesFigures {
   std::vector<std::string> faults;
 };
 
-/// Plays the real game at random on two devices of one account, of which each may be offline, stand open or lose its
-/// power while the other goes on, and whose cloud may be slow or silent. At any time the gems that a device has, and
-/// those that it has spent, must go together; and whenever both have met, each must have all that was ever paid for,
-/// once, and the progress of the one that got further. What is wrong goes to the faults, and at once to `faulty`, and
-/// ends it. Call it while there is only one thread.
+/// Plays the real game at random on two devices of one account, or more. Each may be offline, stand open, lose its
+/// power or be in another account for a while as the others go on, and their cloud may be slow or silent. At any time
+/// the gems that a device has, and those that it has spent, must go together; and whenever all have met, what was ever
+/// paid for must be there once, and the progress of the one that got further. What is wrong goes to the faults, and at
+/// once to `faulty`, and ends it. Call it while there is only one thread.
 TwoDevicesFigures playTwoDevices(
     const std::filesystem::path& folder, int rounds, std::uint64_t seed,
-    std::function<void(const std::string&)> faulty = [](auto&) {});
+    std::function<void(const std::string&)> faulty = [](auto&) {}, int devices = 2);
 
 }  // namespace ladle
