@@ -54,15 +54,15 @@ TEST_F(Economy, SpendsWhatThereIsAndNotMore) {
 
 TEST_F(Economy, CurrenciesOfAllWorldsCountForTheUniverse) {
   Start();
-  int before = state.progressionCounter;
+  const int before = state.progressionCounter, universeBefore = universeState.progressionCounter;
   auto& currencies = Get<ICurrencyController>();
   currencies.ChangeCurrency({"HC", 10});
   loop.frame();
-  EXPECT_EQ(universeState.progressionCounter, 1);
+  EXPECT_EQ(universeState.progressionCounter, universeBefore + 1);
   EXPECT_EQ(saver.saves, 0);
   currencies.ChangeCurrency({"HC", -10});
   loop.frame();
-  EXPECT_EQ(universeState.progressionCounter, 2);
+  EXPECT_EQ(universeState.progressionCounter, universeBefore + 2);
   EXPECT_EQ(saver.saves, 1);
   EXPECT_EQ(state.progressionCounter, before);
 }
