@@ -1,7 +1,5 @@
 #include "game/economy/purchase_controller.hpp"
 
-#include <optional>
-
 #include "foundation/logging/logger.hpp"
 #include "game/data/economic_data.hpp"
 #include "game/data/persistent_state_data.hpp"
@@ -9,14 +7,12 @@
 #include "game/economy/prerequisites.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/purchase_events.hpp"
-#include "game/world_core/exceptions.hpp"
 #include "game/world_core/interfaces/controllers/currency_controller.hpp"
 #include "game/world_core/interfaces/controllers/unlock_controller.hpp"
 #include "game/world_core/interfaces/controllers/unlock_ready_controller.hpp"
 #include "game/world_core/interfaces/controllers/unlock_timer_controller.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "game/world_core/interfaces/price_override_manager.hpp"
-#include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/signals.hpp"
 #include "services/online/advertisements.hpp"
 
@@ -69,19 +65,11 @@ const Kind kinds[] = {
      .refusedWithHC = "Attempted to purchase vip table when cannot be purchase.",
      .tell = &tell<VIPBoostPurchasedEvent>},
 };
+const Kind& KindOf(UnlockType type) {
+  return kinds[int(type)];
+}
 
 }  // namespace
-
-struct PurchaseController::Item {
-  UnlockType type;
-  std::string identifier;  // or its number
-  CurrencyValue price;
-  SerializableTimespan unlockTime;
-  std::optional<Refusal::Reason> obstacle{};  // besides the price
-  std::string key{};                          // of its timer
-
-  const Kind& kind() const { return kinds[int(type)]; }
-};
 
 PurchaseController::PurchaseController(const EconomicData& economicData, PersistentStateData& state,
                                        PersistentUniverseStateData& universeState, ICurrencyController& currencies,
@@ -192,17 +180,17 @@ bool PurchaseController::CanBePurchased(const Item& item) const {
 }
 
 void PurchaseController::Purchase(const Item& item, int screenID) {
-  if (!CanBePurchased(item)) return Refuse(item, item.kind().refused);
+  if (!CanBePurchased(item)) return Refuse(item, KindOf(item.type).refused);
   currencies_.ChangeCurrency(-item.price);
   Deliver(item, screenID, item.price);
 }
 
 void PurchaseController::PurchaseWithHC(const Item& item, int screenID, const CurrencyValue& softCurrency,
                                         const CurrencyValue& hardCurrency) {
-  if (item.obstacle) return Refuse(item, item.kind().refusedWithHC);
+  if (item.obstacle) return Refuse(item, KindOf(item.type).refusedWithHC);
   if (!currencies_.CanAffordPurchase(softCurrency) || !currencies_.CanAffordPurchase(hardCurrency)) {
     logger_.E("Attempted to purchase that cannot be purchased with HC.");
-    return Refuse(item, item.kind().refusedWithHC);
+    return Refuse(item, KindOf(item.type).refusedWithHC);
   }
   currencies_.ChangeCurrency(-softCurrency);
   currencies_.ChangeCurrency(-hardCurrency);
@@ -211,11 +199,11 @@ void PurchaseController::PurchaseWithHC(const Item& item, int screenID, const Cu
 
 void PurchaseController::Refuse(const Item& item, const char* message) const {
   if (message) logger_.E(message);
-  if (!item.kind().isFood) throw Refusal(*this, item.obstacle.value_or(Refusal::Reason::TooExpensive));
+  if (!KindOf(item.type).isFood) throw Refusal(*this, item.obstacle.value_or(Refusal::Reason::TooExpensive));
 }
 
 void PurchaseController::Deliver(const Item& item, int screenID, const CurrencyValue& cost) {
-  const Kind& kind = item.kind();
+  const Kind& kind = KindOf(item.type);
   if (!kind.isFood) {
     signals_.fire(UnlockHappenedAnalyticsEvent{"Progression_Unlock_" + std::string(kind.name), item.identifier,
                                                cost.Amount().GetScientificNotation() + "-" + cost.Identifier(),
@@ -248,85 +236,8 @@ void PurchaseController::Unlock(const Item& item) {
   }
 }
 
-// The interface's names for all this
-
-void PurchaseController::PurchaseProductLine(const std::string& identifier, int screenID) {
-  Purchase(ProductLine(identifier), screenID);
-}
-void PurchaseController::PurchaseProductLineWithHC(const std::string& identifier, int screenID,
-                                                   const CurrencyValue& softCurrency,
-                                                   const CurrencyValue& hardCurrency) {
-  PurchaseWithHC(ProductLine(identifier), screenID, softCurrency, hardCurrency);
-}
-
-bool PurchaseController::CanProductBePurchased(const std::string& identifier) const {
-  return CanBePurchased(Product(identifier));
-}
-void PurchaseController::PurchaseProduct(const std::string& identifier) {
-  Purchase(Product(identifier), 0);
-}
-void PurchaseController::PurchaseProductWithHC(const std::string& identifier, const CurrencyValue& softCurrency,
-                                               const CurrencyValue& hardCurrency) {
-  PurchaseWithHC(Product(identifier), 0, softCurrency, hardCurrency);
-}
-
-bool PurchaseController::CanRecipeBePurchased(const std::string& identifier) const {
-  return CanBePurchased(Recipe(identifier));
-}
-void PurchaseController::PurchaseRecipe(const std::string& identifier) {
-  Purchase(Recipe(identifier), 0);
-}
-void PurchaseController::PurchaseRecipeWithHC(const std::string& identifier, const CurrencyValue& softCurrency,
-                                              const CurrencyValue& hardCurrency) {
-  PurchaseWithHC(Recipe(identifier), 0, softCurrency, hardCurrency);
-}
-
-bool PurchaseController::CanTableBePurchased(int tableId) const {
-  return CanBePurchased(Table(tableId));
-}
-void PurchaseController::PurchaseTable(int tableId, int screenID) {
-  Purchase(Table(tableId), screenID);
-}
-void PurchaseController::PurchaseTableWithHC(int tableId, int screenID, const CurrencyValue& softCurrency,
-                                             const CurrencyValue& hardCurrency) {
-  PurchaseWithHC(Table(tableId), screenID, softCurrency, hardCurrency);
-}
-
-void PurchaseController::PurchaseVIPTable(int screenID) {
-  Purchase(VIPTable(), screenID);
-}
-void PurchaseController::PurchaseVIPTableWithHC(int screenID, const CurrencyValue& softCurrency,
-                                                const CurrencyValue& hardCurrency) {
-  PurchaseWithHC(VIPTable(), screenID, softCurrency, hardCurrency);
-}
-
-bool PurchaseController::CanCookBePurchased() const {
-  return CanBePurchased(Cook());
-}
-void PurchaseController::PurchaseCook(int screenID) {
-  Purchase(Cook(), screenID);
-}
-void PurchaseController::PurchaseCookWithHC(int screenID, const CurrencyValue& softCurrency,
-                                            const CurrencyValue& hardCurrency) {
-  PurchaseWithHC(Cook(), screenID, softCurrency, hardCurrency);
-}
-
-bool PurchaseController::CanWaiterBePurchased() const {
-  return CanBePurchased(Waiter());
-}
-void PurchaseController::PurchaseWaiter(int screenID) {
-  Purchase(Waiter(), screenID);
-}
-void PurchaseController::PurchaseWaiterWithHC(int screenID, const CurrencyValue& softCurrency,
-                                              const CurrencyValue& hardCurrency) {
-  PurchaseWithHC(Waiter(), screenID, softCurrency, hardCurrency);
-}
-
 bool PurchaseController::VIPTableUnlockCanBeAfforded() const {
   return currencies_.CanAffordPurchase(VIPTable().price);
-}
-bool PurchaseController::VIPTableIsInTimeline() const {
-  return VIPTable().obstacle == Refusal::Reason::OnItsWay;
 }
 
 // Tokens and the payer

@@ -1,10 +1,15 @@
 #pragma once
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "foundation/forward.hpp"
+#include "foundation/numbers/time_span.hpp"
 #include "game/data/forward.hpp"
+#include "game/world_core/exceptions.hpp"
 #include "game/world_core/forward.hpp"
 #include "game/world_core/interfaces/controllers/purchase_controller.hpp"
+#include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injection/injected.hpp"
 #include "services/forward.hpp"
@@ -13,6 +18,7 @@ namespace ladle::world::inline controllers {
 
 class PurchaseController final : public IPurchaseController, public IInitializable {
  public:
+  using Price = const CurrencyValue&;
   INJECTED(PurchaseController,
            (const EconomicData& economicData, PersistentStateData& state, PersistentUniverseStateData& universeState,
             ICurrencyController& currencies, IUnlockController& unlocks, const IUnlockReadyController& ready,
@@ -22,38 +28,45 @@ class PurchaseController final : public IPurchaseController, public IInitializab
 
   void Initialize() override;
 
-  void PurchaseProductLine(const std::string& identifier, int screenID) override;
-  void PurchaseProductLineWithHC(const std::string& identifier, int screenID, const CurrencyValue& softCurrency,
-                                 const CurrencyValue& hardCurrency) override;
+  void PurchaseProductLine(const std::string& id, int screen) override { Purchase(ProductLine(id), screen); }
+  void PurchaseProductLineWithHC(const std::string& id, int screen, Price soft, Price hard) override {
+    PurchaseWithHC(ProductLine(id), screen, soft, hard);
+  }
 
-  bool CanProductBePurchased(const std::string& identifier) const override;
-  void PurchaseProduct(const std::string& identifier) override;
-  void PurchaseProductWithHC(const std::string& identifier, const CurrencyValue& softCurrency,
-                             const CurrencyValue& hardCurrency) override;
+  bool CanProductBePurchased(const std::string& id) const override { return CanBePurchased(Product(id)); }
+  void PurchaseProduct(const std::string& id) override { Purchase(Product(id), 0); }
+  void PurchaseProductWithHC(const std::string& id, Price soft, Price hard) override {
+    PurchaseWithHC(Product(id), 0, soft, hard);
+  }
 
-  bool CanRecipeBePurchased(const std::string& identifier) const override;
-  void PurchaseRecipe(const std::string& identifier) override;
-  void PurchaseRecipeWithHC(const std::string& identifier, const CurrencyValue& softCurrency,
-                            const CurrencyValue& hardCurrency) override;
+  bool CanRecipeBePurchased(const std::string& id) const override { return CanBePurchased(Recipe(id)); }
+  void PurchaseRecipe(const std::string& id) override { Purchase(Recipe(id), 0); }
+  void PurchaseRecipeWithHC(const std::string& id, Price soft, Price hard) override {
+    PurchaseWithHC(Recipe(id), 0, soft, hard);
+  }
 
-  bool CanTableBePurchased(int tableId) const override;
-  void PurchaseTable(int tableId, int screenID) override;
-  void PurchaseTableWithHC(int tableId, int screenID, const CurrencyValue& softCurrency,
-                           const CurrencyValue& hardCurrency) override;
+  bool CanTableBePurchased(int id) const override { return CanBePurchased(Table(id)); }
+  void PurchaseTable(int id, int screen) override { Purchase(Table(id), screen); }
+  void PurchaseTableWithHC(int id, int screen, Price soft, Price hard) override {
+    PurchaseWithHC(Table(id), screen, soft, hard);
+  }
 
-  void PurchaseVIPTable(int screenID) override;
-  void PurchaseVIPTableWithHC(int screenID, const CurrencyValue& softCurrency,
-                              const CurrencyValue& hardCurrency) override;
+  void PurchaseVIPTable(int screen) override { Purchase(VIPTable(), screen); }
+  void PurchaseVIPTableWithHC(int screen, Price soft, Price hard) override {
+    PurchaseWithHC(VIPTable(), screen, soft, hard);
+  }
   bool VIPTableUnlockCanBeAfforded() const override;
-  bool VIPTableIsInTimeline() const override;
+  bool VIPTableIsInTimeline() const override { return VIPTable().obstacle == Refusal::Reason::OnItsWay; }
 
-  bool CanCookBePurchased() const override;
-  void PurchaseCook(int screenID) override;
-  void PurchaseCookWithHC(int screenID, const CurrencyValue& softCurrency, const CurrencyValue& hardCurrency) override;
-  bool CanWaiterBePurchased() const override;
-  void PurchaseWaiter(int screenID) override;
-  void PurchaseWaiterWithHC(int screenID, const CurrencyValue& softCurrency,
-                            const CurrencyValue& hardCurrency) override;
+  bool CanCookBePurchased() const override { return CanBePurchased(Cook()); }
+  void PurchaseCook(int screen) override { Purchase(Cook(), screen); }
+  void PurchaseCookWithHC(int screen, Price soft, Price hard) override { PurchaseWithHC(Cook(), screen, soft, hard); }
+
+  bool CanWaiterBePurchased() const override { return CanBePurchased(Waiter()); }
+  void PurchaseWaiter(int screen) override { Purchase(Waiter(), screen); }
+  void PurchaseWaiterWithHC(int screen, Price soft, Price hard) override {
+    PurchaseWithHC(Waiter(), screen, soft, hard);
+  }
 
   bool CanBoostBePurchased(const CurrencyValue& value) const override;
   void PurchaseBoost(const CurrencyValue& value) override;
@@ -61,7 +74,14 @@ class PurchaseController final : public IPurchaseController, public IInitializab
 
  private:
   /// One thing that can be bought, as it stands now.
-  struct Item;
+  struct Item {
+    UnlockType type;
+    std::string identifier;  // or its number
+    CurrencyValue price;
+    zeph::SerializableTimespan unlockTime;
+    std::optional<Refusal::Reason> obstacle{};  // besides the price
+    std::string key{};                          // of its timer
+  };
   Item ProductLine(const std::string& identifier) const;
   Item Product(const std::string& identifier) const;
   Item Recipe(const std::string& identifier) const;
@@ -77,8 +97,7 @@ class PurchaseController final : public IPurchaseController, public IInitializab
 
   bool CanBePurchased(const Item& item) const;
   void Purchase(const Item& item, int screenID);
-  void PurchaseWithHC(const Item& item, int screenID, const CurrencyValue& softCurrency,
-                      const CurrencyValue& hardCurrency);
+  void PurchaseWithHC(const Item& item, int screenID, Price softCurrency, Price hardCurrency);
   void Refuse(const Item& item, const char* message) const;
   void Deliver(const Item& item, int screenID, const CurrencyValue& cost);
   void Unlock(const Item& item);
