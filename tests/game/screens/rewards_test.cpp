@@ -101,8 +101,9 @@ TEST_F(Rewards, AnAdvertisementDoublesALevel) {
   ReachLevelTwo();
   Watch();
   EXPECT_EQ(GemsWon(), 10);
+  const std::string coins = Get<RewardAccessor>().LevelUpReward()[0].currencyReward[0].Amount().GetReadableName();
   EXPECT_EQ(toJson(Signals("LevelRewardCollected").at(0)),
-            R"({"EventName":"Progression_Level_Reward","Value":"100-SC-2","Type":1})");
+            R"({"EventName":"Progression_Level_Reward","Value":")" + coins + R"(-SC-2","Type":1})");
 }
 
 TEST_F(Rewards, ATicketDoublesItOnceHoweverOftenItIsPressed) {
