@@ -46,6 +46,7 @@ void Label::Inject(StringTables* tables, const WorldTable* world) {
 void Label::setText(std::string text) {
   key_.clear();
   isTextMissing_ = isSample_ = false;
+  values_ = {{{}, text}};  // as it was before the mark, for the next language
   show(std::move(text));
 }
 
@@ -58,8 +59,10 @@ void Label::setKey(std::string key, TextArguments values, TextArguments keys) {
 }
 
 void Label::word() {
-  if (key_.empty()) return;
-  if (tables_ && !following_) following_ = tables_->localeChanged().add([this](const Locale&) { word(); });
+  if (key_.empty()) {
+    if (!values_.empty()) show(values_[0].second);
+    return;
+  }
   isTextMissing_ = isSample_ = false;
   TextArguments arguments = values_;
   for (auto& [name, key] : keys_) arguments.emplace_back(name, lookUp(key));
@@ -73,7 +76,10 @@ std::string Label::lookUp(std::string_view key) {
 }
 
 void Label::show(std::string text) {
-  if (tables_ && text.find('.') != text.npos && tables_->has(decimalMark.table, decimalMark.key))
+  const bool hasPoint = text.find('.') != text.npos;
+  if (tables_ && !following_ && (hasPoint || !key_.empty()))
+    following_ = tables_->localeChanged().add([this](const Locale&) { word(); });
+  if (tables_ && hasPoint && tables_->has(decimalMark.table, decimalMark.key))
     text = withMark(std::move(text), tables_->text(decimalMark.table, decimalMark.key));
   if (text == text_) return;
   text_ = std::move(text);

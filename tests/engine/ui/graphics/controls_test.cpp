@@ -220,7 +220,8 @@ TEST_F(Controls, LabelsWithAKeyFollowTheLanguage) {
 }
 
 TEST_F(Controls, LabelsWriteAmountsAsTheLanguageDoes) {
-  folder.write("texts/locales.json", R"({"de": "Deutsch"})");
+  folder.write("texts/locales.json", R"({"de": "Deutsch", "en": "English"})");
+  folder.write("texts/en/Common.json", R"({"decimalMark": "."})");
   folder.write("texts/de/Common.json", R"({"decimalMark": ",", "faster": "{0}-mal so schnell."})");
   auto tables = makeOwned<StringTables>(std::make_unique<ContentTexts>(content), "de");
   Label& label = *make(R"({"components": {"Label": {}}})").get<Label>();
@@ -240,6 +241,12 @@ TEST_F(Controls, LabelsWriteAmountsAsTheLanguageDoes) {
     label.setText(written);
     EXPECT_EQ(label.text(), shown);
   }
+
+  label.setText("2.27M");
+  tables->select("en");
+  EXPECT_EQ(label.text(), "2.27M");
+  tables->select("de");
+  EXPECT_EQ(label.text(), "2,27M");
 }
 
 TEST_F(Controls, PicturesComeFromTheContent) {
