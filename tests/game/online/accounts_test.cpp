@@ -193,29 +193,47 @@ TEST_F(TwoDevices, TheRestaurantIsThereThoughTheCloudFallsSilentBeforeTheNewSess
   ExpectBothAccountsUnharmed();
 }
 
-/// With one made up in its place, the next start would not find what was played until then.
-TEST_F(TwoDevices, ASlowCloudStillTellsTheAccountsOwnPlayerId) {
-  Start("phone", {"network off"});  // so it is not the name of the account
-  game->Do("network wifi");
-  ASSERT_EQ(Connect("robin"), LinkOutcome::Linked);
-  const std::string id = Project<zeph::IZephIDManager>().ZephID();
-  ASSERT_NE(id, "phone");
-  KillAndStart("tablet");
-  game->Do("documents {\"delay\": 1.5}");
+/// Who began offline has an id that is not the name of his account. With one made up in its place, the next start would
+/// not find what was played until then.
+struct SlowCloud : TwoDevices {
+  void SetUp() override {
+    Start("phone", {"network off"});
+    game->Do("network wifi");
+    ASSERT_EQ(Connect("robin"), LinkOutcome::Linked);
+    id = PlayerId();
+    ASSERT_NE(id, "phone");
+    KillAndStart("tablet");
+  }
+  std::string PlayerId() { return Project<zeph::IZephIDManager>().ZephID(); }
+  std::string id;
+};
+
+TEST_F(SlowCloud, StillLetsThePlayerIntoHisOtherAccount) {
+  game->Do("sign-in {\"delay\": 4}");
+  game->Do("documents {\"delay\": 4}");
   ASSERT_EQ(Connect("robin"), LinkOutcome::Switched);
-  EXPECT_EQ(Project<zeph::IZephIDManager>().ZephID(), id);
+  EXPECT_EQ(PlayerId(), id);
+}
+
+TEST_F(SlowCloud, StillTellsTheIdAfterAChangeThatWasCutShort) {
+  Task<LinkOutcome> attempt = Choose("robin");
+  while (User() != "phone" && !attempt.isDone()) game->driver().host().loop().frame();
+  ASSERT_FALSE(attempt.isDone());
+  std::move(attempt).forget();
+  KillAndStart("tablet", {"documents {\"delay\": 8}"});
+  EXPECT_EQ(PlayerId(), id);
 }
 
 TEST_F(TwoDevices, AnAnswerThatComesTooLateChangesNobody) {
   LinkThePhoneAndPlayOnTheTablet();
-  game->Do("sign-in {\"delay\": 3}");
+  game->Do("sign-in {\"delay\": 6}");
   EXPECT_EQ(Connect("robin"), LinkOutcome::Failed) << "the link has timed out";
 
   game->Do("sign-in {\"delay\": 1}");
   Task<LinkOutcome> attempt = Choose("robin");
-  game->Do("sign-in {\"delay\": 3}");
+  game->Do("sign-in {\"delay\": 6}");
   EXPECT_EQ(finish(std::move(attempt)), LinkOutcome::Failed) << "the sign-in has timed out";
-  game->Do("run 3");
+  game->Do("run 6");
   EXPECT_EQ(User(), "tablet");
   ExpectBothAccountsUnharmed();
 }
@@ -256,7 +274,7 @@ TEST_F(TwoDevices, AnAccountWhoseSavesHaveNotComeIsNoNewRestaurant) {
   Loop& loop = game->driver().host().loop();
   while (User() != "phone" && !attempt.isDone()) loop.frame();
   game->Do("documents {\"isSilent\": true}");
-  game->Do("run 15");
+  game->Do("run 30");
   ASSERT_FALSE(attempt.isDone());
   EXPECT_EQ(game->Text("Body/Message"), "Make sure you have a stable internet connection and retry.");
   std::move(attempt).forget();

@@ -90,6 +90,7 @@ Task<> UserDataAccess::SetupAccessForCurrentUser(CancelToken token, ForceDownloa
     if (isAnswered) break;
     if (forceDownload == ForceDownload::No) co_return;
     logger_.W("Getting user snapshot failed.");
+    patience_ = std::min(3 * patience_, mostPatience);  // a slow line would always be too slow for the same limit
     if (attempt > 0) co_await errorHandler_.AlertNoConnection().endedBy(token).quietly();
   }
 

@@ -23,7 +23,7 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
             zeph::IAuthenticationManager& authenticationManager, zeph::SessionReloader* sessionReloader));
 
   Task<> SetupAccessForCurrentUser(CancelToken token, zeph::ForceDownload forceDownload) override;
-  void BePatient() override { patience_ = 20; }
+  void BePatient() override { patience_ = mostPatience; }
   Task<bool> UpdateField(std::string field, JsonNode value) override;
   Task<bool> UpdateFields(JsonNode fields, Unless unless) override;
   Task<bool> RemoveFields(std::vector<std::string> fields) override;
@@ -79,7 +79,7 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
   JsonNode seen_;                          // when other devices' changes were last asked for
   bool modificationLocked_ = false, attemptedInitialSetup_ = false;
   std::string documentSource_;
-  static constexpr double usualPatience = 2;  // seconds that the cloud has to send the document
+  static constexpr double usualPatience = 2, mostPatience = 20;  // seconds that the cloud has to send the document
   double patience_ = usualPatience;
   int stateChanges_ = 0;  // that are being handled
   CancelSource session_;  // a new one asks for the document by itself

@@ -15,7 +15,7 @@
 namespace ladle::zeph::inline authentication {
 namespace {
 
-constexpr double patience = 2, patienceAtFirst = 5, patienceOffline = 0.1;
+constexpr double patience = 5, patienceOffline = 0.1;
 
 std::string NameOf(const AuthUserInfo& user) {
   return user.profile.displayName + " (" + user.userId + ")";
@@ -94,7 +94,7 @@ Task<TaskResult> CloudAuthenticationManager::SignInAnonymously(CancelToken token
   const UserId previous = Current();
   std::optional<AuthUserInfo> user;
   try {
-    user = co_await Within(device_.isOnline() ? patienceAtFirst : patienceOffline, auth_.signInAnonymously(), token);
+    user = co_await Within(device_.isOnline() ? patience : patienceOffline, auth_.signInAnonymously(), token);
   } catch (const std::exception& failure) {
     logger_.W("AuthenticationManager - SignInAnonymously: " + std::string(failure.what()));
     co_return TaskResult::Fail;

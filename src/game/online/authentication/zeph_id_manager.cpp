@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* field = "zeph-id";
 constexpr int saveAttempts = 5;
-constexpr double patience = 1, patienceForAnAccount = 5, patienceOffline = 0.1;
+constexpr double patience = 1, patienceForAnAccount = 20, patienceOffline = 0.1;
 
 Bytes NewUuid() {
   Bytes uuid = Crypto::RandomBytes(16);
