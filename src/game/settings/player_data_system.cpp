@@ -143,7 +143,7 @@ Task<> PlayerDataSystem::RestoreCloud(std::string user, CancelToken token) {
   for (;; co_await seconds(2 * patience, TimeKind::Real, token)) {
     const zeph::AuthUserInfo* now = authentication_.GetActiveUser();
     if (!now || now->userId != user) co_return;
-    co_await playerId_.PushLocalZephID(token, user, playerId_.ZephID());
+    co_await playerId_.PushLocalZephID(token, user, playerId_.ZephID(), zeph::WhoWaits::Player);
     token.throwIfCancelled();
     co_await document_.SetupAccessForCurrentUser(token, zeph::ForceDownload::No);
     if (document_.IsSnapshotValid()) break;

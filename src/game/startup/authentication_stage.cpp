@@ -55,7 +55,7 @@ Task<> AuthenticationStage::AuthenticateAsync(CancelToken token) {
     co_await zephidManager_.RefreshZephID(token, ActiveUser(), zeph::OverrideLocal::No, zeph::ForceRemoteData::No);
   } else if (hasId) {
     co_await zephidManager_.SetZephID();
-    co_await zephidManager_.PushLocalZephID(token, ActiveUser(), zephidManager_.ZephID());
+    co_await zephidManager_.PushLocalZephID(token, ActiveUser(), zephidManager_.ZephID(), zeph::WhoWaits::Start);
   } else {
     co_await zephidManager_.RefreshZephID(token, ActiveUser(), zeph::OverrideLocal::Yes, zeph::ForceRemoteData::No);
   }
@@ -66,7 +66,7 @@ Task<> AuthenticationStage::AuthenticateAsync(CancelToken token) {
 
 /// All that he has lies under the id that the device doesn't give, so a new one would lose it.
 Task<> AuthenticationStage::TakeIdOfCloud(CancelToken token) {
-  co_await zephidManager_.PushLocalZephID(token, ActiveUser(), "");
+  co_await zephidManager_.PushLocalZephID(token, ActiveUser(), "", zeph::WhoWaits::Start);
   if (!token.isCancelled() && !zephidManager_.ZephIDValid())
     throw SaveOutOfReach("The device has a player id, but doesn't give it");
 }

@@ -149,9 +149,9 @@ Task<std::vector<DocumentSnapshot>> DocumentStore::list(std::string collection) 
 }
 
 Task<> DocumentStore::create(std::string collection, std::string id, JsonNode fields) {
-  return ask([=](Database& database) {
+  return ask([=, this](Database& database) {
     database.change([&] {
-      if (database.read(collection, id).exists) throw std::runtime_error("there is a document " + id + " already");
+      if (database.read(collection, id).exists) throw ServiceFailure(*this, "there is a document " + id + " already");
       database.run("INSERT INTO documents VALUES(?, ?, '', '')", collection, id);
       database.write(collection, id, fields);
     });

@@ -48,7 +48,9 @@ class LocalZephID final : public Lifetime, public IZephIDManager {
   Task<> SetZephID() override { co_return; }
   Task<> EraseSavedZephID() override { co_return id_.clear(); }
   Task<bool> RefreshZephID(CancelToken, std::string, OverrideLocal, ForceRemoteData) override { co_return true; }
-  Task<> PushLocalZephID(CancelToken, std::string, std::string id) override { co_return setId(std::move(id)); }
+  Task<> PushLocalZephID(CancelToken, std::string, std::string id, WhoWaits) override {
+    co_return setId(std::move(id));
+  }
 
  private:
   std::string id_;

@@ -10,6 +10,9 @@ enum class OverrideLocal : bool { No, Yes };
 /// Whether the player is asked to try again until the cloud has told which id it has.
 enum class ForceRemoteData : bool { No, Yes };
 
+/// A start goes on without the cloud after a second; a player who has asked for something waits for a slow one, too.
+enum class WhoWaits : bool { Start, Player };
+
 /// Who the player is for the game, whatever he signs in with. His saves carry this name. It is there from the first
 /// start, also without a network; the cloud keeps one for each user, and that one wins.
 class IZephIDManager {
@@ -29,7 +32,8 @@ class IZephIDManager {
   virtual Task<bool> RefreshZephID(CancelToken token, std::string cloudUserId, OverrideLocal overrideLocal,
                                    ForceRemoteData forceRemoteData) = 0;
   /// Takes this id, and gives it to a user who has none.
-  virtual Task<> PushLocalZephID(CancelToken token, std::string cloudUserId, std::string zephIdToUse) = 0;
+  virtual Task<> PushLocalZephID(CancelToken token, std::string cloudUserId, std::string zephIdToUse,
+                                 WhoWaits whoWaits) = 0;
 };
 
 }  // namespace ladle::zeph::inline authentication

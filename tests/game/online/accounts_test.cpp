@@ -78,12 +78,14 @@ struct TwoDevices : testing::Test {
   Task<LinkOutcome> Choose(const std::string& person, bool withDeviceAccount = false) {
     auto& linking = game->Get<AccountLinking>();
     Task<LinkOutcome> attempt = withDeviceAccount ? linking.ConnectApple() : linking.ConnectFacebook();
-    game->Do("run 0.6");
-    game->Do("tap " + person);
-    for (int wait = 0; wait < 200 && !attempt.isDone() && !game->Sees(replace); ++wait) game->Do("run 0.1");
-    if (attempt.isDone()) return attempt;
-    game->Do("run 0.6");
-    game->Do("tap " + replace);
+    auto tapOnceThere = [&](const std::string& key) {
+      for (int wait = 0; wait < 200 && !attempt.isDone() && !game->Sees(key); ++wait) game->Do("run 0.1");
+      if (attempt.isDone()) return;
+      game->Do("run 0.6");
+      game->Do("tap " + key);
+    };
+    tapOnceThere(person);
+    tapOnceThere(replace);
     return attempt;
   }
   LinkOutcome Connect(const std::string& person, bool withDeviceAccount = false) {
@@ -196,21 +198,22 @@ TEST_F(TwoDevices, TheRestaurantIsThereThoughTheCloudFallsSilentBeforeTheNewSess
 /// Who began offline has an id that is not the name of his account. With one made up in its place, the next start would
 /// not find what was played until then.
 struct SlowCloud : TwoDevices {
+  static inline const std::vector<std::string> slow{R"(documents {"delay": 4})", R"(sign-in {"delay": 2.5})"};
+
   void SetUp() override {
     Start("phone", {"network off"});
+    game->Do("documents {\"delay\": 1.2}");
     game->Do("network wifi");
     ASSERT_EQ(Connect("robin"), LinkOutcome::Linked);
     id = PlayerId();
     ASSERT_NE(id, "phone");
-    KillAndStart("tablet");
+    KillAndStart("tablet", slow);
   }
   std::string PlayerId() { return Project<zeph::IZephIDManager>().ZephID(); }
   std::string id;
 };
 
 TEST_F(SlowCloud, StillLetsThePlayerIntoHisOtherAccount) {
-  game->Do("sign-in {\"delay\": 4}");
-  game->Do("documents {\"delay\": 4}");
   ASSERT_EQ(Connect("robin"), LinkOutcome::Switched);
   EXPECT_EQ(PlayerId(), id);
 }

@@ -67,12 +67,12 @@ TEST_F(Online, TheDigestIsThereBeforeTheFile) {
 TEST_F(Online, TheCloudsIdWinsUnlessItIsNone) {
   const std::string digests = get<Preferences>().text("ZephID");
   setRemoteId(7);
-  finish(ids().PushLocalZephID({}, "headless", "headless"));
+  finish(ids().PushLocalZephID({}, "headless", "headless", WhoWaits::Start));
   EXPECT_EQ(ids().ZephID(), "headless");
   EXPECT_EQ(finish(get<DocumentStore>().get("zeph-ids", "headless")).fields["zeph-id"].text(), "headless");
 
   setRemoteId("B");
-  finish(ids().PushLocalZephID({}, "headless", "headless"));
+  finish(ids().PushLocalZephID({}, "headless", "headless", WhoWaits::Start));
   EXPECT_EQ(ids().ZephID(), "B");
   EXPECT_EQ(finish(get<ZephIDStore>().LoadZephID()), "B");
   EXPECT_THAT(get<Preferences>().text("ZephID"), AllOf(Ne(digests), SizeIs(digests.size())));

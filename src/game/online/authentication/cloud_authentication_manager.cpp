@@ -104,7 +104,7 @@ Task<TaskResult> CloudAuthenticationManager::SignInAnonymously(CancelToken token
   if (!previous.CloudId.empty() && user->userId != previous.CloudId)
     co_await ReplaceZephID(token, user->userId, ForceRemoteData::No);
   else if (pushLocal == PushLocal::Yes)
-    co_await zephidManager_.PushLocalZephID(token, user->userId, zephidManager_.ZephID());
+    co_await zephidManager_.PushLocalZephID(token, user->userId, zephidManager_.ZephID(), WhoWaits::Player);
   if (token.isCancelled()) co_return TaskResult::Cancel;
 
   SendSignInEvent(user->userId).forget();

@@ -16,7 +16,7 @@ namespace {
 
 constexpr const char* field = "zeph-id";
 constexpr int saveAttempts = 5;
-constexpr double patience = 1, patienceForAnAccount = 20, patienceOffline = 0.1;
+constexpr double patience = 1, patienceOfPlayer = 5, patienceForAnAccount = 20, patienceOffline = 0.1;
 
 Bytes NewUuid() {
   Bytes uuid = Crypto::RandomBytes(16);
@@ -73,7 +73,7 @@ Task<bool> ZephIDManager::RefreshZephID(CancelToken token, std::string cloudUser
     const double limit = overrideLocal == OverrideLocal::No ? patienceForAnAccount : patience;
     std::optional<std::string> remote = co_await GetRemoteZephID(token, cloudUserId, forceRemoteData, limit);
     if (remote && remote->empty()) {
-      co_await PushZephID(token, candidate, cloudUserId);
+      co_await PushZephID(token, candidate, cloudUserId, patience);
     } else if (remote) {
       logger_.I("Found remote ZephID: " + *remote);
       candidate = *remote;
@@ -100,13 +100,15 @@ Task<std::string> ZephIDManager::FindCandidate(std::string cloudUserId, Override
   co_return candidate;
 }
 
-Task<> ZephIDManager::PushLocalZephID(CancelToken token, std::string cloudUserId, std::string zephIdToUse) {
+Task<> ZephIDManager::PushLocalZephID(CancelToken token, std::string cloudUserId, std::string zephIdToUse,
+                                      WhoWaits whoWaits) {
   currentZephID_ = zephIdToUse;
   if (cloudUserId.empty()) co_return;
-  std::optional<std::string> remote = co_await GetRemoteZephID(token, cloudUserId, ForceRemoteData::No, patience);
+  const double limit = whoWaits == WhoWaits::Player ? patienceOfPlayer : patience;
+  std::optional<std::string> remote = co_await GetRemoteZephID(token, cloudUserId, ForceRemoteData::No, limit);
   if (!remote) co_return;
   if (remote->empty() && zephIdToUse.empty()) co_return;
-  if (remote->empty()) co_return co_await PushZephID(token, zephIdToUse, cloudUserId);
+  if (remote->empty()) co_return co_await PushZephID(token, zephIdToUse, cloudUserId, limit);
   logger_.I("Getting Remote ZephID field.");
   if (*remote != zephIdToUse) co_await TakeRemoteZephID(*remote);
 }
@@ -155,13 +157,13 @@ Task<std::optional<std::string>> ZephIDManager::GetRemoteZephID(CancelToken toke
   }
 }
 
-Task<> ZephIDManager::PushZephID(CancelToken token, std::string zephId, std::string cloudUserId) {
+Task<> ZephIDManager::PushZephID(CancelToken token, std::string zephId, std::string cloudUserId, double seconds) {
   logger_.I("Remote ZephID not found");
   logger_.I("Pushing the ZephID <b>" + zephId + "</b> to cloud user <b>" + cloudUserId + "</b>");
   JsonNode document = JsonNode::object();
   document.set(field, zephId);
   try {
-    CancelSource limit = Within(patience, token);
+    CancelSource limit = Within(seconds, token);
     if (co_await documents_.set(collections::playerIds, cloudUserId, std::move(document))
             .endedBy(limit.token())
             .quietly()) {
@@ -170,7 +172,7 @@ Task<> ZephIDManager::PushZephID(CancelToken token, std::string zephId, std::str
       co_return;
     }
     if (token.isCancelled()) co_return;
-    logger_.I("Pushing ZephID timed out after 1 second.");
+    logger_.I("Pushing ZephID timed out.");
   } catch (const std::exception& failure) {
     logger_.I("Pushing ZephID failed: {0}", {failure.what()});
   }

@@ -35,7 +35,8 @@ class ZephIDManager final : public Lifetime, public IZephIDManager, public ITrac
   Task<> EraseSavedZephID() override;
   Task<bool> RefreshZephID(CancelToken token, std::string cloudUserId, OverrideLocal overrideLocal,
                            ForceRemoteData forceRemoteData) override;
-  Task<> PushLocalZephID(CancelToken token, std::string cloudUserId, std::string zephIdToUse) override;
+  Task<> PushLocalZephID(CancelToken token, std::string cloudUserId, std::string zephIdToUse,
+                         WhoWaits whoWaits) override;
 
   UnitSystemData GetSystemData() override;
 
@@ -44,7 +45,7 @@ class ZephIDManager final : public Lifetime, public IZephIDManager, public ITrac
   /// The user's id in the cloud, empty where he has none; nothing when the cloud has not told.
   Task<std::optional<std::string>> GetRemoteZephID(CancelToken token, std::string cloudUserId, ForceRemoteData retry,
                                                    double seconds);
-  Task<> PushZephID(CancelToken token, std::string zephId, std::string cloudUserId);
+  Task<> PushZephID(CancelToken token, std::string zephId, std::string cloudUserId, double seconds);
   Task<> TakeRemoteZephID(std::string remoteId);
   CancelSource Within(double seconds, CancelToken token) const;
 

@@ -86,7 +86,10 @@ Task<bool> AccountLinking::SignInAnonymously() {
   if (authentication_.IsLoggedIn()) co_return true;
   logger_.I("Trying to authenticate.");
   const CancelSource limit = Patience();
-  co_await authentication_.SignInAnonymously(token(), PushLocal::Yes).endedBy(limit.token()).quietly();
+  const auto result =
+      co_await authentication_.SignInAnonymously(token(), PushLocal::Yes).endedBy(limit.token()).quietly();
+  if (result == TaskResult::Cancel)  // somebody else is at it
+    co_await when([this] { return authentication_.IsLoggedIn(); }, limit.token()).quietly();
   co_return authentication_.IsLoggedIn();
 }
 
@@ -94,7 +97,7 @@ Task<bool> AccountLinking::SignInAnonymously() {
 /// saves of a player who began offline, which bear another, would be out of reach.
 Task<bool> AccountLinking::EnsurePlayerIdInCloud() {
   if (playerId_.ZephID() == UserId() || playerId_.IsKnownToCloud()) co_return true;
-  co_await playerId_.PushLocalZephID(token(), UserId(), playerId_.ZephID());
+  co_await playerId_.PushLocalZephID(token(), UserId(), playerId_.ZephID(), WhoWaits::Player);
   co_return playerId_.IsKnownToCloud();
 }
 
@@ -229,7 +232,7 @@ Task<> AccountLinking::SaveAllToRemote() {
 /// Whoever signs in to an account whose saves stay out of reach can play neither restaurant.
 Task<bool> AccountLinking::DoesCloudAnswer() {
   co_await userDataAccess_.ContainsField("zeph-id");  // reads what it could not read at the start
-  co_return (co_await userDataAccess_.FetchChangesOfOtherDevices()).has_value();
+  co_return (co_await userDataAccess_.FetchFieldsOfUser(UserId())).has_value();
 }
 
 Task<bool> AccountLinking::PrepareToBecome(std::string userId) {
