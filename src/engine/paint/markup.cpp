@@ -114,7 +114,7 @@ std::string withoutMarkup(std::string_view text) {
   std::string plain;
   for (char c : text) {
     plain += c;
-    if (c == '<') plain += wordJoiner;
+    if (c == '<' || c == '.') plain += wordJoiner;  // no label takes the 2.0 of a name for an amount
   }
   return plain;
 }

@@ -17,7 +17,6 @@ namespace ladle::world::inline ui {
 namespace {
 
 constexpr int longestName = 24;
-constexpr char32_t wordJoiner = 0x2060;  // unseen; keeps labels from taking the 2.0 of a name for an amount
 constexpr std::int64_t largestFile = 1 << 20;
 constexpr std::uint32_t largestSide = 1024;
 constexpr int keptSide = 256;
@@ -103,7 +102,6 @@ std::string HarmlessName(std::string_view name) {
   for (int read = 0; read < longestName && at < name.size(); ++read) {
     const char32_t character = utf8::next(name, at);
     utf8::append(shown, Steers(character) ? ' ' : character);
-    if (character == '.') utf8::append(shown, wordJoiner);
   }
   return withoutMarkup(shown);
 }

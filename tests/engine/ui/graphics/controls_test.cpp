@@ -9,6 +9,7 @@
 #include "engine/paint/atlas.hpp"
 #include "engine/paint/fonts.hpp"
 #include "engine/paint/icons.hpp"
+#include "engine/paint/markup.hpp"
 #include "engine/paint/painter.hpp"
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/stage.hpp"
@@ -236,7 +237,7 @@ TEST_F(Controls, LabelsWriteAmountsAsTheLanguageDoes) {
       {"24.12.2026", "24.12.2026"},
       {"1.2.3", "1.2.3"},
       {"<size=30.5>5.", "<size=30.5>5."},
-      {"Chef 2.\u20600", "Chef 2.\u20600"}};
+      {withoutMarkup("Chef 2.0"), "Chef 2.\u20600"}};
   for (auto& [written, shown] : cases) {
     label.setText(written);
     EXPECT_EQ(label.text(), shown);
