@@ -5,8 +5,6 @@
 
 namespace ladle::world::inline boosts {
 
-inline constexpr int BoostCount = int(BoostId::StockBoost) + 1;
-
 /// What is to be done in the states of a boost. Each may be missing.
 struct BoostHooks {
   using Hook = std::function<void(BoostStateEnum, const IBoostData&)>;

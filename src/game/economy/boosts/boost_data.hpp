@@ -18,6 +18,7 @@ enum class BoostId {
   StockBoost
 };
 ENUM(BoostId, DeliveryBoost, CookBoost, CutterBoost, VIPBoost, JukeboxBoost, GourmetBoost, ProductSaleBoost, StockBoost)
+inline constexpr int BoostCount = int(BoostId::StockBoost) + 1;
 
 /// Somebody orders many of one dish.
 struct DeliveryBoostData : IBoostData {

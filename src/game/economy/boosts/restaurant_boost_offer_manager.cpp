@@ -37,7 +37,7 @@ Subscription Wrap(IBoostRegistrator& manager, BoostId id, IResBoostOfferListener
 
 RestaurantBoostOfferManager::RestaurantBoostOfferManager(IBoostRegistrator& boostManager)
     : boostManager_(boostManager) {
-  for (int id = 0; id <= int(BoostId::StockBoost); ++id) boostManager.RegisterBoostId(id);
+  for (int id = 0; id < BoostCount; ++id) boostManager.RegisterBoostId(id);
 }
 
 Subscription RestaurantBoostOfferManager::RegisterToDeliveryBoost(IDeliveryBoostOfferListener& listener,
