@@ -93,13 +93,8 @@ class Game:
         return played
 
     def look_for_faults(self, where="the game"):
-        """What was logged is one at once, and what is wrong on the screen if it still is a second later."""
         if faults := self.do("faults")["faults"]:
-            self.do("run 1")
-            later = self.do("faults")["faults"]
-            logged = [one for one in faults + later if one.startswith("logged")]
-            if lasting := logged + [one for one in later if one in faults]:
-                self.fail(f"{where} has faults: " + "; ".join(lasting))
+            self.fail(f"{where} has faults: " + "; ".join(faults))
 
     def now(self):
         """The device's clock, in seconds since 1970."""

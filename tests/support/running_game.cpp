@@ -25,14 +25,8 @@ RunningGame::~RunningGame() {
   std::vector<std::string> expected = taken_;
   if (!driver_->isOver()) {
     Do("run 1");
-    // The restaurant never rests: what is only just popping up at one look has its size at the next.
-    std::vector<std::string> first = TakeFaults();
-    Do("run 0.4");
-    for (const std::string& fault : first)
-      if (fault.starts_with("logged: ")) ADD_FAILURE() << fault;
     for (const std::string& fault : TakeFaults())
-      if (fault.starts_with("logged: ") || (contains(first, fault) && !contains(expected, fault)))
-        ADD_FAILURE() << fault;
+      if (fault.starts_with("logged: ") || !contains(expected, fault)) ADD_FAILURE() << fault;
     driver_->close();
   }
   for (const std::string& error : driver_->takeErrors()) ADD_FAILURE() << "logged: " << error;

@@ -20,7 +20,7 @@ namespace ladle {
 ///   EXPECT_TRUE(game.Sees("Close"));
 ///
 /// It has no tutorials, and all that they open is open, unless its settings say `.tutorials = Tutorials::On`.
-/// When it ends, it lets what moves come to rest, and fails the test for every fault that the test has not taken.
+/// When it ends, it lets a second pass, and fails the test for every fault that the test has not taken.
 class RunningGame {
  public:
   /// Content that the settings name lies over the game's own, which is read from assets/ unless they name a cloud.

@@ -12,6 +12,7 @@
 #include "engine/ui/slide.hpp"
 #include "engine/view/screen.hpp"
 #include "kernel/class.hpp"
+#include "kernel/contains.hpp"
 
 namespace ladle {
 namespace {
@@ -101,8 +102,18 @@ void text(Driver& driver, Words& words, JsonNode& answer) {
   answer.set("text", textOf(theOneMeantBy(words.rest(), shownObjects(driver.host()), "that is shown")));
 }
 
+/// The restaurant never rests: what only just pops up at one look has its size at the next.
+std::vector<std::string> lastingFaults(Host& host) {
+  std::vector<std::string> found = screenFaults(host);
+  if (found.empty()) return found;
+  host.loop().run(0.4);
+  const std::vector<std::string> later = screenFaults(host);
+  std::erase_if(found, [&](const std::string& fault) { return !contains(later, fault); });
+  return found;
+}
+
 void faults(Driver& driver, Words&, JsonNode& answer) {
-  auto all = screenFaults(driver.host());
+  auto all = lastingFaults(driver.host());
   for (auto& line : driver.takeErrors()) all.push_back("logged: " + line);
   answer.set("faults", listOf(all));
 }

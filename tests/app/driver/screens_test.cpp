@@ -4,6 +4,8 @@
 #include <gtest/gtest-spi.h>
 
 #include "app/host/host.hpp"
+#include "engine/motion/object_tweens.hpp"
+#include "engine/scene/object.hpp"
 #include "engine/ui/graphics/scene_pictures.hpp"
 #include "foundation/logging/logger.hpp"
 #include "kernel/console.hpp"
@@ -117,6 +119,13 @@ TEST_F(Screens, WhatIsMeantSoIsNoFault) {
     EXPECT_THAT(game.TakeFaults(), IsEmpty()) << children;
     screen.destroy();
   }
+}
+
+TEST_F(Screens, WhatOnlyJustPopsUpIsNoFault) {
+  Object& button = *Open(::button("New", {100, 100, 200, 100})).find("New");
+  button.setLocalScale({0.9f, 0.9f, 1});
+  scaleTo(button, {1, 1, 1}, 0.2);
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
 }
 
 TEST_F(Screens, WhatNoScrollingBringsIntoViewCannotBeTapped) {
