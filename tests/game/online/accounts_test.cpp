@@ -227,6 +227,16 @@ TEST_F(SlowCloud, StillTellsTheIdAfterAChangeThatWasCutShort) {
   EXPECT_EQ(PlayerId(), id);
 }
 
+TEST_F(TwoDevices, WhoSignsInOnASlowCloudHasHisRestaurantThere) {
+  Start("phone", {R"(documents {"delay": 3})"});
+  game->Do("console add-gem 7");
+  ASSERT_EQ(Connect("robin"), LinkOutcome::Linked);
+  game->Do("run 10");
+  KillAndStart("tablet");
+  ASSERT_EQ(Connect("robin"), LinkOutcome::Switched);
+  EXPECT_EQ(game->Balance("HC"), phoneGems);
+}
+
 TEST_F(TwoDevices, AnAnswerThatComesTooLateChangesNobody) {
   LinkThePhoneAndPlayOnTheTablet();
   game->Do("sign-in {\"delay\": 6}");

@@ -39,10 +39,13 @@ UserDataAccess::UserDataAccess(DocumentStore& store, const Device& device, IZeph
 
 Task<std::optional<DocumentSnapshot>> UserDataAccess::Fetch(CancelToken token, std::string about) {
   CancelSource limit{token};
-  limit.cancelAfter(patience_, TimeKind::Real);
+  const double patience = patience_;
+  limit.cancelAfter(patience, TimeKind::Real);
   auto snapshot = co_await store_.get(collection_, userDocument_).endedBy(limit.token()).quietly();
-  if (!snapshot)
+  if (!snapshot) {
     logger_.I(std::string("Requesting user document ") + (token.isCancelled() ? "cancelled" : "timed out") + about);
+    if (patience == mostPatience) patience_ = usualPatience;  // it is not slow but silent
+  }
   co_return snapshot;
 }
 
@@ -90,7 +93,8 @@ Task<> UserDataAccess::SetupAccessForCurrentUser(CancelToken token, ForceDownloa
     if (isAnswered) break;
     if (forceDownload == ForceDownload::No) co_return;
     logger_.W("Getting user snapshot failed.");
-    patience_ = std::min(3 * patience_, mostPatience);  // a slow line would always be too slow for the same limit
+    // A slow line would be too slow for the same limit every time.
+    patience_ = attempt > 0 ? mostPatience : 3 * usualPatience;
     if (attempt > 0) co_await errorHandler_.AlertNoConnection().endedBy(token).quietly();
   }
 
@@ -114,8 +118,9 @@ Task<> UserDataAccess::CreateUserDocument(CancelToken token) {
   content.set("game-version", "null");
   content.set("zeph-id", zephidManager_.ZephID());
   std::string failure = "no answer";
+  const double limit = patience_ > usualPatience ? patience_ : 1.5;
   try {
-    if (co_await Limited(store_.create(collection_, userDocument_, content), 1.5, token)) failure.clear();
+    if (co_await Limited(store_.create(collection_, userDocument_, content), limit, token)) failure.clear();
   } catch (const std::exception& error) {
     failure = error.what();
   }

@@ -220,7 +220,10 @@ Task<bool> AccountLinking::Save() {
   co_return isHere || isThere.value_or(false);
 }
 
+/// Elsewhere the account would look empty without them. A document that was too slow for the start is waited for.
 Task<> AccountLinking::SaveAllToRemote() {
+  userDataAccess_.BePatient();
+  co_await userDataAccess_.ContainsField("zeph-id");
   co_await Save();
   try {
     co_await worlds_.SaveAllWorldsToRemote(world_.UserIdentifier(), token());
