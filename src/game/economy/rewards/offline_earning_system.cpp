@@ -29,10 +29,12 @@ const std::string& OfflineEarningSystem::SoftCurrency() const {
 }
 
 void OfflineEarningSystem::Initialize() {
-  CurrencyValue earned = GetEarnedAmount();
-  accessor_.EarnedAmount = earned.Amount();
+  const CurrencyValue earned = GetEarnedAmount();
   // What was left from before may have no currency yet; it is added in the earnings' own.
-  controller_.SetAccumulatedIncomeAmount(earned + accessor_.AccumulatedIncome());
+  const CurrencyValue all = earned + accessor_.AccumulatedIncome();
+  // The player gets nothing of what pays off a debt, so no advertisement multiplies that.
+  accessor_.EarnedAmount = std::min(earned.Amount(), all.Amount());
+  controller_.SetAccumulatedIncomeAmount(all);
   isInitialized_ = true;
 }
 

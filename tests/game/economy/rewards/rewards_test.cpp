@@ -86,6 +86,8 @@ TEST(OfflineEarnings, AreOwedByWhoSetsHisClockBack) {
   truck.Leave(1.5);
   truck.Start();
   EXPECT_NEAR(truck.Balance("SC").ToFloat(), 50, 0.01);
+  truck.Get<OfflineEarningAccessor>().CollectIncome(true);
+  EXPECT_NEAR(truck.Balance("SC").ToFloat(), 4 * 50, 0.01) << "only what he got is multiplied";
 }
 
 TEST(Manager, StaysForAsLongAsHeIsPaid) {
