@@ -93,6 +93,19 @@ TEST(Offers, TellTheAdvertisersOnceOfTheMoneyForAManagerFromTheShop) {
   EXPECT_EQ(payments, 1);
 }
 
+TEST(Offers, SellNoSecondManagerToWhoHasYetToClaimTheFirst) {
+  Shopper game;
+  Trigger(game, "NightShift");
+  game.Buy("Card/NightShift");
+  game.Do("away 18000");
+  game.Do("run 3");
+  EXPECT_FALSE(game.Shows("OfflineIncome/Panel/Body/Manager"));
+  game.Tap("OfflineIncome/Panel/Body/Buttons/Collect");
+  game.Do("run 2");
+  game.Tap("Card/NightShift/Claim");
+  EXPECT_EQ(ManagersStay(game), 72h);
+}
+
 TEST(Offers, CountDownOnTheDisplayAndWhileTheGameIsClosed) {
   Shopper game;
   Trigger(game, "NightShift");

@@ -87,6 +87,13 @@ float OfflineEarningAccessor::OfflineManagerHours() const {
 bool OfflineEarningAccessor::HasOfflineManagerEventInData() const {
   return Find(universeState_.persistentUnlockTimeData, timelineIdentifier_);
 }
+bool OfflineEarningAccessor::IsManagerPaidFor() const {
+  auto isManager = [](const OfferContentData& content) { return content.contentType == ShopContentType::ManagerOffer; };
+  return std::ranges::any_of(universeState_.pendingPurchasedItemsData, [&](const auto& purchase) {
+    return ManagerTimerOf(purchase.worldIdentifier) == timelineIdentifier_ &&
+           std::ranges::any_of(purchase.contents, isManager);
+  });
+}
 Utc OfflineEarningAccessor::GetInvocationTimeOfOfflineManagerEvent() const {
   auto* timer = Find(universeState_.persistentUnlockTimeData, timelineIdentifier_);
   return timer ? timer->completionTime.DateTime() : TimeStamp().DateTime();

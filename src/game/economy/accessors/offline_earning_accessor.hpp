@@ -48,6 +48,8 @@ class OfflineEarningAccessor final {
   const std::string& TimelineIdentifier() const { return timelineIdentifier_; }
   float OfflineManagerHours() const;
   bool HasOfflineManagerEventInData() const;
+  /// He comes as soon as the player claims him.
+  bool IsManagerPaidFor() const;
   Utc GetInvocationTimeOfOfflineManagerEvent() const;
   bool IsActive() const { return remainingTime_ > std::chrono::seconds(1); }
   std::chrono::microseconds GetRemainingManagerHour() const { return remainingTime_; }

@@ -126,7 +126,8 @@ void OfflineEarningPopupUIView::OnUIOpened() {
   managerImage_->SetIcon(visuals_->GetManagerIconAddress());
 
   bool hasManager = earnings_->HasOfflineManagerEventInData();
-  ShowManagerCard(hasManager || !gate_ || !gate_->IsHeldBack("manager"));
+  const bool isOnOffer = !earnings_->IsManagerPaidFor() && !(gate_ && gate_->IsHeldBack("manager"));
+  ShowManagerCard(hasManager || isOnOffer);
   activeState_->setActive(hasManager);
   deactiveState_->setActive(!hasManager);
   ShowEarnedTime(hasManager);
