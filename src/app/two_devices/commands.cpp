@@ -2,6 +2,7 @@
 #include "app/driver/command.hpp"
 #include "app/driver/driver.hpp"
 #include "app/host/host.hpp"
+#include "app/power_cuts/bad_disk.hpp"
 #include "app/two_devices/ledger.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/online/social/account_linking.hpp"
@@ -56,8 +57,17 @@ void look(Driver& driver, Words&, JsonNode& answer) {
   answer.set("purchases", std::move(purchases));
 }
 
+void disk(Driver&, Words& words, JsonNode&) {
+  refuseOneIn(int(words.number("REFUSALS")));
+}
+
+void setClockBy(Driver& driver, Words& words, JsonNode&) {
+  driver.setClock(driver.clock().utc() + std::chrono::hours(int(words.number("HOURS"))));
+}
+
 const Commands commands{
-    {"pay", "PACK SECONDS", pay}, {"claim", "", claim}, {"enter", "PERSON", enter}, {"look", "", look}};
+    {"pay", "PACK SECONDS", pay},          {"claim", "", claim}, {"enter", "PERSON", enter}, {"disk", "REFUSALS", disk},
+    {"set-clock-by", "HOURS", setClockBy}, {"look", "", look}};
 
 }  // namespace
 }  // namespace ladle

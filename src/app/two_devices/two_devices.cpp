@@ -15,7 +15,8 @@ namespace fs = std::filesystem;
 
 constexpr int gemsAtFirst = 50, roundsBetweenReunions = 25;
 constexpr const char *person = "robin", *other = "ada";
-constexpr const char* wellAgain[] = {"network wifi", R"(documents {"delay": 0.02, "isSilent": false, "failure": ""})"};
+constexpr const char* wellAgain[] = {"disk 0", "network wifi",
+                                     R"(documents {"delay": 0.02, "isSilent": false, "failure": ""})"};
 
 class Match {
  public:
@@ -96,6 +97,7 @@ class Match {
       return quit(device);
     } else {
       tell(device, next());
+      if (random_.chance(0.5)) return;  // the next one may come in its midst
     }
     look(device);
   }
@@ -108,7 +110,7 @@ class Match {
     if (draw < 42) return "console add-gem -" + toText(random_.between(1, 40));
     if (draw < 52) return "console add-gem " + toText(random_.between(1, 40));
     if (draw < 64) return random_.chance(0.5) ? "console switch-world ItalyWorld" : "console switch-world USWorld";
-    if (draw < 72) return "put-away " + toText(random_.chance(0.8) ? 20 : 400);
+    if (draw < 72) return (random_.chance(0.5) ? "put-away " : "sleep ") + toText(random_.chance(0.7) ? 20 : 4000);
     if (draw < 80) return trouble();
     if (draw < 86) return wellAgain[random_.index(std::size(wellAgain))];
     if (draw < 92) return "play " + toText(random_.between(5, 40));
@@ -116,11 +118,18 @@ class Match {
       isOtherPlayed_ = isEverLeft_ = true;
       return std::string("enter ") + (random_.chance(0.5) ? person : other);
     }
+    if (draw < 96) return "set-clock-by " + toText(random_.between(-30, 30));
+    if (draw < 98) return "disk " + toText(random_.chance(0.4) ? 0 : random_.between(1, 6));
+    if (random_.chance(0.2)) return random_.chance(0.5) ? "minimise" : "restore";
     return "run " + toText(random_.between(1, 8));
   }
   std::string trouble() {
-    const char* troubles[] = {"network off", R"(documents {"isSilent": true})", R"(documents {"failure": "busy"})",
-                              R"(documents {"delay": 1})", R"(documents {"delay": 3})"};
+    const char* troubles[] = {"network off",
+                              R"(documents {"isSilent": true})",
+                              R"(documents {"failure": "busy"})",
+                              R"(documents {"delay": 1})",
+                              R"(documents {"delay": 3})",
+                              R"(store {"seconds": 4})"};
     return troubles[random_.index(std::size(troubles))];
   }
 
