@@ -206,6 +206,7 @@ Task<bool> WorldBoundDataSaver::SaveDataToServer(ServerSaveOptions options) {
   if (!co_await MayReplaceField(DataFileName::UNIVERSE_KEY, *persistentUniverseStateData_)) co_return false;
   const bool isWorldUnsettled = !KnowsItsWorlds() || co_await localDataHandlers_.IsProvisional(PathsOf(world));
   if (withWorld && isWorldUnsettled && !co_await MayReplaceField(world, *persistentStateData_)) co_return false;
+  if (deviceAmount_ == 0) CountDevices().forget();  // the document was too slow for the first time
   const std::optional<IUserDataAccess::Unless> unless = co_await LookForOtherDevices();
   if (!unless || !isOwnedByUser_ || isLocked_) co_return false;
 
@@ -275,6 +276,7 @@ bool WorldBoundDataSaver::KnowsItsWorlds() const {
 /// False as long as nobody has seen what the cloud has there, and when loading anew has something to bring from it.
 Task<bool> WorldBoundDataSaver::MayReplaceField(std::string field, const IPersistentData& state) {
   if (userDataAccess_.IsFieldSettled(field)) co_return true;
+  userDataAccess_.BePatient();  // at the start the player waited, now nobody does
   const bool isProvisional = co_await localDataHandlers_.IsProvisional(PathsOf(field));
   if (co_await userDataAccess_.ContainsField(field)) {
     const JsonNode inCloud = userDataAccess_.GetField(field);

@@ -76,14 +76,9 @@ TEST_F(Saving, ASlowCloudIsNeverOverwrittenByAFreshGame) {
   open();
   EXPECT_EQ(world->level, 1) << "nobody has seen the cloud's copy";
   auto spending = now->AsyncSaveData({.forceToServer = true});
-  loop.run(20);
+  loop.run(10);
   EXPECT_EQ(cloudLevel(), 30);
-  EXPECT_EQ(boot.loads, 0);
-
-  store->line() = {};
-  loop.run(60);
-  EXPECT_EQ(cloudLevel(), 30);
-  EXPECT_GE(boot.loads, 1) << "the game should begin anew with that copy";
+  EXPECT_GE(boot.loads, 1) << "the game should begin anew with that copy, however slow the cloud stays";
   open();
   EXPECT_EQ(world->level, 30);
   finish(now->AsyncSaveData({.forceToServer = true}));
