@@ -9,7 +9,8 @@ using namespace ladle;
 /// The program of the same name does this for as long as one likes.
 TEST(TwoDevices, KeepWhatWasPaidForAndWhatGemsHaveBought) {
   TemporaryFolder folder;
-  const TwoDevicesFigures figures = playTwoDevices(folder.path(), 15, 1);
+  const TwoDevicesFigures figures = playTwoDevices(folder.path(), 15, 3);
   EXPECT_THAT(figures.faults, testing::IsEmpty());
   EXPECT_EQ(figures.reunions, 1);
+  EXPECT_GT(figures.purchases, 0);
 }
