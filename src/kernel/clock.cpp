@@ -57,7 +57,7 @@ double DeviceClock::advance() {
 VirtualClock::VirtualClock(Utc start, double step) : utc_(start), step_(step) {}
 
 double VirtualClock::advance() {
-  const Utc::duration passed = microseconds(stopwatch() + step_);
+  const Utc::duration passed = slept_ + microseconds(unscaledTime() + step_);
   utc_ += passed - std::exchange(shown_, passed);
   return step_;
 }
