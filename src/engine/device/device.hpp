@@ -80,7 +80,7 @@ class Device {
   bool hasHaptics_ = false;
 };
 
-/// The device that the player holds. Clipboard, screen and sleep need an open window.
+/// The device that the player holds. Its clipboard and screen need an open window.
 class SystemDevice final : public Device {
  public:
   /// The id is made in the first run and kept in `preferences`, which are only used here.

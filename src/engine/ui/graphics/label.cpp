@@ -46,7 +46,8 @@ void Label::Inject(StringTables* tables, const WorldTable* world) {
 void Label::setText(std::string text) {
   key_.clear();
   isTextMissing_ = isSample_ = false;
-  values_ = {{{}, text}};  // as it was before the mark, for the next language
+  values_.clear();
+  if (text.find('.') != text.npos) values_ = {{{}, text}};  // as it was before the mark, for the next language
   show(std::move(text));
 }
 

@@ -87,7 +87,7 @@ class Label final : public Graphic, public Sized {
   bool isTextMissing_ = false, isSample_ = false;
   StringTables* tables_ = nullptr;
   std::optional<WorldTable> world_;
-  std::optional<Subscription> following_;  // the language, from its first key on
+  std::optional<Subscription> following_;  // the language, from the first text on that depends on it
 
   // What was laid out last, for painting and for measuring
   struct Laid {
