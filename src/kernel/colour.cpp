@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <bit>
 #include <charconv>
-#include <cmath>
 #include <stdexcept>
 
 namespace ladle {
@@ -11,7 +10,7 @@ namespace ladle {
 namespace {
 
 std::uint32_t byteOf(float part) {
-  return std::uint32_t(std::lround(std::clamp(part, 0.f, 1.f) * 255));
+  return std::uint32_t(std::clamp(part, 0.f, 1.f) * 255 + 0.5f);
 }
 
 }  // namespace

@@ -81,7 +81,8 @@ class ShoppingList {
   explicit ShoppingList(Player& player) : player_(player) {}
 
   void add(const RecipeAccessor& recipe) {
-    isPossible_ &= recipe.PrerequisitesFulfilled();
+    for (auto& before : recipe.PrerequisiteRecipes())
+      if (auto& other = player_.get<RecipeContextAccessor>().Get(before); !other.IsUnlocked()) add(other);
     for (auto& ingredient : recipe.IngredientProducts()) addProduct(ingredient.productIdentifier);
     put(UnlockType::Recipe, recipe, [&player = player_, &recipe] { unlock(player, recipe); });
   }

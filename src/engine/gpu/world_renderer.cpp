@@ -1,6 +1,7 @@
 #include "engine/gpu/world_renderer.hpp"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <cstddef>
 #include <optional>
@@ -78,49 +79,46 @@ struct MeshShader {
       lamps = shader.uniform("lamps");
 };
 
-/// Where so many of a mesh stand.
-struct Row {
-  Buffer instances{Buffer::Use::EachFrame};
-  VertexArray array;
+/// Draw calls begin with the instance `first`.
+void attachInstances(VertexArray& array, const Buffer& instances, std::size_t first) {
+  using enum VertexField::Type;
+  auto axis = [](unsigned i) { return VertexField{4 + i, Float3, offsetof(MeshInstance, matrix) + i * sizeof(vec3)}; };
+  auto tint = [](unsigned i) { return VertexField{8 + i, Byte4, offsetof(MeshInstance, tints) + i * 4}; };
+  array.attach(instances, sizeof(MeshInstance),
+               {axis(0),
+                axis(1),
+                axis(2),
+                axis(3),
+                tint(0),
+                tint(1),
+                tint(2),
+                tint(3),
+                {12, Float4, offsetof(MeshInstance, colour)},
+                {13, Float4, offsetof(MeshInstance, flash)},
+                {14, Float4, offsetof(MeshInstance, values)}},
+               VertexArray::Step::PerInstance, first * sizeof(MeshInstance));
+}
 
-  Row(const Buffer& vertices, const Buffer& indices) {
-    using enum VertexField::Type;
-    using Vertex = Mesh::Vertex;
-    array.attach(vertices, sizeof(Vertex),
-                 {{0, Float3, offsetof(Vertex, position)},
-                  {1, SignedByte4, offsetof(Vertex, normal)},
-                  {2, Float3, offsetof(Vertex, colour)},
-                  {3, Index4, offsetof(Vertex, tint)}});
-    auto axis = [](unsigned i) {
-      return VertexField{4 + i, Float3, offsetof(MeshInstance, matrix) + i * sizeof(vec3)};
-    };
-    auto tint = [](unsigned i) { return VertexField{8 + i, Byte4, offsetof(MeshInstance, tints) + i * 4}; };
-    array.attach(instances, sizeof(MeshInstance),
-                 {axis(0),
-                  axis(1),
-                  axis(2),
-                  axis(3),
-                  tint(0),
-                  tint(1),
-                  tint(2),
-                  tint(3),
-                  {12, Float4, offsetof(MeshInstance, colour)},
-                  {13, Float4, offsetof(MeshInstance, flash)},
-                  {14, Float4, offsetof(MeshInstance, values)}},
-                 VertexArray::Step::PerInstance);
-    array.attachIndices(indices);
-  }
-};
-
-/// A mesh on the device with all that is solid of it in this frame, and one faded one at a time.
+/// A mesh on the device, with all that is solid of it in this frame.
 struct Batch {
-  Batch(const Mesh& mesh, const MeshShader& shader)
+  Batch(const Mesh& mesh, const MeshShader& shader, const Buffer& fadedInstance)
       : shader(&shader),
         count(int(mesh.indices.size())),
         centre((mesh.low + mesh.high) / 2.f),
         radius(glm::distance(mesh.low, mesh.high) / 2) {
     vertices.fill(mesh.vertices);
     indices.fill(mesh.indices);
+    using enum VertexField::Type;
+    using Vertex = Mesh::Vertex;
+    for (VertexArray* array : {&solid, &faded}) {
+      array->attach(vertices, sizeof(Vertex),
+                    {{0, Float3, offsetof(Vertex, position)},
+                     {1, SignedByte4, offsetof(Vertex, normal)},
+                     {2, Float3, offsetof(Vertex, colour)},
+                     {3, Index4, offsetof(Vertex, tint)}});
+      array->attachIndices(indices);
+    }
+    attachInstances(faded, fadedInstance, 0);
   }
 
   const MeshShader* shader;
@@ -128,8 +126,9 @@ struct Batch {
   vec3 centre;
   float radius;
   Buffer vertices, indices;
-  Row solid{vertices, indices}, faded{vertices, indices};
+  VertexArray solid, faded;
   std::vector<MeshInstance> standing;
+  std::size_t first = 0, room = 0;  // its part of the list of all that is solid
 };
 
 struct SpriteCorner {
@@ -187,7 +186,10 @@ struct WorldRenderer::Inside {
     glEnable(GL_DEPTH_TEST);
     glm::mat4 view = viewOf(frame.camera);
     prepareShaders(frame.light, towardsSun, view, sunView);
-    for (Batch* batch : visible) drawSolid(*batch, batch->shader->shader);
+    // A scene begins with its ground. Drawn last, that is only painted where nothing stands on it.
+    glDepthFunc(GL_LEQUAL);
+    for (Batch* batch : visible | std::views::reverse) drawSolid(*batch, batch->shader->shader);
+    glDepthFunc(GL_LESS);
     drawTranslucent(view);
     glDisable(GL_DEPTH_TEST);
     canvas.copyTo(target);
@@ -238,16 +240,32 @@ struct WorldRenderer::Inside {
       if (batch->standing.empty()) visible.push_back(batch);
       batch->standing.push_back(instance);
     }
-    for (Batch* batch : visible) batch->solid.instances.fill(batch->standing);
+    if (solid.size() > 4 * frame.meshes.size()) {  // most of it is from a world that the player has left
+      solid.clear();
+      for (auto& [mesh, batch] : batches) batch->room = 0;
+    }
+    for (Batch* batch : visible) list(*batch);
+    solidInstances.fill(solid);
     for (const SpriteInstance& sprite : frame.sprites)
       if (sprite.colour.a > 0) faded.push_back({(sprite.centre * axes).z - eye.z, nullptr, &sprite});
     std::ranges::stable_sort(faded, std::greater(), &Faded::depth);
   }
 
+  /// Each mesh keeps its part of one list: a frame sends that at once, and the device knows where to look.
+  void list(Batch& batch) {
+    if (batch.standing.size() > batch.room) {
+      batch.first = solid.size();
+      batch.room = std::bit_ceil(batch.standing.size());
+      solid.resize(batch.first + batch.room);
+      attachInstances(batch.solid, solidInstances, batch.first);
+    }
+    std::ranges::copy(batch.standing, solid.begin() + std::ptrdiff_t(batch.first));
+  }
+
   Batch& batchOf(const Mesh& mesh) {
     if (isFar && mesh.fromAfar) return batchOf(*mesh.fromAfar);
     auto& batch = batches[&mesh];
-    if (!batch) batch = std::make_unique<Batch>(mesh, shaderFor(mesh.surface));
+    if (!batch) batch = std::make_unique<Batch>(mesh, shaderFor(mesh.surface), fadedInstance);
     return *batch;
   }
 
@@ -270,13 +288,13 @@ struct WorldRenderer::Inside {
 
   void drawFaded(const MeshInstance& instance, const Shader& shader) {
     Batch& batch = batchOf(*instance.mesh);
-    batch.faded.instances.fill(std::span(&instance, 1));
+    fadedInstance.fill(std::span(&instance, 1));
     drawRow(batch, batch.faded, shader, 1);
   }
 
-  void drawRow(const Batch& batch, const Row& row, const Shader& shader, int instances) {
+  void drawRow(const Batch& batch, const VertexArray& array, const Shader& shader, int instances) {
     shader.use();
-    row.array.draw(batch.count, instances);
+    array.draw(batch.count, instances);
     ++figures.drawCalls;
     figures.instances += instances;
     figures.triangles += batch.count / 3 * instances;
@@ -386,7 +404,10 @@ struct WorldRenderer::Inside {
   FrameBuffer shadowMap{glm::ivec2(shadowMapSize), FrameBuffer::Kind::Depth};
   MeshShader shadowShader{"shadow", std::string(shaders::shadowPixels)};
   std::unordered_map<std::string, std::unique_ptr<MeshShader>> shaders;
+  Buffer solidInstances{Buffer::Use::EachFrame}, fadedInstance{Buffer::Use::EachFrame};
   std::unordered_map<const Mesh*, std::unique_ptr<Batch>> batches;
+
+  std::vector<MeshInstance> solid;  // what solidInstances has
 
   // This frame's, kept for their memory
   std::vector<Batch*> visible;

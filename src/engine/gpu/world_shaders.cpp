@@ -66,11 +66,18 @@ uniform vec4 lamps[16];  // centre and half of the size
 
 out vec4 result;
 
+// The average of 5 x 5 looks a pixel apart, each of which the device blends from four pixels. Together they weigh 6 x 6
+// pixels; a look at the right place between two weighs both, so nine are enough.
 float sunlight() {
-  vec3 pixel = vec3(1. / vec2(textureSize(shadowMap, 0)), 0.);
+  vec2 size = vec2(textureSize(shadowMap, 0)), place = inShadowMap.xy * size - 0.5, share = fract(place);
+  vec2 weights[3] = vec2[3](2. - share, vec2(2.), 1. + share);
+  vec2 spots[3] = vec2[3](-1.5 + 1. / weights[0], vec2(1.), 3.5 - 1. / weights[2]);
   float sum = 0.;
-  for (float x = -2.; x <= 2.; ++x)
-    for (float y = -2.; y <= 2.; ++y) sum += texture(shadowMap, inShadowMap + vec3(x, y, 0.) * pixel);
+  for (int x = 0; x < 3; ++x)
+    for (int y = 0; y < 3; ++y) {
+      vec2 spot = (place - share + vec2(spots[x].x, spots[y].y)) / size;
+      sum += weights[x].x * weights[y].y * texture(shadowMap, vec3(spot, inShadowMap.z));
+    }
   return sum / 25.;
 }
 

@@ -165,8 +165,14 @@ struct Fonts::Library {
     // Words written from right to left stay together as if they were one character.
     bool backwards = HB_DIRECTION_IS_BACKWARD(hb_buffer_get_direction(run));
     for (unsigned i = 0; i < count; ++i) {
+      glm::vec2 offset(places[i].x_offset, places[i].y_offset);
+      // The main typeface hangs it in mid-air, which is right only after Japanese, where it is a run of its own.
+      hb_glyph_extents_t extents{};
+      if (infos[i].cluster > start && text.substr(infos[i].cluster).starts_with("\u2026") &&
+          hb_font_get_glyph_extents(faces[face].font.get(), infos[i].codepoint, &extents))
+        offset.y -= float(extents.y_bearing + extents.height);
       const Glyph glyph{infos[i].codepoint, backwards ? unsigned(start) : infos[i].cluster, face,
-                        float(places[i].x_advance) * scale, glm::vec2(places[i].x_offset, places[i].y_offset) * scale};
+                        float(places[i].x_advance) * scale, offset * scale};
       if (auto accent = accents.extract(infos[i].cluster))
         glyphs.push_back(accentAbove(faces[face], glyph, accent.mapped()));
       glyphs.push_back(glyph);

@@ -39,6 +39,7 @@ void Painter::begin(glm::vec2 canvas) {
   saved_.clear();
   quads_.clear();
   batches_.clear();
+  coveredTo_ = 0;
 }
 
 int Painter::quads() const {
@@ -155,7 +156,22 @@ void Painter::box(const Rect& area, float radiusAbove, float radiusBelow, const 
   if (Quad* quad = addShape(Kind::Box, area, style)) {
     float most = std::min(area.size.x, area.size.y) / 2;
     quad->form = {std::min(radiusAbove, most), std::min(radiusBelow, most), 0, 0};
+    noteCover(*quad);
   }
+}
+
+/// Screens are filled by a few boxes as wide as the canvas, which are painted from below.
+void Painter::noteCover(const Quad& box) {
+  constexpr float softEdge = 4;  // a pixel of the smallest window
+  const glm::vec2 half(box.half.x * box.axes.x, box.half.y * box.axes.w);
+  const glm::vec2 low = glm::max(box.middle - half, glm::vec2(box.clip));
+  const glm::vec2 high = glm::min(box.middle + half, glm::vec2(box.clip.z, box.clip.w));
+  const bool isUpright = box.axes.y == 0 && box.axes.z == 0;
+  const bool isWhole = box.form == glm::vec4(0) && box.edge.y == 0 && box.clipRadii == glm::vec4(0);
+  const bool isSolid = (box.fill & box.fillBelow) >> 24 == 255 && box.opacity == 255;
+  if (isUpright && isWhole && isSolid && low.x <= 0 && high.x >= canvas_.x &&
+      low.y <= std::max(0.f, coveredTo_ - softEdge))
+    coveredTo_ = std::max(coveredTo_, high.y);
 }
 
 void Painter::bubble(const Rect& area, float radius, glm::vec2 tip, const ShapeStyle& style) {

@@ -121,6 +121,8 @@ class Painter {
   /// What was collected since begin().
   int quads() const;
   int drawCalls() const { return int(batches_.size()); }
+  /// Boxes that nothing shines through fill the canvas: whatever lies under the interface cannot be seen.
+  bool coversAll() const { return coveredTo_ >= canvas_.y; }
 
  private:
   enum class Kind : std::uint8_t { Box, Star, Sparkle, Rays, Ring, Glyph, Image };
@@ -141,6 +143,7 @@ class Painter {
   struct Device;
 
   Quad* add(Kind kind, const Rect& area, float margin);
+  void noteCover(const Quad& box);
   Quad* addShape(Kind kind, const Rect& area, const ShapeStyle& style);
   void addPart(const Image& image, const Rect& area, glm::vec4 part, const ImageStyle& style);
   void addSilhouette(Sheet* sheet, glm::vec4 part, const Rect& area, glm::vec4 edge, std::uint32_t colour);
@@ -153,6 +156,7 @@ class Painter {
   std::vector<State> saved_;
   std::vector<Quad> quads_;
   std::vector<Batch> batches_;
+  float coveredTo_ = 0;  ///< from the canvas's lower edge up
   std::unique_ptr<Device> device_;
 };
 

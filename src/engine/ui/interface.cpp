@@ -284,8 +284,14 @@ void Interface::begin(Held& held) {
   });
   if (isCaught) return;
   held.pressed = nearest<Pressable>(target, [](const Pressable&) { return true; });
-  if (held.pressed && !canBePressed(*held.pressed)) held.pressed = nullptr;
+  if (held.pressed && (!canBePressed(*held.pressed) || isSecondTapElsewhere(held))) held.pressed = nullptr;
   tell<Pressable>(held.pressed, &Pressable::pressed, held.pointer);
+}
+
+/// Who taps twice means what he saw, not what has opened under his finger since.
+bool Interface::isSecondTapElsewhere(const Held& held) const {
+  return held.pointer.startTime < lastTap_.time + 0.5 && !isBeyondTremble(lastTap_.position, held.pointer.start) &&
+         lastTap_.object.get() != &held.pressed->object();
 }
 
 void Interface::move(Held& held) {
@@ -311,6 +317,7 @@ void Interface::end(Held& held, bool isCancelled) {
   if (!isCancelled && canBePressed(*held.pressed)) {  // another finger may have changed that
     auto under = hits(held.pointer.position);
     if (!under.empty() && under.front()->isWithin(held.pressed->object())) {
+      lastTap_ = {held.pointer.startTime, held.pointer.start, held.pressed->object()};
       tapped_(*held.pressed);
       tell<Pressable>(held.pressed, &Pressable::tapped, held.pointer);
     }

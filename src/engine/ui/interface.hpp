@@ -58,10 +58,16 @@ class Interface {
   void end(Held& held, bool isCancelled);
   bool isViewPinched() const;
   bool isBeyondTremble(glm::vec2 start, glm::vec2 position) const;
+  bool isSecondTapElsewhere(const Held& held) const;
 
   Stage& stage_;
   Input& input_;
   std::vector<Held> held_;
+  struct {
+    double time = -1e9;
+    glm::vec2 position{0, 0};
+    Ref<Object> object;
+  } lastTap_;
   std::vector<int> ended_;  // fingers that went up in this frame
   Event<Component&> tapped_;
   Subscription touches_;

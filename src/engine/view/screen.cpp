@@ -1,5 +1,7 @@
 #include "engine/view/screen.hpp"
 
+#include <utility>
+
 #include <glm/glm.hpp>
 
 #include "engine/gpu/texture.hpp"
@@ -20,13 +22,19 @@ Screen::Screen(Content& content, Atlas& atlas, Icons& icons, WorldRenderer::Smoo
 Screen::~Screen() = default;
 
 void Screen::draw(Stage& stage, Interface& interface, const DrawTarget& target) {
-  frame_.clear();
+  interface.paint(painter_);
   Scene* seen = nullptr;
   for (auto& scene : stage.scenes())
     if (!scene->isEnding() && scene->part<Presence>().isShown && Camera::of(*scene)) seen = scene.get();
-  if (seen) look(*seen);
-  renderer_.draw(frame_, target);
-  interface.paint(painter_);
+  // A new scene is drawn once under what covers it: so its meshes and shaders are on the device when it appears.
+  const bool isNew = std::exchange(seen_, seen) != seen;
+  figures_ = {};
+  if (isNew || !painter_.coversAll()) {
+    frame_.clear();
+    if (seen) look(*seen);
+    renderer_.draw(frame_, target);
+    figures_ = renderer_.figures();
+  }
   painter_.draw(target);
 }
 

@@ -24,7 +24,8 @@ class Screen {
 
   void draw(Stage& stage, Interface& interface, const DrawTarget& target);
 
-  const WorldRenderer::Figures& figures() const { return renderer_.figures(); }
+  /// Zero while the interface covers the world, which is not drawn then.
+  const WorldRenderer::Figures& figures() const { return figures_; }
   Painter& painter() { return painter_; }
 
  private:
@@ -36,6 +37,8 @@ class Screen {
   WorldRenderer renderer_;
   Painter painter_;
   WorldFrame frame_;
+  WorldRenderer::Figures figures_;
+  const Scene* seen_ = nullptr;  ///< in the last frame; it may be gone
 };
 
 }  // namespace ladle

@@ -30,7 +30,7 @@ void CrashUI::Inject(Stage& stage, Device& device, StringTables& texts, IZephLog
   sessionReloader_ = sessionReloader;
   if (!sessionReloader) return;
   reloading_ = sessionReloader->OnReloadSession().add([this] {
-    if (errorCode_ == plainAlert) object().setActive(false);  // whoever wanted to know goes with his session
+    if (interactable_) object().setActive(false);  // its session goes; a reload by its own button hides it at the end
   });
 }
 

@@ -9,6 +9,7 @@
 #include "game/data/saves/local_data_handlers.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "services/accounts/auth_service.hpp"
+#include "services/online/player_id.hpp"
 
 namespace ladle::inline data {
 namespace {
@@ -35,6 +36,7 @@ void DeviceWipe::RunIfOrdered() {
   }
   if (archive_) archive_->EraseLogs();  // they name him, and would be sent with the next player's
   document_.Unlock();
+  playerId_.EraseSavedZephID().forget();  // or the next player's document would get it
   texts_.selectClosest(device_.locale());
   preferences_.clear();  // and with them the order
 }

@@ -21,13 +21,14 @@ class LocalDataHandlers;
 class DeviceWipe final : public IInitializable {
  public:
   INJECTED(DeviceWipe, (Preferences & preferences, LocalDataHandlers& saves, BundleSystem& bundles, AuthService& auth,
-                        IUserDataAccess& document, StringTables& texts, const Device& device, zeph::IZephLogger& logger,
-                        zeph::ZephLogger* archive))
+                        IUserDataAccess& document, zeph::IZephIDManager& playerId, StringTables& texts,
+                        const Device& device, zeph::IZephLogger& logger, zeph::ZephLogger* archive))
       : preferences_(preferences),
         saves_(saves),
         bundles_(bundles),
         auth_(auth),
         document_(document),
+        playerId_(playerId),
         texts_(texts),
         device_(device),
         logger_(logger),
@@ -44,6 +45,7 @@ class DeviceWipe final : public IInitializable {
   BundleSystem& bundles_;
   AuthService& auth_;
   IUserDataAccess& document_;
+  zeph::IZephIDManager& playerId_;
   StringTables& texts_;
   const Device& device_;
   zeph::IZephLogger& logger_;

@@ -25,10 +25,10 @@ Task<> LocalSocialLogin::initialize(std::function<void(bool)> onGameShown) {
   isInitialized_ = !line.failsToStart;
 }
 
-Task<> LocalSocialLogin::logIn(std::vector<std::string> readPermissions) {
+Task<> LocalSocialLogin::logIn(std::vector<std::string> readPermissions, CancelToken token) {
   if (!isInitialized_) co_return;
   onGameShown_(false);
-  const AccountChooser::Answer answer = co_await chooser_.ask(zeph::FacebookProviderID, {});
+  const AccountChooser::Answer answer = co_await chooser_.ask(zeph::FacebookProviderID, std::move(token));
   onGameShown_(true);
   if (answer.identity.empty()) co_return;
   permissions_ = std::move(readPermissions);

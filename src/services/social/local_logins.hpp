@@ -17,7 +17,7 @@ class LocalSocialLogin final : public Lifetime, public SocialLogin {
   bool isInitialized() const override { return isInitialized_; }
   void activateApp() override {}
 
-  Task<> logIn(std::vector<std::string> readPermissions) override;
+  Task<> logIn(std::vector<std::string> readPermissions, CancelToken token) override;
   void logOut() override;
   std::optional<AccessToken> accessToken() const override;
 

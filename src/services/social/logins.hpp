@@ -28,7 +28,7 @@ class SocialLogin {
   virtual void activateApp() = 0;
 
   /// Ends when the player has logged in, declined or been refused.
-  virtual Task<> logIn(std::vector<std::string> readPermissions) = 0;
+  virtual Task<> logIn(std::vector<std::string> readPermissions, CancelToken token) = 0;
   virtual void logOut() = 0;
   /// Of whoever is logged in.
   virtual std::optional<AccessToken> accessToken() const = 0;

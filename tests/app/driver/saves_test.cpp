@@ -236,6 +236,14 @@ TEST_F(Saves, ThePlayerIsToldOnceOfADiskThatTakesNothingAndLosesNothing) {
   ExpectProgress();
 }
 
+TEST_F(Saves, AWarningThatWentUnreadComesAgain) {
+  RefusedFile refused(universe.dummy);
+  game.Do("sleep 400");
+  game.Do("run 5");
+  EXPECT_TRUE(game.Shows("Understood"));
+  game.driver().takeErrors();
+}
+
 TEST_F(Saves, TheGameStartsOnADiskThatTakesNothing) {
   std::optional<RefusedFile> refused;
   RestartAfter([&] {

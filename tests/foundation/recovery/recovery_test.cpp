@@ -249,6 +249,9 @@ TEST_F(ErrorsTest, AnAlertEndsWithItsButton) {
   EXPECT_EQ(shown(dialog), "|Check your connection.|Try again") << "as the tables have it";
   container.get<SessionReloader>().ReloadSession().forget();
   EXPECT_EQ(shown(dialog), "") << "who wanted to tell it is gone";
+  dialog.ActivateCrashUI(135, "old");
+  container.get<SessionReloader>().ReloadSession().forget();
+  EXPECT_EQ(shown(dialog), "") << "so is what could not go on";
 }
 
 // Reloading

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/scene.hpp"
+#include "engine/sound/mixer.hpp"
 #include "engine/view/mesh_view.hpp"
 #include "game/decoration/decoration_mode_ui_manager.hpp"
 #include "game/decoration/ui/decoration_spot_indicator_ui.hpp"
@@ -159,6 +160,16 @@ TEST(Decorating, TheCameraComesFreeWhateverEndsTheFooter) {
     EXPECT_THAT(game.Walls(), Not(HasSubstr("copper"))) << commands.back();
     EXPECT_NE(game.Get<DecorationAccessor>().IsDecorationUnlocked("wallsSunny"), game.Balance("DT") == 5);
   }
+}
+
+TEST(Decorating, TheRestaurantIsHeardAgainAfterALongSleep) {
+  Decorator game;
+  game.Enter();
+  const Mixer& mixer = game.Get<Mixer>();
+  EXPECT_NE(mixer.parameter("WorldVolume"), mixer.initialParameter("WorldVolume"));
+  game.Do("sleep 400");
+  game.Do("run 5");
+  EXPECT_EQ(mixer.parameter("WorldVolume"), mixer.initialParameter("WorldVolume"));
 }
 
 TEST(Decorating, APopupThatFallsDueOnTheWayInWaitsForTheWayOut) {

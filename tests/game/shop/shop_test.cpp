@@ -247,7 +247,7 @@ TEST(Shop, GivesTheDaysTrackStepByStepAndShowsTheSumWhenItCloses) {
 
   game.Restart();
   game.GoTo("HC");
-  EXPECT_THAT(game.Text("HC/Next"), HasSubstr("Next free: 00:01:"));
+  EXPECT_THAT(game.Text("HC/Next"), HasSubstr("Free again in 00:01:"));
   game.Do("put-away 120");
   game.Do("run 1");
   EXPECT_TRUE(game.Sees("HC/Free/1/Take"));

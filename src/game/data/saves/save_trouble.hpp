@@ -20,8 +20,9 @@ class SaveTrouble {
   void End();
 
   bool IsOn() const { return isOn_; }
-  /// Answers once for each trouble: to the one who tells the player.
-  std::optional<Reason> TakeUntold() { return std::exchange(untold_, {}); }
+  /// Until the player has read it. A popup that goes unread with its world or session has told him nothing.
+  std::optional<Reason> Untold() const { return untold_; }
+  void NoteTold() { untold_.reset(); }
   /// Calls back when it has begun or ended.
   Subscription RegisterToChange(std::function<void()> callback) { return changed_.add(std::move(callback)); }
 

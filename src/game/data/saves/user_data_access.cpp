@@ -313,7 +313,8 @@ Task<> UserDataAccess::HandleStateChange(ForceDownload forceDownload) {
     int& count;
   } handling(stateChanges_);
   const AuthUserInfo* user = authenticationManager_.GetActiveUser();
-  bool isSameUser = user && latestSnapshot_ && latestSnapshot_->id == user->userId;
+  // A score that was sent meanwhile may already have asked for his document, but has not let him in.
+  bool isSameUser = user && currentZephUser == user->userId && latestSnapshot_ && latestSnapshot_->id == user->userId;
   if (user && !isSameUser && attemptedInitialSetup_)
     co_await SetupAccessForCurrentUser(session_.token(), forceDownload);
 }

@@ -119,6 +119,10 @@ const std::string& RecipeAccessor::GrillMesh() const {
 RecipeServiceType RecipeAccessor::GetServiceType() const {
   return parseEnum<RecipeServiceType>(Looks().serviceType).value_or(RecipeServiceType::whitePlate);
 }
+std::string RecipeAccessor::PlateAddress() const {
+  const std::string& type = Looks().serviceType;
+  return type.ends_with(".json") ? type : std::string(enumName(GetServiceType()));
+}
 const RecipeTheme* RecipeAccessor::GetTheme() const {
   return themes_.FindTheme(OrEmpty(visuals_.GetRecipeCategoryVisualData(RecipeCategory())).recipeThemeId);
 }

@@ -52,6 +52,8 @@ class RecipeAccessor final {
   const std::string& PrefabAddress() const;
   const std::string& GrillMesh() const;  // what turns over in the pan; empty if nothing does
   RecipeServiceType GetServiceType() const;
+  /// Of its plate's prefab: a common one by its name, or a world's own by its file.
+  std::string PlateAddress() const;
   /// That of its category; there may be none.
   const RecipeTheme* GetTheme() const;
 

@@ -2,6 +2,7 @@
 
 #include "foundation/errors/errors.hpp"
 #include "foundation/logging/logger.hpp"
+#include "foundation/recovery/session_reloader.hpp"
 #include "kernel/clock.hpp"
 
 namespace ladle::zeph::inline authentication {
@@ -27,7 +28,9 @@ Task<> FacebookAccess::InitializeFacebook() {
 Task<> FacebookAccess::LogIntoFacebook() {
   if (IsUserLoggedIntoFacebook()) co_return;
   std::vector<std::string> permissions{"public_profile", "email"};
-  co_await login_.logIn(std::move(permissions));
+  CancelSource attempt;  // whoever asked for it goes with his session
+  const Subscription reloading = sessionReloader_.OnReloadSession().add([&] { attempt.cancel(); });
+  co_await login_.logIn(std::move(permissions), attempt.token());
   const auto token = CurrentAccessToken();
   if (!token) co_return logger_.W("FacebookAccess: Failed to log in");
   logger_.I("FacebookAccess: Signed in with user id " + token->userId);

@@ -26,8 +26,9 @@ class IFacebookAccess {
 
 class FacebookAccess final : public Lifetime, public IFacebookAccess {
  public:
-  INJECTED(FacebookAccess, (IZephLogger & logger, IErrorHandler& errorHandler, SocialLogin& login, Clock& clock))
-      : logger_(logger), errorHandler_(errorHandler), login_(login), clock_(clock) {}
+  INJECTED(FacebookAccess, (IZephLogger & logger, IErrorHandler& errorHandler, SessionReloader& sessionReloader,
+                            SocialLogin& login, Clock& clock))
+      : logger_(logger), errorHandler_(errorHandler), sessionReloader_(sessionReloader), login_(login), clock_(clock) {}
 
   bool IsFacebookAvailable() const override { return login_.isInitialized(); }
   std::optional<SocialLogin::AccessToken> CurrentAccessToken() const override { return login_.accessToken(); }
@@ -38,6 +39,7 @@ class FacebookAccess final : public Lifetime, public IFacebookAccess {
  private:
   IZephLogger& logger_;
   IErrorHandler& errorHandler_;
+  SessionReloader& sessionReloader_;
   SocialLogin& login_;
   Clock& clock_;
 };

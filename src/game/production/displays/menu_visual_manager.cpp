@@ -62,7 +62,7 @@ void MenuVisualManager::ChangeDeck() {
 }
 
 std::string MenuVisualManager::PlateOf(const std::string& recipe) const {
-  return std::string(enumName(recipes_->Get(recipe).GetServiceType()));
+  return recipes_->Get(recipe).PlateAddress();
 }
 
 void MenuVisualManager::Clear(Slot& slot) {

@@ -21,7 +21,7 @@ class ShiftingSign final : public Component {
 FIELDS(ShiftingSign, ground_)
 
 void ShiftingSign::lateUpdate() {
-  constexpr float margin = 136;  // as wide as the columns of the head-up display
+  constexpr float margin = 160;  // as wide as the columns of the head-up display, with their tags
   const Object& sign = *object().parent();
   const float scale = ground_->object().localScale().x;
   const float half = need<Rectangle>(ground_->object()).size().x * scale / 2;

@@ -137,7 +137,7 @@ void OfflineEarningPopupUIView::OnUIOpened() {
     ShowManagerOffer();
 
   buttonText_->setKey(claimable_ ? "Common/rewardCollect" : "Common/rewardCollected");
-  adButtonText_->setArguments({{"Amount", toText(earnings_->RewardedVideoMultiplier())}});
+  adButtonText_->setArguments({{"Amount", toText(earnings_->RewardedVideoMultiplier() + claimable_)}});
   rewardedAdButton_->object().parent()->setActive(!isMultiplied_ && earnings_->EarnedAmount > 0);
   if (claimable_) flightManager_->HoldBack(currency_, earnings_->EarnedAmount);
 }

@@ -20,7 +20,7 @@ OrderManager::OrderManager(SignalBus& signals, zeph::IZephLogger& logger, Restau
 
 void OrderManager::Initialize() {
   listening_ += signals_.on<StockChangedEvent>([this](const StockChangedEvent& change) {
-    if (change.CurrentAmount > change.PreviousAmount && std::ranges::any_of(orders_, &Order::IsDelivery)) OfferFood();
+    if (change.CurrentAmount > change.PreviousAmount && std::ranges::any_of(orders_, &Order::IsPromised)) OfferFood();
   });
   listening_ += offers_.RegisterToDeliveryBoost(*this, {BoostStateEnum::BoostActive});
 }

@@ -149,7 +149,7 @@ Task<Object*> OrderMono::PutOnTray(std::size_t food, std::string address, Cancel
 }
 
 Task<> OrderMono::LoadPlate(std::size_t food, CancelToken token) {
-  co_await PutOnTray(food, std::string(enumName(RecipeOf(food).GetServiceType())), token);
+  co_await PutOnTray(food, RecipeOf(food).PlateAddress(), token);
 }
 
 Task<> OrderMono::LoadFood(std::size_t food, CancelToken token) {

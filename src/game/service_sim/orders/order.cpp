@@ -38,6 +38,10 @@ bool Order::DeriveStatus() {
   return IsCompleted();
 }
 
+bool Order::IsPromised() const {
+  return std::ranges::any_of(Foods, [](auto& food) { return food->IsPromised; });
+}
+
 FoodList Order::GetPreparedFoods() const {
   FoodList prepared;
   for (auto& food : Foods) prepared.push_back(food->Status() == FoodStatus::Completed ? food : nullptr);

@@ -58,6 +58,8 @@ struct Order {
 
   /// Sets the status by those of the foods, and answers IsCompleted().
   bool DeriveStatus();
+  /// The player has paid for it.
+  bool IsPromised() const;
   /// Ready or canceled: nothing is left to cook.
   bool IsCompleted() const { return Status == OrderStatus::Ready || Status == OrderStatus::Canceled; }
   /// An entry for each food: itself when it was cooked, else none.

@@ -37,6 +37,7 @@ FoodList OrderCreator::GetMostExpensiveRecipes() const {
 std::shared_ptr<Order> OrderCreator::GetNewVIPOrder(int foodCount) {
   FoodList foods = GetMostExpensiveRecipes();
   foods.resize(std::size_t(std::clamp(foodCount, 0, int(foods.size()))));
+  for (auto& food : foods) food->IsPromised = true;  // the player has paid for their visit
   return Make(std::move(foods));
 }
 

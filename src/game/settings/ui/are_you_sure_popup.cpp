@@ -22,20 +22,22 @@ class AreYouSureUIView final : public UICanvasBase<> {
   Task<> Delete() {
     using enum PlayerDataSystem::Deletion;
     yesButton_->setInteractable(false);
+    keepButton_->setInteractable(false);
     const auto outcome = co_await playerData_->DeleteAccount(CloseCancellationToken());
     yesButton_->setInteractable(outcome != Done);
+    keepButton_->setInteractable(outcome != Done);
     if (outcome != Offline && outcome != Failed) co_return;
     why_->Text().setKey(outcome == Offline ? "Common/connectToInternet" : "Settings/deleteFailed");
     why_->Float();
   }
 
-  Ref<Button> yesButton_;
+  Ref<Button> yesButton_, keepButton_;
   Ref<FloatingText> why_;
   PlayerDataSystem* playerData_ = nullptr;
   WANTS(AreYouSureUIView, playerData_);
 };
 
-FIELDS_OF(AreYouSureUIView, CanvasUI, yesButton_, why_)
+FIELDS_OF(AreYouSureUIView, CanvasUI, yesButton_, keepButton_, why_)
 METHODS(AreYouSureUIView, YesButtonClicked)
 
 }  // namespace ladle::world::inline ui

@@ -288,9 +288,10 @@ TEST(SaveTroubles, AreToldOnceWithTheirReason) {
                                {std::errc::read_only_file_system, ReadOnly},
                                {std::errc::io_error, Other}}) {
     trouble.Report(std::make_error_code(cause));
-    EXPECT_EQ(trouble.TakeUntold(), reason);
+    EXPECT_EQ(trouble.Untold(), reason);
+    trouble.NoteTold();
     trouble.Report(std::make_error_code(cause));
-    EXPECT_FALSE(trouble.TakeUntold());
+    EXPECT_FALSE(trouble.Untold());
     trouble.End();
   }
 }

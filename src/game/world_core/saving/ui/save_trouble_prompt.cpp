@@ -21,7 +21,7 @@ class SaveTroublePrompt final : public Component {
   SaveTrouble* trouble_ = nullptr;
   Prefabs* prefabs_ = nullptr;
   Ref<Object> popup_;  // made when it is first needed
-  Subscription listening_;
+  Subscription listening_, reading_;
   WANTS(SaveTroublePrompt, trouble_, prefabs_);
 };
 
@@ -34,11 +34,16 @@ void SaveTroublePrompt::started() {
 
 void SaveTroublePrompt::Refresh() {
   if (!trouble_->IsOn() && popup_) need<Frame>(*popup_).close().forget();
-  auto reason = trouble_->TakeUntold();
+  auto reason = trouble_->Untold();
   if (!reason) return;
   if (!popup_) popup_ = prefabs_->make(screen_, scene());
   need<Label>(*popup_, "Panel/Body/Reason").setKey("Common/saveTrouble" + std::string(enumName(*reason)));
-  need<Frame>(*popup_).open().forget();
+  Frame& frame = need<Frame>(*popup_);
+  reading_ = frame.dismissed().add([this, &frame] {
+    trouble_->NoteTold();
+    frame.close().forget();
+  });
+  frame.open().forget();
 }
 
 }  // namespace ladle::world
