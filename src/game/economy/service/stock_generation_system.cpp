@@ -51,7 +51,7 @@ void StockGenerationSystem::StartProcessForProduct(const std::string& product) {
 void StockGenerationSystem::UpdateProductTimerEvent(const std::string& product) {
   auto timer = activeTimerEvents_.find(product);
   if (timer != activeTimerEvents_.end())
-    return timeline_.UpdateEventTime(timer->second, 60 / products_.Get(product).GetNextProduction());
+    return timeline_.UpdateEventTime(timer->second, 60 / products_.Get(product).GetCurrentProduction());
   logger_.W("Attempted to update stock process for product but it hasnt been started yet. Starting it...");
   StartProcessForProduct(product);
 }

@@ -144,12 +144,12 @@ TEST_F(Stock, IsMadeFasterAtHigherLevelsAndWithBoosts) {
   Open();
   state.persistentProductData[0].currentLevelState = 4;
   Signals().fireAbstract(ProductUpgradeEvent{"bun", 3, 4});
-  EXPECT_NEAR(secondsForOne(), 1.5, 0.05) << "already as fast as the next level";
+  EXPECT_NEAR(secondsForOne(), 2, 0.05) << "what its row says, and what a restart finds";
   auto& boosts = Get<BoostTrials>();
   boosts.Start(BoostId::CutterBoost);
-  EXPECT_NEAR(secondsForOne(), 0.75, 0.05);
+  EXPECT_NEAR(secondsForOne(), 1, 0.05);
   boosts.End(BoostId::CutterBoost);
-  EXPECT_NEAR(secondsForOne(), 1.5, 0.05);
+  EXPECT_NEAR(secondsForOne(), 2, 0.05);
 }
 
 TEST_F(Stock, NeverHasMoreOrLessThanThereCanBe) {
