@@ -128,6 +128,17 @@ TEST_F(RecipeMenu, SaysWhatIsMissingAndTakesGemsForCoins) {
   EXPECT_EQ(game.Balance("HC"), gems - 12);  // three quarters of 15
 }
 
+TEST_F(RecipeMenu, ADishNamesTheOneThatComesBeforeItUntilItsTurnHasCome) {
+  const std::string button = "pizza/Front/Locked/Unlock", note = "pizza/Front/Locked/ComesAfter";
+  StartWith({"burger", "soup", "salad", "fries"});
+  Open("pizza");
+  EXPECT_EQ(game.Text(note), "After\nCheeseburger");
+  EXPECT_FALSE(game.Shows(button));
+  for (auto* step : {"console add-gold 30000", "console purchase-recipe cheeseburger", "run 61"}) game.Do(step);
+  EXPECT_FALSE(game.Shows(note));
+  EXPECT_TRUE(game.Shows(button));
+}
+
 TEST_F(RecipeMenu, ARecipeThatTakesItsTimeCountsDownInPlaceOfItsPrice) {
   StartWith({"burger", "soup", "salad"});
   SetBalance("SC", 1e4);
@@ -287,7 +298,7 @@ TEST_F(RecipeMenu, ATutorialFindsWhatIsShownAndCanLockARow) {
   List().ScrollTo(Recipe("cake").RecipeIndex(), 0);
   game.Do("run 0.1");
   EXPECT_FALSE(zeph::Registrator::Get("RecipeUpgrade_burger"));
-  EXPECT_TRUE(zeph::Registrator::Get("RecipeUnlock_cake"));
+  EXPECT_FALSE(zeph::Registrator::Get("RecipeUnlock_cake")) << "its turn has not come";
 }
 
 struct RecipeMenuIn : RecipeMenu, WithParamInterface<const char*> {
@@ -296,8 +307,10 @@ struct RecipeMenuIn : RecipeMenu, WithParamInterface<const char*> {
 INSTANTIATE_TEST_SUITE_P(Languages, RecipeMenuIn, Values("en", "de", "ja"));
 
 TEST_P(RecipeMenuIn, EveryTextFits) {
-  Open();
-  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  for (auto* dish : {"", "cake"}) {
+    Open(dish);
+    EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  }
   LetCheeseburgerWait();
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   game.Tap("Deck/Cancel");

@@ -126,7 +126,8 @@ TEST_F(Rewards, AnAbsenceIsPaidAtTheStartAndMultipliedOnce) {
   EXPECT_EQ(Text("Words/Sum/Text"), (earned * 2.5).GetReadableName());
   EXPECT_THAT(TakeFaults(), IsEmpty());
   Watch();
-  EXPECT_NEAR((Balance("SC") - before).ToFloat(), 3 * earned.ToFloat(), 100);
+  const double times = Get<OfflineEarningAccessor>().RewardedVideoMultiplier();
+  EXPECT_NEAR((Balance("SC") - before).ToFloat(), times * earned.ToFloat(), 100);
 
   Do("open OfflineIncome");
   Do("run 1");

@@ -71,9 +71,10 @@ bool UnlockController::CanProductBeUnlocked(const std::string& identifier) const
 bool UnlockController::CanRecipeBeUnlocked(const std::string& identifier) const {
   if (IsRecipeUnlocked(identifier)) return false;
   const RecipeEconomicData& recipe = Require(economicData_.recipes, identifier);
-  if (!HasAllFor(state_, recipe)) return false;
-  return recipe.unlockTime.LessThanAFrame() ||
-         timers_.HasIdentifier(UnlockableEventKeyGenerator::Generate(UnlockType::Recipe, identifier));
+  // What is paid for comes, even if a new release has put another dish before it.
+  if (timers_.HasIdentifier(UnlockableEventKeyGenerator::Generate(UnlockType::Recipe, identifier)))
+    return HasIngredients(state_, recipe);
+  return HasAllFor(state_, recipe) && recipe.unlockTime.LessThanAFrame();
 }
 
 void UnlockController::UnlockProductLine(const std::string& identifier) {

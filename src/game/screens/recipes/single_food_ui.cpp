@@ -2,6 +2,7 @@
 
 #include "engine/motion/object_tweens.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
+#include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/boosts/boost_accessors.hpp"
 #include "game/presentation/cells/hc_spend_ui.hpp"
 #include "game/presentation/cells/unlock_countdown.hpp"
@@ -20,9 +21,9 @@ namespace ladle::world::inline ui {
 
 FIELDS(SingleFoodUI, lockedState_, unlockedState_, useState_, backgroundFrame_, onDeckFrame_, useButton_,
        useDummyButton_, maxButton_, productLabel_, icon_, lockedIcon_, useIcon_, ingredients_, progress_, timer_,
-       upgradeButton_, lockedStateMoneyButton_, floatingText_, twoSidedRotateable_, upgradeHappenedAudioPlayer_,
-       thresholdSurpassedAudioPlayer_, unlockHappenedAudioPlayer_, refusedAudioPlayer_, haptic_, lockedColor_,
-       normalColor_, turnDuration_)
+       comesAfter_, upgradeButton_, lockedStateMoneyButton_, floatingText_, twoSidedRotateable_,
+       upgradeHappenedAudioPlayer_, thresholdSurpassedAudioPlayer_, unlockHappenedAudioPlayer_, refusedAudioPlayer_,
+       haptic_, lockedColor_, normalColor_, turnDuration_)
 METHODS(SingleFoodUI, UseRecipe, UnlockPressed, GoToProductLine, OnIconClicked, OnLockedIconClicked, OnRewardsClicked,
         OnOrderPriceClicked)
 
@@ -98,6 +99,14 @@ void SingleFoodUI::ShowLocked() {
   button.SetPrice(price.Amount(), {canUnlock, data_.IngredientsFulfilled},
                   economy_->Get(price.Identifier()).IconAddress());
   if (canUnlock) Menu().GemDialog().CloseCommonUI(button.object());
+  comesAfter_->object().setActive(!data_.PrerequisitesFulfilled && !isOnItsWay);
+  NameTheDishBefore();
+}
+
+void SingleFoodUI::NameTheDishBefore() {
+  for (const std::string& before : recipes_->Get(data_.RecipeIdentifier).PrerequisiteRecipes())
+    if (const RecipeAccessor& dish = recipes_->Get(before); !dish.IsUnlocked())
+      return comesAfter_->setArguments({}, {{"dish", "World/" + dish.RecipeName()}});
 }
 
 void SingleFoodUI::ShowUnlocked() {

@@ -63,6 +63,7 @@ class SingleFoodUI final : public Component, public zeph::IDynamicRegistryIdenti
   // single_food_ui.cpp
   void SetUpInformation();
   void ShowLocked();
+  void NameTheDishBefore();
   void ShowUnlocked();
   void Say(const std::string& key, TextArguments values = {}, TextArguments keys = {});
   void TurnTo(float degrees);
@@ -82,7 +83,7 @@ class SingleFoodUI final : public Component, public zeph::IDynamicRegistryIdenti
   Ref<Object> lockedState_, unlockedState_, useState_;
   Ref<Box> backgroundFrame_;
   Ref<Object> onDeckFrame_, useButton_, useDummyButton_, maxButton_;
-  Ref<Label> productLabel_;
+  Ref<Label> productLabel_, comesAfter_;
   Ref<MenuFoodIcon> icon_, lockedIcon_, useIcon_;
   Ref<RecipeIngredientsUI> ingredients_;
   Ref<RecipeProgressUI> progress_;

@@ -25,6 +25,7 @@ struct Timers : testing::Test, TestWorld {
                    {"identifier": "toast", "stockByThreshold": [9], "productionPerThreshold": [1], "unlockTime": {"hours": 1}}],
       "recipes": [
         {"identifier": "soup", "unlockTime": {"hours": 1}, "ingredientProducts": [{"productIdentifier": "bun"}]},
+        {"identifier": "stew", "unlockTime": {"hours": 1}, "prerequisiteRecipes": ["soup"]},
         {"identifier": "signature", "prerequisiteRecipes": ["soup"]}
       ],
       "tables": {"tableCount": 2, "unlockTimes": [{}, {"hours": 1}]},
@@ -33,7 +34,7 @@ struct Timers : testing::Test, TestWorld {
     EXPECT_TRUE(problems.empty());
     state.persistentProductLineData.Add({"bakery"});
     for (auto* product : {"bun", "toast"}) state.persistentProductData.Add({product});
-    for (auto* recipe : {"soup", "signature"}) state.persistentRecipeData.Add({recipe});
+    for (auto* recipe : {"soup", "stew", "signature"}) state.persistentRecipeData.Add({recipe});
     state.persistentTablesData.isUnlocked = {false, false};
   }
   /// As if it had been bought.
@@ -118,6 +119,14 @@ TEST_F(Timers, RecipesNeedTheirIngredientsExceptTheSignature) {
   EXPECT_THAT(logged, Contains(HasSubstr("Attempted to unlock recipe that cannot be unlocked.")));
   unlocks.UnlockRecipe("signature");
   EXPECT_TRUE(state.persistentRecipeData.Find("signature")->isUnlocked);
+}
+
+TEST_F(Timers, ADishThatWasPaidForComesAlsoIfAnotherIsToComeBeforeItNow) {
+  Start();
+  EXPECT_ANY_THROW(Get<IUnlockController>().UnlockRecipe("stew"));
+  Wait("stew@2");
+  Pass(1h);
+  EXPECT_TRUE(state.persistentRecipeData.Find("stew")->isUnlocked);
 }
 
 TEST_F(Timers, DecorationsBelongToAllWorlds) {
