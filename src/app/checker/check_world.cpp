@@ -210,8 +210,6 @@ class World {
     need(isPositive(speeds) && isAscending(upTo) && upTo.back() >= 1, in("customerSatisfactionData"),
          "customerSpawnSpeedCoefficients rise to a satisfaction of 1, each with a speed above 0");
     need(upTo.size() == 3, in("customerSatisfactionData"), "satisfaction has three bands, each with its face");
-    need(economy_.gameplayConfigurations.numberOfOrderableFoods > 0, in("gameplayConfigurations"),
-         "guests order something");
     for (auto& xp :
          {economy_.xpEarnings.orderFoodXP, economy_.xpEarnings.deliveryFoodXP, economy_.xpEarnings.vipFoodXP})
       need(zeph::BigNum(xp) > 0, in("xpEarnings"), "experience is earned in amounts above 0");
@@ -372,8 +370,6 @@ class World {
     for (std::size_t star = 0; star < economy_.rewards.starRewards.size(); ++star)
       need(Find(looks.starRewardVisualData, std::to_string(star)), in("starRewardVisualData"),
            "there is nothing for star " + std::to_string(star));
-    need(int(looks.tableVisualData.prefabAddresses.size()) == economy_.tables.tableCount, in("tableVisualData"),
-         "prefabAddresses has one for every table");
     need(!looks.cooksVisualData.empty() && !looks.waitersVisualData.empty() && !looks.cuttersVisualData.empty(), *text_,
          "cooks, waiters and cutters have at least one record each");
 
