@@ -9,17 +9,20 @@
 #include "game/shop/store_purchase_system.hpp"
 #include "game/universe/world_manager.hpp"
 #include "kernel/injection/container.hpp"
-#include "services/store/store.hpp"
+#include "services/store/local_store.hpp"
 
 namespace ladle {
 namespace {
 
-void pay(Driver& driver, Words& words, JsonNode&) {
-  const std::string pack = words.next("PACK");
+void order(Driver& driver, const std::string& pack) {
   Store& store = driver.container().get<Store>();
   const Subscription asking = store.whenPricesAreReady([] {});
   driver.host().loop().run(0.2);
   driver.container().get<world::StorePurchaseSystem>().Buy(pack, {pack, "", "", false, "0"}).forget();
+}
+
+void pay(Driver& driver, Words& words, JsonNode&) {
+  order(driver, words.next("PACK"));
   driver.answer("run " + words.next("SECONDS"));
 }
 
@@ -44,6 +47,15 @@ void enter(Driver& driver, Words& words, JsonNode& answer) {
   std::move(attempt).forget();
 }
 
+/// The store approves before, while or after he changes accounts.
+void enterWhilePaying(Driver& driver, Words& words, JsonNode& answer) {
+  LocalStore& store = driver.host().container().get<LocalStore>();
+  const double usual = std::exchange(store.line().seconds, words.number("SECONDS"));
+  order(driver, words.next("PACK"));
+  store.line().seconds = usual;
+  enter(driver, words, answer);
+}
+
 void look(Driver& driver, Words&, JsonNode& answer) {
   for (int frame = 0; frame < 60 * 60 && !driver.host().isPlaying(); ++frame) driver.host().loop().frame();
   answer.set("isPlaying", driver.host().isPlaying());
@@ -65,9 +77,13 @@ void setClockBy(Driver& driver, Words& words, JsonNode&) {
   driver.setClock(driver.clock().utc() + std::chrono::hours(int(words.number("HOURS"))));
 }
 
-const Commands commands{
-    {"pay", "PACK SECONDS", pay},          {"claim", "", claim}, {"enter", "PERSON", enter}, {"disk", "REFUSALS", disk},
-    {"set-clock-by", "HOURS", setClockBy}, {"look", "", look}};
+const Commands commands{{"pay", "PACK SECONDS", pay},
+                        {"claim", "", claim},
+                        {"enter", "PERSON", enter},
+                        {"enter-while-paying", "SECONDS PACK PERSON", enterWhilePaying},
+                        {"disk", "REFUSALS", disk},
+                        {"set-clock-by", "HOURS", setClockBy},
+                        {"look", "", look}};
 
 }  // namespace
 }  // namespace ladle

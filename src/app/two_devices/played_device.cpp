@@ -91,6 +91,11 @@ void PlayedDevice::askAndCut(const std::string& command, double seconds) {
   cut();
 }
 
+void PlayedDevice::replaceBy(std::filesystem::path data) {
+  cut();
+  data_ = std::move(data);
+}
+
 const std::set<std::string>& PlayedDevice::purchases() {
   for (std::string_view receipt : split(line_->receipts, '\n'))
     if (!receipt.empty()) purchases_.emplace(receipt);

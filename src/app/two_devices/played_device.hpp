@@ -30,7 +30,10 @@ class PlayedDevice {
   void askAndCut(const std::string& command, double seconds);
   void cut() { game_.reset(); }
 
-  /// All that its store has ever approved.
+  /// The player has a new device in its place.
+  void replaceBy(std::filesystem::path data);
+
+  /// All that its store has ever approved, and those of the devices before it.
   const std::set<std::string>& purchases();
 
  private:

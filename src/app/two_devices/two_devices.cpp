@@ -21,7 +21,7 @@ constexpr const char* wellAgain[] = {"disk 0", "network wifi",
 class Match {
  public:
   Match(const fs::path& folder, std::uint64_t seed, int devices, std::function<void(const std::string&)> faulty)
-      : random_(seed), faulty_(std::move(faulty)) {
+      : folder_(folder), random_(seed), faulty_(std::move(faulty)) {
     devices_.emplace_back(folder / "phone", folder / "cloud");
     devices_.emplace_back(folder / "tablet", folder / "cloud");
     for (int i = 2; i < devices; ++i) devices_.emplace_back(folder / ("device-" + toText(i + 1)), folder / "cloud");
@@ -30,7 +30,8 @@ class Match {
   TwoDevicesFigures run(int rounds) {
     guarded([this] { shareAccount(); });
     while (figures_.rounds < rounds && figures_.faults.empty()) {  // whatever follows one would only repeat it
-      ++figures_.rounds;
+      if (figures_.rounds++ % roundsBetweenReunions == 0)          // nothing waits on the old one any more
+        guarded([this] { renew(devices_[random_.index(devices_.size())]); });
       guarded([this] { play(devices_[random_.index(devices_.size())]); });
       if (figures_.rounds % roundsBetweenReunions == 0 || figures_.rounds == rounds) guarded([this] { reunite(); });
     }
@@ -83,6 +84,14 @@ class Match {
     }
   }
 
+  /// He has a new one. There he buys before he signs in, so he leaves that restaurant for good.
+  void renew(PlayedDevice& device) {
+    if (device.isOn()) quit(device);
+    device.replaceBy(folder_ / ("new-" + toText(++figures_.newDevices)));
+    start(device);
+    tell(device, "pay gems-100 2");
+  }
+
   void play(PlayedDevice& device) {
     if (!device.isOn()) {
       start(device, random_.chance(0.5) ? std::vector<std::string>{} : std::vector{trouble()});
@@ -104,8 +113,8 @@ class Match {
 
   std::string next() {
     const int draw = random_.between(0, 99);
-    if (draw < 18)
-      return "pay " + std::string(random_.chance(0.5) ? "gems-100 " : "gems-550 ") + toText(random_.between(0.f, 2.f));
+    const std::string pack = random_.chance(0.5) ? "gems-100 " : "gems-550 ";
+    if (draw < 18) return "pay " + pack + toText(random_.between(0.f, 2.f));
     if (draw < 25) return "claim";
     if (draw < 42) return "console add-gem -" + toText(random_.between(1, 40));
     if (draw < 52) return "console add-gem " + toText(random_.between(1, 40));
@@ -113,10 +122,12 @@ class Match {
     if (draw < 72) return (random_.chance(0.5) ? "put-away " : "sleep ") + toText(random_.chance(0.7) ? 20 : 4000);
     if (draw < 80) return trouble();
     if (draw < 86) return wellAgain[random_.index(std::size(wellAgain))];
-    if (draw < 92) return "play " + toText(random_.between(5, 40));
+    if (draw < 89) return "play " + toText(random_.between(5, 40));
     if (draw < 94) {
-      isOtherPlayed_ = isEverLeft_ = true;
-      return std::string("enter ") + (random_.chance(0.5) ? person : other);
+      isOtherPlayed_ = true;
+      const char* account = random_.chance(0.5) ? person : other;
+      if (random_.chance(0.3)) return std::string("enter ") + account;
+      return "enter-while-paying " + toText(random_.between(0.f, 6.f)) + ' ' + pack + account;
     }
     if (draw < 96) return "set-clock-by " + toText(random_.between(-30, 30));
     if (draw < 98) return "disk " + toText(random_.chance(0.4) ? 0 : random_.between(1, 6));
@@ -173,7 +184,7 @@ class Match {
       start(device);
       for (const char* remedy : wellAgain) tell(device, remedy);
       tell(device, "run 3");
-      if (isEverLeft_) enter(device, account);
+      enter(device, account);
       tell(device, "put-away 20");
       tell(device, "run 3");
       const JsonNode seen = look(device);
@@ -192,14 +203,14 @@ class Match {
     return known;
   }
 
+  fs::path folder_;
   Random random_;
   std::deque<PlayedDevice> devices_;
   std::function<void(const std::string&)> faulty_;
   TwoDevicesFigures figures_;
   std::string last_;
-  bool isOtherPlayed_ = false;  // since the last reunion
-  bool isEverLeft_ = false;
-  Purchases others_;  // of the other account
+  bool isOtherPlayed_ = false;  // since the last reunion, or ordered in
+  Purchases others_;            // of the other account
 };
 
 }  // namespace

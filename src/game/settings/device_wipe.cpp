@@ -7,6 +7,7 @@
 #include "engine/device/preferences.hpp"
 #include "engine/device/string_tables.hpp"
 #include "game/data/saves/local_data_handlers.hpp"
+#include "game/data/saves/store_purchases.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "services/accounts/auth_service.hpp"
 #include "services/online/player_id.hpp"
@@ -21,7 +22,10 @@ void DeviceWipe::Order() {
 }
 
 void DeviceWipe::RunIfOrdered() {
-  if (auth_.isUserDeleted()) Order();
+  if (auth_.isUserDeleted()) {
+    FinishReceiptsOf(auth_.currentUser()->userId, store_);
+    Order();
+  }
   if (!preferences_.has(orderKey)) return;
   bundles_.clearCache();
   saves_.Forget();

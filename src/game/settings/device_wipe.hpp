@@ -9,6 +9,7 @@
 namespace ladle {
 class AuthService;
 class BundleSystem;
+class Store;
 }  // namespace ladle
 
 namespace ladle::inline data {
@@ -22,7 +23,7 @@ class DeviceWipe final : public IInitializable {
  public:
   INJECTED(DeviceWipe, (Preferences & preferences, LocalDataHandlers& saves, BundleSystem& bundles, AuthService& auth,
                         IUserDataAccess& document, zeph::IZephIDManager& playerId, StringTables& texts,
-                        const Device& device, zeph::IZephLogger& logger, zeph::ZephLogger* archive))
+                        const Device& device, Store& store, zeph::IZephLogger& logger, zeph::ZephLogger* archive))
       : preferences_(preferences),
         saves_(saves),
         bundles_(bundles),
@@ -31,6 +32,7 @@ class DeviceWipe final : public IInitializable {
         playerId_(playerId),
         texts_(texts),
         device_(device),
+        store_(store),
         logger_(logger),
         archive_(archive) {}
 
@@ -48,6 +50,7 @@ class DeviceWipe final : public IInitializable {
   zeph::IZephIDManager& playerId_;
   StringTables& texts_;
   const Device& device_;
+  Store& store_;
   zeph::IZephLogger& logger_;
   zeph::ZephLogger* archive_;
 };

@@ -52,10 +52,7 @@ PlayerDataSystem::PlayerDataSystem(universe::IWorldManager& world, IUserDataAcce
       logger_(logger) {}
 
 void PlayerDataSystem::Initialize() {
-  refusals_ = documents_.refused().add([this] {
-    EndReceipts();
-    ClearDevice().forget();
-  });
+  refusals_ = documents_.refused().add([this] { ClearDevice().forget(); });
 }
 
 void PlayerDataSystem::Dispose() {
@@ -81,7 +78,7 @@ Task<PlayerDataSystem::Deletion> PlayerDataSystem::DeleteAccount(CancelToken tok
     RestoreCloud(user, restoring_.token()).forget();
     co_return Deletion::Failed;
   }
-  EndReceipts();
+  FinishReceiptsOf(user, store_);
   signals_.fire(UserDataDeleteAnalyticsEvent{});
   WipeAndReload();
   co_return Deletion::Done;
@@ -149,10 +146,6 @@ Task<> PlayerDataSystem::RestoreCloud(std::string user, CancelToken token) {
     if (document_.IsSnapshotValid()) break;
   }
   co_await world_.DataSaver().AsyncSaveData({.forceToServer = true});
-}
-
-void PlayerDataSystem::EndReceipts() {
-  if (const auto& universe = world_.Data().UniverseStateData) FinishReceipts(store_, *universe);
 }
 
 void PlayerDataSystem::WipeAndReload() {

@@ -50,7 +50,6 @@ class PlayerDataSystem final : public Lifetime, public IInitializable, public ID
   Task<> InTime(Task<> step);
   Task<> SeeThrough(Task<> step);
   Task<> RestoreCloud(std::string user, CancelToken token);
-  void EndReceipts();
   void WipeAndReload();
 
   universe::IWorldManager& world_;

@@ -8,7 +8,8 @@ namespace ladle::world {
 // Each change counts as progress, so that a copy in the cloud that has not heard of it does not win.
 
 void PendingPurchaseController::AddPendingPurchase(PersistentPendingPurchaseData purchase) {
-  if (!purchase.lastTransactionID.empty()) state_.storePurchasesData.Add(purchase);
+  if (!purchase.lastTransactionID.empty() && !HasReceived(purchase.lastTransactionID))
+    state_.storePurchasesData.Add(purchase);
   state_.pendingPurchasedItemsData.Add(std::move(purchase));
   ++state_.progressionCounter;
 }

@@ -77,16 +77,19 @@ std::vector<ShopOfferContentWrapper> ShopMappingAccessor::PaidContentsOf(const s
   for (const PersistentPendingPurchaseData& purchase : universeState_.pendingPurchasedItemsData) {
     if (purchase.identifier != productId) continue;
     all.clear();  // the last one is claimed first
-    // Where he can't go, since this save has not got as far as that in which he bought it, he need not go.
-    if (purchase.worldIdentifier != world_.WorldIdentifier() &&
-        contains(universeState_.unlockedWorlds, purchase.worldIdentifier))
-      continue;
     take(purchase.contents, purchase.offerActivationDuration);
     for (auto* offers : {&universeState_.persistentShopOfferData, &state_.persistentShopOfferData})
       if (auto offer = offers->Find(purchase.offerID); offer && all.empty())  // it was bought with an older version
         take(offer->contentTypesInOffer, offer->offerActivationDuration);
+    std::erase_if(all, [&](auto& content) { return !IsGivenHere(purchase, content.OfferContentData); });
   }
   return all;
+}
+
+bool ShopMappingAccessor::IsGivenHere(const PersistentPendingPurchaseData& purchase,
+                                      const OfferContentData& content) const {
+  return content.contentType != ShopContentType::ManagerOffer || purchase.worldIdentifier == world_.WorldIdentifier() ||
+         !contains(universeState_.unlockedWorlds, purchase.worldIdentifier);
 }
 
 void ShopMappingAccessor::ReportUnknown(const std::string& productId) const {

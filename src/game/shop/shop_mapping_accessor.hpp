@@ -30,6 +30,9 @@ class ShopMappingAccessor final : public IInitializable {
 
   /// Of either kind; nothing when there is no such product of that kind.
   std::vector<ShopOfferContentWrapper> ContentsOf(const std::string& productId, bool isOffer) const;
+  /// Of what is paid for, a manager is only given in her own restaurant; but where he can't go, since this save has not
+  /// got as far as that in which he bought it, he need not go.
+  bool IsGivenHere(const PersistentPendingPurchaseData& purchase, const OfferContentData& content) const;
 
  private:
   const IOfferCatalogue::Offer* FindOffer(const std::string& productId) const;

@@ -1,12 +1,17 @@
 #include "game/shop/store_purchase_system.hpp"
 
 #include <algorithm>
+#include <tuple>
 
+#include "engine/device/preferences.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
+#include "game/data/saves/former_players.hpp"
+#include "game/data/saves/store_purchases.hpp"
 #include "game/shop/offer_interfaces.hpp"
 #include "game/shop/purchase_realizer_system.hpp"
 #include "game/shop/shop_items.hpp"
+#include "game/shop/shop_mapping_accessor.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/screen_events.hpp"
@@ -17,39 +22,78 @@
 #include "kernel/text.hpp"
 #include "kernel/waits.hpp"
 #include "services/online/attribution.hpp"
+#include "services/online/authentication.hpp"
 
 namespace ladle::world::inline systems {
 
 using Pending = PersistentPendingPurchaseData;
 
-StorePurchaseSystem::StorePurchaseSystem(Store& store, HCShopContextAccessor& shop, IPurchaseRealizer& realizer,
-                                         EconomyContextAccessor& economy, IBoughtOffers* offers,
-                                         universe::IWorldManager& world, zeph::IAttributionManager& attribution,
-                                         SignalBus& signals)
+constexpr const char* toldKey = "ToldOfReceipt";  // the last one that is for another account
+
+StorePurchaseSystem::StorePurchaseSystem(Store& store, HCShopContextAccessor& shop, const ShopMappingAccessor& mapping,
+                                         IPurchaseRealizer& realizer, EconomyContextAccessor& economy,
+                                         IBoughtOffers* offers, universe::IWorldManager& world,
+                                         const zeph::IAuthenticationManager& authentication, Preferences& preferences,
+                                         zeph::IAttributionManager& attribution, SignalBus& signals)
     : store_(store),
       shop_(shop),
+      mapping_(mapping),
       realizer_(realizer),
       economy_(economy),
       offers_(offers),
       world_(world),
+      authentication_(authentication),
+      preferences_(preferences),
       attribution_(attribution),
       signals_(signals) {}
+
+// Whose it is
+
+std::string StorePurchaseSystem::NoteOf(const Pending& goods) const {
+  const zeph::AuthUserInfo* user = authentication_.GetActiveUser();
+  return toJson(StoreOrder{goods, world_.UserIdentifier(), user ? user->userId : ""});
+}
+
+/// He may have ordered in a restaurant that he has left for this one.
+bool StorePurchaseSystem::IsHis(const std::string& note) const {
+  StoreOrder order;
+  std::ignore = fromJson(order, note);  // whoever takes it over tells what is wrong
+  if (order.player.empty() || order.player == world_.UserIdentifier()) return true;
+  const zeph::AuthUserInfo* user = authentication_.GetActiveUser();
+  if (!user) return false;
+  const bool isMadeUp = order.player == user->userId;  // for want of the id that the cloud has
+  const std::vector<FormerPlayer> before = FormerPlayers::Of(preferences_, user->userId);
+  return isMadeUp || std::ranges::count(before, order.player, &FormerPlayer::player) > 0;
+}
+
+bool StorePurchaseSystem::HasNewsForAnother() {
+  std::string newest;
+  for (const StoreReceipt& receipt : store_.unfinished())
+    if (!IsHis(receipt.note)) newest = receipt.transactionId;
+  if (newest.empty() || newest == preferences_.text(toldKey)) return false;
+  preferences_.set(toldKey, newest);
+  return true;
+}
 
 // From the store into the save
 
 Task<StoreAnswer> StorePurchaseSystem::Buy(std::string costProductId, Pending goods) {
-  StoreAnswer answer = co_await store_.buy(std::move(costProductId), toJson(goods));
+  StoreAnswer answer = co_await store_.buy(std::move(costProductId), NoteOf(goods));
   if (answer.verdict == StoreAnswer::Verdict::Approved) TakeOver(answer.receipt);
   answered_(goods, answer);
   co_return answer;
 }
 
 bool StorePurchaseSystem::IsBeingPaid(const Pending& goods) const {
-  return IsAnythingBeingPaid() && std::ranges::count(store_.unanswered(), toJson(goods)) > 0;
+  return std::ranges::any_of(store_.unanswered(), [&](const std::string& note) {
+    Pending ordered;
+    return fromJson(ordered, note).empty() && toJson(ordered) == toJson(goods) && IsHis(note);
+  });
 }
 
 void StorePurchaseSystem::TakeOverReceipts() {
-  for (const StoreReceipt& receipt : store_.unfinished()) TakeOver(receipt);
+  for (const StoreReceipt& receipt : store_.unfinished())
+    if (IsHis(receipt.note)) TakeOver(receipt);
   for (const Pending& goods : shop_.GetPendingPurchasedItems()) ShowAsPaid(goods);  // some come from another device
 }
 
@@ -96,7 +140,10 @@ bool StorePurchaseSystem::Claim(const std::string& productId) {
   if (!last) return false;
 
   auto settle = [this, purchase = *last] {
+    Pending rest = purchase;
+    std::erase_if(rest.contents, [&](auto& content) { return mapping_.IsGivenHere(purchase, content); });
     shop_.RemovePendingPurchasedItems(purchase.identifier);
+    if (!rest.contents.empty()) shop_.AddPendingPurchasedItem(std::move(rest));
     if (!purchase.isOffer)
       Report(purchase);
     else if (offers_)

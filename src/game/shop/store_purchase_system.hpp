@@ -3,6 +3,7 @@
 #include <set>
 #include <string>
 
+#include "engine/forward.hpp"
 #include "foundation/forward.hpp"
 #include "game/data/forward.hpp"
 #include "game/shop/forward.hpp"
@@ -16,12 +17,14 @@ namespace ladle::world::inline systems {
 
 /// Takes what costs money from the press to the goods. From the store's approval on it is always written down
 /// somewhere: in the store's receipt until the save is in the cloud too, and in a pending record until it has the
-/// goods. Saves know which receipts they have had. So wherever the game is killed, the next start gives the goods once.
+/// goods. Saves know which receipts they have had, and receipts who has ordered. So wherever the game is killed, and
+/// whoever plays by then, the next start of the buyer gives the goods once.
 class StorePurchaseSystem final : public Lifetime {
  public:
-  INJECTED(StorePurchaseSystem, (Store & store, HCShopContextAccessor& shop, IPurchaseRealizer& realizer,
-                                 EconomyContextAccessor& economy, IBoughtOffers* offers, universe::IWorldManager& world,
-                                 zeph::IAttributionManager& attribution, SignalBus& signals));
+  INJECTED(StorePurchaseSystem, (Store & store, HCShopContextAccessor& shop, const ShopMappingAccessor& mapping,
+                                 IPurchaseRealizer& realizer, EconomyContextAccessor& economy, IBoughtOffers* offers,
+                                 universe::IWorldManager& world, const zeph::IAuthenticationManager& authentication,
+                                 Preferences& preferences, zeph::IAttributionManager& attribution, SignalBus& signals));
 
   /// Has the player pay the price of `costProductId`. When that is approved the goods are pending, under the receipt's
   /// transaction; otherwise nothing has changed.
@@ -31,8 +34,11 @@ class StorePurchaseSystem final : public Lifetime {
   /// The store has not answered yet, whichever world asked it.
   bool IsBeingPaid(const PersistentPendingPurchaseData& goods) const;
   bool IsAnythingBeingPaid() const { return !store_.unanswered().empty(); }
-  /// Makes pending what the store has approved while no world was there to hear it.
+  /// Makes pending what the store has approved while no world was there to hear it. What somebody else has ordered on
+  /// this device waits until he is back.
   void TakeOverReceipts();
+  /// Whether there is something of that kind that this has not answered before.
+  bool HasNewsForAnother();
   /// Tells of either way, before the record is saved.
   Event<>& BecamePending() { return becamePending_; }
 
@@ -44,6 +50,8 @@ class StorePurchaseSystem final : public Lifetime {
   bool Claim(const std::string& productId, const std::function<void()>& grant);
 
  private:
+  std::string NoteOf(const PersistentPendingPurchaseData& goods) const;
+  bool IsHis(const std::string& note) const;
   void TakeOver(const StoreReceipt& receipt);
   void ShowAsPaid(const PersistentPendingPurchaseData& goods);
   Task<> FinishWhenSafe(std::string transactionId);
@@ -51,10 +59,13 @@ class StorePurchaseSystem final : public Lifetime {
 
   Store& store_;
   HCShopContextAccessor& shop_;
+  const ShopMappingAccessor& mapping_;
   IPurchaseRealizer& realizer_;
   EconomyContextAccessor& economy_;
   IBoughtOffers* offers_;
   universe::IWorldManager& world_;
+  const zeph::IAuthenticationManager& authentication_;
+  Preferences& preferences_;
   zeph::IAttributionManager& attribution_;
   SignalBus& signals_;
   Event<const PersistentPendingPurchaseData&, const StoreAnswer&> answered_;

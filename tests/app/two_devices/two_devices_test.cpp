@@ -12,5 +12,5 @@ TEST(TwoDevices, KeepWhatWasPaidForAndWhatGemsHaveBought) {
   const TwoDevicesFigures figures = playTwoDevices(folder.path(), 15, 3);
   EXPECT_THAT(figures.faults, testing::IsEmpty());
   EXPECT_EQ(figures.reunions, 1);
-  EXPECT_GT(figures.purchases, 0);
+  EXPECT_GT(figures.purchases, 0) << "the first device is new, and buys before it signs in";
 }

@@ -7,6 +7,7 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
+#include "game/data/saves/user_document.hpp"
 #include "game/leaderboard/leaderboard_accessor.hpp"
 #include "game/online/authentication/account_switch.hpp"
 #include "game/online/authentication/sign_in_with_apple_manager.hpp"
@@ -16,6 +17,7 @@
 #include "game/shop/store_purchase_system.hpp"
 #include "game/universe/world_manager.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
+#include "kernel/text.hpp"
 #include "services/accounts/account_register.hpp"
 #include "services/documents/document_store.hpp"
 #include "services/online/player_id.hpp"
@@ -92,6 +94,15 @@ struct TwoDevices : testing::Test {
     const LinkOutcome outcome = finish(Choose(person, withDeviceAccount));
     game->Do("run 0.5");  // and until the world is back
     return outcome;
+  }
+
+  /// The store takes so long to approve it.
+  void Order(const std::string& pack, double seconds = 0) {
+    const Subscription asking = Project<Store>().whenPricesAreReady([] {});
+    game->Do("run 0.2");
+    game->Do("store {\"seconds\": " + toText(seconds) + "}");
+    game->Get<StorePurchaseSystem>().Buy(pack, {pack, "", "", false, "-1"}).forget();
+    game->Do("run 0.2");
   }
 
   template <class T>
@@ -257,6 +268,7 @@ INSTANTIATE_TEST_SUITE_P(, KilledWhileSwitching, testing::Values(0, 20, 45));
 
 TEST_P(KilledWhileSwitching, MixesNoAccounts) {
   LinkThePhoneAndPlayOnTheTablet();
+  Order("tickets-65");
   game->Do("documents {\"delay\": 0.5}");
   Task<LinkOutcome> attempt = Choose("robin");
   Loop& loop = game->driver().host().loop();
@@ -267,6 +279,8 @@ TEST_P(KilledWhileSwitching, MixesNoAccounts) {
 
   KillAndStart("tablet", {"documents {\"delay\": 1.5}"});
   EXPECT_EQ(game->Balance("HC"), phoneGems);
+  game->Do("run 1");
+  EXPECT_TRUE(game->Get<StorePurchaseSystem>().IsPending("tickets-65")) << "it comes along";
   ExpectBothAccountsUnharmed();
 }
 
@@ -330,21 +344,66 @@ TEST_F(TwoDevices, AWorldThatIsEnteredMeanwhileSavesNothingForTheNewAccount) {
   ExpectBothAccountsUnharmed();
 }
 
-TEST_F(TwoDevices, WhatWasBoughtAndClaimedGoesToNoSecondAccount) {
+/// The store answers before he has signed in, in the midst of that, or when he is there.
+TEST_F(TwoDevices, WhoLeavesARestaurantForGoodTakesAlongWhatHePaidFor) {
   LinkThePhoneAndPlayOnTheTablet();
-  Subscription asking = Project<Store>().whenPricesAreReady([] {});
-  game->Do("run 1");
-  auto& purchases = game->Get<StorePurchaseSystem>();
-  IWorldBoundDataSaver& saver = game->driver().world().DataSaver();
-  saver.LockLocal();  // so the first save after the payment fails
-  PersistentPendingPurchaseData goods;
-  goods.identifier = "gems-550";
-  ASSERT_EQ(finish(purchases.Buy("gems-550", goods)).verdict, StoreAnswer::Verdict::Approved);
-  saver.UnlockLocal();
-  ASSERT_TRUE(purchases.Claim("gems-550"));
+  Order("gems-550");
+  ASSERT_TRUE(game->Get<StorePurchaseSystem>().Claim("gems-550"));
+  Order("gems-100");
+  Order("tickets-65", 3);
+  Order("tokens-20", 12);
+  Task<LinkOutcome> attempt = game->Get<AccountLinking>().ConnectFacebook();
+  game->Do("run 0.6");
+  game->Tap("robin");
+  EXPECT_THAT(game->Text("replace/Panel/Body/Warning"), testing::HasSubstr("what you bought with money comes along"));
+  EXPECT_THAT(game->TakeFaults(), testing::IsEmpty());
+  game->Tap(replace);
+  ASSERT_EQ(finish(std::move(attempt)), LinkOutcome::Switched);
+  game->Do("run 15");
+  for (int start = 0; start < 3; ++start) {
+    if (game->Sees("OfflineIncome/Panel/Body/Buttons/Collect")) game->Tap("OfflineIncome/Panel/Body/Buttons/Collect");
+    game->Do("run 8");
+    while (game->Sees("ShopPurchasedItems/Panel/Body/Claim")) game->Tap("ShopPurchasedItems/Panel/Body/Claim");
+    game->Do("run 8");
+    EXPECT_EQ(game->Balance("HC"), phoneGems + 650);
+    EXPECT_EQ(game->driver().world().Data().UniverseStateData->storePurchasesData.size(), 4u);
+    EXPECT_THAT(Project<Store>().unfinished(), testing::IsEmpty());
+    Start(start == 0 ? "tablet" : "phone");
+    game->Do("run 5");
+  }
+}
 
+TEST_F(TwoDevices, APurchaseWaitsForTheAccountThatOrderedIt) {
+  Start("phone");
+  ASSERT_EQ(Connect("robin"), LinkOutcome::Linked);
+  game->Get<AccountLinking>().UnlinkFacebook();
+  Order("gems-550", 8);
+  ASSERT_EQ(Connect("ada"), LinkOutcome::Switched);
+  game->Do("run 12");
+  EXPECT_THAT(game->Text("ordered-elsewhere/Panel/Body/Where"), testing::HasSubstr("another account"));
+  EXPECT_THAT(game->TakeFaults(), testing::IsEmpty());
+  game->Tap("ordered-elsewhere/Panel/Body/Understood");
+  game->Restart();
+  game->Do("run 5");
+  EXPECT_FALSE(game->Shows("ordered-elsewhere")) << "he has been told";
+  EXPECT_THAT(game->driver().world().Data().UniverseStateData->storePurchasesData, testing::IsEmpty());
+
+  game->Get<AccountLinking>().UnlinkFacebook();
   ASSERT_EQ(Connect("robin"), LinkOutcome::Switched);
-  EXPECT_FALSE(game->Get<StorePurchaseSystem>().IsPending("gems-550"));
+  game->Do("run 4");
+  game->Tap("ShopPurchasedItems/Panel/Body/Claim");
+  EXPECT_EQ(game->Balance("HC"), 600);
+}
+
+/// His score asks for the new account's document before anybody has heard of the sign-in.
+TEST_F(TwoDevices, AGuestWhoIsServedInTheMidstOfASignInKeepsNobodyOut) {
+  LinkThePhoneAndPlayOnTheTablet();
+  game->Do("documents {\"delay\": 0.5}");
+  Task<LinkOutcome> attempt = Choose("robin");
+  while (User() != "phone" && !attempt.isDone()) game->driver().host().loop().frame();
+  game->Get<IUserDataAccess>().UpdateField("Score", 5).forget();
+  ASSERT_EQ(finish(std::move(attempt)), LinkOutcome::Switched);
+  game->Do("run 2");
   EXPECT_EQ(game->Balance("HC"), phoneGems);
 }
 
@@ -446,6 +505,21 @@ TEST_F(TwoDevices, ADeletedAccountComesBackFromNeitherDevice) {
   ExpectANewPlayerAndNoPhoneInTheCloud();  // nor is he the tablet's earlier guest
   Start("phone");
   ExpectANewPlayerAndNoPhoneInTheCloud();
+}
+
+TEST_F(TwoDevices, WhatADeletedAccountHasOrderedGoesToNobody) {
+  LinkThePhoneAndPlayOnTheTablet();
+  Start("phone", {"documents {\"isSilent\": true}"});
+  Order("gems-550");
+  ASSERT_EQ(Project<Store>().unfinished().size(), 1u) << "the cloud has not heard of it";
+  KillAndStart("tablet");
+  ASSERT_EQ(Connect("robin"), LinkOutcome::Switched);
+  ASSERT_EQ(finish(game->Get<PlayerDataSystem>().DeleteAccount({})), PlayerDataSystem::Deletion::Done);
+  Start("phone");
+  game->Do("run 4");
+  ExpectANewPlayerAndNoPhoneInTheCloud();
+  EXPECT_THAT(game->driver().world().Data().UniverseStateData->storePurchasesData, testing::IsEmpty());
+  EXPECT_THAT(Project<Store>().unfinished(), testing::IsEmpty());
 }
 
 TEST_F(TwoDevices, ADeviceHearsOfTheDeletionWhenItsNetworkReturns) {

@@ -8,6 +8,7 @@
 #include "game/decoration/decoration_mode_ui_manager.hpp"
 #include "game/economy/boosts/revenue_boost.hpp"
 #include "game/shop/offers/shop_offer_accessors.hpp"
+#include "game/shop/shop_items.hpp"
 #include "game/universe/world_manager.hpp"
 #include "game/world_core/interfaces/timeline.hpp"
 #include "kernel/console.hpp"
@@ -420,6 +421,38 @@ TEST(Offers, BringDoubleRevenueInTheirOwnWorld) {
   game.Do("run 1");
   game.Tap("Revenue/Double");
   EXPECT_TRUE(game.IsOpen("PurchasedRevenuePopup")) << "no advertisement is offered that would add nothing";
+}
+
+TEST(Offers, GiveAllButAManagerInAnyRestaurant) {
+  Shopper game;
+  GoToItaly(game);
+  game.Do("console switch-world USWorld");
+  game.Do("run 5");
+  OfferContentData manager;
+  manager.contentType = ShopContentType::ManagerOffer;
+  manager.managerOfferContent.totalExistTime = 72;
+  game.Get<HCShopContextAccessor>().AddPendingPurchasedItem({"double-day",
+                                                             "receipt",
+                                                             "DoubleDay",
+                                                             true,
+                                                             "-1",
+                                                             {OfferContentData(CurrencyValue("HC", 300)), manager},
+                                                             24,
+                                                             "ItalyWorld"});
+  const int gems = game.Has("HC");
+  game.Restart();
+  game.Do("run 4");
+  game.Claim();
+  EXPECT_EQ(game.Has("HC"), gems + 300);
+  EXPECT_EQ(ManagersStay(game), 0h);
+  EXPECT_EQ(game.Pending(), 1u);
+
+  game.Do("console switch-world ItalyWorld");
+  game.Do("run 8");
+  while (game.Sees("Claim")) game.Tap("Claim");
+  EXPECT_EQ(ManagersStay(game), 72h);
+  EXPECT_EQ(game.Has("HC"), gems + 300);
+  EXPECT_EQ(game.Pending(), 0u);
 }
 
 TEST(Offers, WaitForTheirArtAndNeedNoNetworkOnceItIsThere) {

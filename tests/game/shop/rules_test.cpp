@@ -178,15 +178,17 @@ TEST_F(Realizing, GrantsEveryContentAndTellsItOnce) {
   EXPECT_THAT(signals, Contains("ManagerActivatedEvent"));
 }
 
-TEST_F(Realizing, GrantsElsewhereWhatWasBoughtForAWorldThatThisSaveHasNotReached) {
-  universeState.pendingPurchasedItemsData = {
-      {"italian", "1", "x", true, "", {OfferContentData({"HC", 300})}, 0, "ItalyWorld"}};
+TEST_F(Realizing, GrantsElsewhereTheManagerOfAWorldThatThisSaveHasNotReached) {
+  OfferContentData manager;
+  manager.contentType = ShopContentType::ManagerOffer;
+  manager.managerOfferContent.totalExistTime = 72;
+  universeState.pendingPurchasedItemsData = {{"italian", "1", "x", true, "", {manager}, 0, "ItalyWorld"}};
   Start();
   universeState.unlockedWorlds = {"USWorld", "ItalyWorld"};
   EXPECT_EQ(Realize("italian", ProductKind::MultiContent), Realization::NothingGranted);
   universeState.unlockedWorlds = {"USWorld"};
   EXPECT_EQ(Realize("italian", ProductKind::MultiContent), Realization::GrantedAndSaved);
-  EXPECT_EQ(Balance("HC").ToInt(), 300);
+  EXPECT_THAT(signals, Contains("ManagerActivatedEvent"));
 }
 
 TEST_F(Realizing, GrantsNothingOfWhatItCannotGrantWhole) {

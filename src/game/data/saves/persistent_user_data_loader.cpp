@@ -10,6 +10,7 @@
 #include "game/data/content_version.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/saves/former_players.hpp"
 #include "game/data/saves/store_purchases.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "kernel/contains.hpp"
@@ -261,6 +262,7 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadPersistentDataAsync(Ca
       const bool knows =
           from == SaveCopy::Local || !chosen.state->savedTogether.empty() || !chosen.state->storePurchasesData.empty();
       if (other.state && knows) TakePurchases(*chosen.state, *other.state);
+      TakePurchasesOfFormerPlayers(*chosen.state);
       co_await BringItsWorlds(chosen, yields);
     }
   } else if (yields || (isPlayed && isSavedWithUniverse_ == No)) {
@@ -269,7 +271,9 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadPersistentDataAsync(Ca
   if (!isPlayed) co_return chosen.state;
   if (chosen.state) co_return co_await BringToVersion(std::move(chosen), preferences_.text("latestVersion"), token);
   if (!isCloudRead) co_await localDataHandlers_.SetProvisional(paths_, true);
-  co_return co_await BeginAnew(std::move(token));
+  auto initial = co_await BeginAnew(std::move(token));
+  if (initial && isCloudRead) TakePurchasesOfFormerPlayers(*initial);
+  co_return initial;
 }
 
 template <class T>
@@ -329,6 +333,14 @@ Task<> PersistentUserDataLoader<T>::BringItsWorlds(Copy& universe, bool isDevice
     else
       state.savedTogether.clear(), universe.json.remove("savedTogether");  // so each world is still chosen by itself
   }
+}
+
+/// They are kept for ever, and may come at every start: the save knows what it has had.
+template <class T>
+void PersistentUserDataLoader<T>::TakePurchasesOfFormerPlayers(T& state) const {
+  if constexpr (isUniverse<T>)
+    for (const FormerPlayer& before : FormerPlayers::Of(preferences_, userDataAccess_.CurrentZephUser()))
+      AddPurchases(state, before.purchases);
 }
 
 template <class T>

@@ -71,6 +71,8 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
   SaveCopy Choose(const Copy& remote, const Copy& local) const;
   /// From here on the device has all worlds that belong to the universe that was chosen, and it knows which these are.
   Task<> BringItsWorlds(Copy& universe, bool isDeviceProvisional);
+  /// What he has bought in restaurants that he can never enter again, before he came to this one on this device.
+  void TakePurchasesOfFormerPlayers(T& state) const;
   Task<std::shared_ptr<T>> BeginAnew(CancelToken token);
   Task<> Mend(T& state, AppUpdated appUpdated, CancelToken token);
   Task<Copy> ReadRemote();

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
-#include "game/data/persistent_universe_state_data.hpp"
+#include "kernel/json.hpp"
 #include "services/store/store.hpp"
 
 namespace ladle::inline data {
+
+FIELDS_OF(StoreOrder, PersistentPendingPurchaseData, player, user)
 
 using Purchase = PersistentPendingPurchaseData;
 
@@ -34,23 +36,33 @@ void NoteOldPurchases(PersistentUniverseStateData& universe) {
 std::vector<Purchase> PurchasesMissingIn(const PersistentUniverseStateData& universe,
                                          const PersistentUniverseStateData& other) {
   std::vector<Purchase> missing;
-  for (const Purchase& purchase : other.storePurchasesData)
-    if (!HasReceived(universe, purchase.lastTransactionID)) missing.push_back(purchase);
+  for (const Purchase& purchase : other.storePurchasesData) {
+    if (HasReceived(universe, purchase.lastTransactionID)) continue;
+    missing.push_back(purchase);
+    missing.back().wasClaimed |= !isAmong(other.pendingPurchasedItemsData, purchase.lastTransactionID);
+  }
   return missing;
 }
 
-void FinishReceipts(Store& store, const PersistentUniverseStateData& universe) {
-  for (const StoreReceipt& receipt : store.unfinished())
-    if (HasReceived(universe, receipt.transactionId)) store.finish(receipt.transactionId);
+void FinishReceiptsOf(const std::string& user, Store& store) {
+  for (const StoreReceipt& receipt : store.unfinished()) {
+    StoreOrder order;
+    if (fromJson(order, receipt.note).empty() && order.user == user) store.finish(receipt.transactionId);
+  }
+}
+
+void AddPurchases(PersistentUniverseStateData& universe, const std::vector<Purchase>& purchases) {
+  for (const Purchase& purchase : purchases) {
+    if (HasReceived(universe, purchase.lastTransactionID)) continue;
+    universe.storePurchasesData.Add(purchase);
+    universe.pendingPurchasedItemsData.Add(purchase);
+    universe.isUserPayer = true;
+    ++universe.progressionCounter;
+  }
 }
 
 void TakePurchases(PersistentUniverseStateData& universe, const PersistentUniverseStateData& other) {
-  for (Purchase& purchase : PurchasesMissingIn(universe, other)) {
-    universe.storePurchasesData.Add(purchase);
-    purchase.wasClaimed |= !isAmong(other.pendingPurchasedItemsData, purchase.lastTransactionID);
-    universe.pendingPurchasedItemsData.Add(std::move(purchase));
-    ++universe.progressionCounter;
-  }
+  AddPurchases(universe, PurchasesMissingIn(universe, other));
   // These last, so they are there also where the purchase is from before the list.
   universe.isUserPayer |= other.isUserPayer;
   for (const PersistentEventWorldData& event : other.persistentEventWorldData)

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "game/data/forward.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
 
 namespace ladle {
 class Store;
@@ -12,6 +12,13 @@ class Store;
 /// what the player has paid for is there, and there once.
 namespace ladle::inline data {
 
+/// The store keeps this with the receipt: a purchase belongs to whoever has ordered it, whoever plays on this device
+/// when it is approved.
+struct StoreOrder : PersistentPendingPurchaseData {
+  std::string player{}, user{};  // his id, and the cloud's; empty in receipts of before, which go to whoever is there
+  DESCRIBED(StoreOrder);
+};
+
 bool HasReceived(const PersistentUniverseStateData& universe, const std::string& transactionId);
 /// For a save of before, which only knew what still waited.
 void NoteOldPurchases(PersistentUniverseStateData& universe);
@@ -20,11 +27,12 @@ void NoteOldPurchases(PersistentUniverseStateData& universe);
 std::vector<PersistentPendingPurchaseData> PurchasesMissingIn(const PersistentUniverseStateData& universe,
                                                               const PersistentUniverseStateData& other);
 
-/// For an account that is being left, or deleted, with what was bought in it: an open receipt would bring that to the
-/// next one too.
-void FinishReceipts(Store& store, const PersistentUniverseStateData& universe);
+/// For an account that is deleted with all that was bought in it.
+void FinishReceiptsOf(const std::string& user, Store& store);
 
-/// For the copy that takes the other's place: what was bought there alone waits here for its claim.
+/// What was bought elsewhere, and is not known here yet, waits here for its claim.
+void AddPurchases(PersistentUniverseStateData& universe, const std::vector<PersistentPendingPurchaseData>& purchases);
+/// For the copy that takes the other's place.
 void TakePurchases(PersistentUniverseStateData& universe, const PersistentUniverseStateData& other);
 
 }  // namespace ladle::inline data

@@ -321,7 +321,8 @@ Task<> UserDataAccess::HandleStateChange(ForceDownload forceDownload) {
 
 Task<> UserDataAccess::EnsureCurrentUser(std::string user, CancelToken token) {
   logger_.I("UserDataAccess: Ensuring user");
-  co_await ZephTask::WaitUntil([&] { return currentZephUser == user; }, std::move(token)).quietly();
+  auto isDecided = [&] { return currentZephUser == user || !stateChanges_; };  // nobody would let him in later
+  co_await ZephTask::WaitUntil(isDecided, std::move(token)).quietly();
 }
 
 Task<> UserDataAccess::EnsureLoggedInUser(CancelToken token) {

@@ -55,6 +55,7 @@ class IUserDataAccess {
 
   // While somebody signs in
   virtual const std::string& CurrentZephUser() const = 0;
+  /// Ends, too, when the cloud has not let him in.
   virtual Task<> EnsureCurrentUser(std::string user, CancelToken token) = 0;
   virtual Task<> EnsureLoggedInUser(CancelToken token) = 0;
   virtual Task<> WaitForStateChange(CancelToken token) = 0;

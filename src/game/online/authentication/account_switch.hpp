@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/device/preferences.hpp"
+#include "game/data/saves/former_players.hpp"
 
 /// Signing in to another account changes first the device's user, then its player id. A game that ends in between would
 /// begin with one player's saves and the other's document, so a note says to which user the id still belongs. A second
@@ -20,7 +21,9 @@ inline bool WasCutShort(const Preferences& preferences, const std::string& user)
 }
 /// The player id is this user's now.
 inline void End(Preferences& preferences, const std::string& user) {
-  if (WasCutShort(preferences, user)) preferences.set(AwaitedKey, user);
+  const bool isAnother = WasCutShort(preferences, user);
+  FormerPlayers::Settle(preferences, isAnother ? user : "");
+  if (isAnother) preferences.set(AwaitedKey, user);
   preferences.remove(LeavingKey);
 }
 

@@ -9,7 +9,7 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
-#include "game/data/saves/store_purchases.hpp"
+#include "game/data/saves/former_players.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "game/online/authentication/account_switch.hpp"
 #include "game/online/authentication/facebook_access.hpp"
@@ -277,19 +277,27 @@ AccountStanding AccountLinking::StandingHere() const {
 }
 
 Task<bool> AccountLinking::DoesPlayerAgree(std::string userId) {
-  if (!question_ || userId.empty()) co_return true;
-  const auto saves = co_await userDataAccess_.FetchFieldsOfUser(std::move(userId));
+  if (!question_) co_return true;
+  std::optional<JsonNode> saves = JsonNode::object();
+  if (!userId.empty()) saves = co_await userDataAccess_.FetchFieldsOfUser(std::move(userId));
   if (!saves) co_return false;
+  co_return co_await question_->MayReplace(StandingHere(), StandingIn(*saves), PartingFromHere());
+}
+
+IAccountQuestion::Parting AccountLinking::PartingFromHere() const {
   using enum IAccountQuestion::Parting;
   const AuthUserInfo* user = authentication_.GetActiveUser();
-  const bool isForGood = user && user->IsAnonymous();
-  co_return co_await question_->MayReplace(StandingHere(), StandingIn(*saves), isForGood ? ForGood : MayReturn);
+  if (user && !user->IsAnonymous()) return MayReturn;
+  const bool hasPaid = !world_.Data().UniverseStateData->storePurchasesData.empty() || !store_.unfinished().empty() ||
+                       !store_.unanswered().empty();
+  return hasPaid ? ForGoodButPurchases : ForGood;
 }
 
 Task<> AccountLinking::SaveAndLock() {
-  const bool isSaved = co_await Save();
+  co_await Save();
   world_.DataSaver().Lock();
-  if (isSaved) FinishReceipts(store_, *world_.Data().UniverseStateData);
+  if (PartingFromHere() != IAccountQuestion::Parting::MayReturn)
+    FormerPlayers::Leave(preferences_, world_.UserIdentifier(), *world_.Data().UniverseStateData);
   userDataAccess_.Lock();
   documentLock_ = {&userDataAccess_, [](IUserDataAccess* document) { document->Unlock(); }};
 }

@@ -28,11 +28,11 @@ struct AccountStanding {
   zeph::BigNum coins, gems, guests;
 };
 
-/// Has the player agree once more before another account's restaurants take the place of his.
+/// Has the player agree once more before another account's restaurants, or a new one, take the place of his.
 class IAccountQuestion {
  public:
-  /// An account without an identity can never be signed in to again.
-  enum class Parting { ForGood, MayReturn };
+  /// An account without an identity can never be signed in to again. What was paid for there comes along.
+  enum class Parting { ForGood, ForGoodButPurchases, MayReturn };
   virtual ~IAccountQuestion() = default;
   virtual Task<bool> MayReplace(AccountStanding here, AccountStanding there, Parting parting) = 0;
 };
@@ -86,9 +86,10 @@ class AccountLinking final : public Lifetime, public IInitializable {
   // Becoming another player
   Task<bool> Save();
   Task<bool> DoesCloudAnswer();
-  /// Whether the player may become that user. If so, the game is locked.
+  /// Whether the player may become that user, or a new one. If so, the game is locked.
   Task<bool> PrepareToBecome(std::string userId);
   Task<bool> DoesPlayerAgree(std::string userId);
+  IAccountQuestion::Parting PartingFromHere() const;
   AccountStanding StandingHere() const;
   Task<> SaveAndLock();
   Task<bool> SignInTo(zeph::AuthCredential credential);

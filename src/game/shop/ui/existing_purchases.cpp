@@ -1,4 +1,7 @@
+#include "engine/prefab/prefabs.hpp"
+#include "engine/scene/object.hpp"
 #include "engine/scene/scene_installer.hpp"
+#include "engine/scene/stage.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/free_player.hpp"
@@ -15,13 +18,14 @@ namespace ladle::world {
 
 inline namespace systems {
 
-/// Hands out what was paid for before this world was loaded: the first purchase on its screen, the others at once.
+/// Hands out what was paid for before this world was loaded: the first purchase on its screen, the others at once. What
+/// he ordered in another account waits there, and he is told so.
 class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitializable {
  public:
   INJECTED(ExistingPurchasedShopItemsSystem,
            (StorePurchaseSystem & purchases, const HCShopContextAccessor& shop, const ShopMappingAccessor& mapping,
             IBoughtOffers* offers, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
-            const ITutorialManager* tutorials, const universe::IWorldManager& world))
+            const ITutorialManager* tutorials, const universe::IWorldManager& world, Prefabs& prefabs, Stage& stage))
       : purchases_(purchases),
         shop_(shop),
         mapping_(mapping),
@@ -29,7 +33,9 @@ class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitiali
         canvases_(canvases),
         screens_(screens),
         tutorials_(tutorials),
-        world_(world) {}
+        world_(world),
+        prefabs_(prefabs),
+        stage_(stage) {}
 
   void Initialize() override { HandOut().forget(); }
 
@@ -38,21 +44,38 @@ class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitiali
     co_await when([this] { return world_.LoadingComplete() && world_.IsActive(); });
     const bool leftWhilePaying = purchases_.IsAnythingBeingPaid();  // in the world that he comes from
     co_await RequestPopupOfPendingPurchasedShopItems();
+    co_await TellWhatWaitsElsewhere();
     if (!leftWhilePaying) co_return;
     co_await when([this] { return !purchases_.IsAnythingBeingPaid(); });
     co_await RequestPopupOfPendingPurchasedShopItems();
+    co_await TellWhatWaitsElsewhere();
+  }
+
+  Task<> TellWhatWaitsElsewhere() {
+    if (!purchases_.HasNewsForAnother()) co_return;
+    co_await FreeMoment();
+    struct Shown {
+      Ref<Object> popup;
+      ~Shown() {
+        if (popup) popup->destroy();
+      }
+    } shown{prefabs_.make("screens/shop/ordered-elsewhere.json", stage_.lasting())};
+    co_await when([&] { return !shown.popup || !shown.popup->isOn(); });
+  }
+
+  Task<> FreeMoment() {
+    co_await seconds(1);
+    do {
+      co_await when([this] { return HasRoom(); });
+      co_await seconds(1);
+    } while (!HasRoom());
   }
 
   Task<> RequestPopupOfPendingPurchasedShopItems() {
     purchases_.TakeOverReceipts();
     if (Pending().empty()) co_return;
 
-    co_await seconds(1);
-    do {
-      co_await when([this] { return HasRoom(); });
-      co_await seconds(1);
-    } while (!HasRoom());
-
+    co_await FreeMoment();
     const auto pending = Pending();  // an offer's own popup may have come first
     if (pending.empty()) co_return;
     canvases_.RequestCanvas(screens_.ShopPurchasedItemsUIIdentifier(),
@@ -85,6 +108,8 @@ class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitiali
   const CanvasUIsAccessor& screens_;
   const ITutorialManager* tutorials_;
   const universe::IWorldManager& world_;
+  Prefabs& prefabs_;
+  Stage& stage_;
 };
 
 }  // namespace systems

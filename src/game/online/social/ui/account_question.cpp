@@ -16,9 +16,11 @@ namespace ladle::world::inline ui {
 class AccountStandingCard final : public Component {
  public:
   void Show(const AccountStanding& standing) {
-    world_->object().setActive(!standing.world.empty());
-    if (!standing.world.empty()) world_->setKey("Universal Content Table/" + standing.world);
+    const bool isNew = standing.world.empty();
+    world_->setKey(isNew ? "Common/accountNew" : "Universal Content Table/" + standing.world);
     level_->setArguments({{"0", toText(standing.level)}});
+    balances_->setActive(!isNew);
+    opening_->setActive(isNew);
     coins_->setText(standing.coins.GetReadableName());
     gems_->setText(standing.gems.GetReadableName());
     guests_->setText(standing.guests.GetReadableName());
@@ -27,6 +29,7 @@ class AccountStandingCard final : public Component {
  private:
   DESCRIBED(AccountStandingCard);
   Ref<Label> world_, level_, coins_, gems_, guests_;
+  Ref<Object> balances_, opening_;
 };
 
 class AccountQuestionScreen final : public Component {
@@ -37,9 +40,10 @@ class AccountQuestionScreen final : public Component {
   Task<bool> Ask(AccountStanding here, AccountStanding there, IAccountQuestion::Parting parting) {
     here_->Show(here);
     there_->Show(there);
-    const bool isForGood = parting == IAccountQuestion::Parting::ForGood;
-    warning_->setKey(isForGood ? "Common/accountLost" : "Common/accountKept");
-    warning_->setColour(Colour::parse(isForGood ? "#B8352F" : "#7A5563"));
+    question_->setKey(there.world.empty() ? "Common/accountBeginAsk" : "Common/accountReplaceAsk");
+    warning_->setKey(WarningOf(parting));
+    const bool mayReturn = parting == IAccountQuestion::Parting::MayReturn;
+    warning_->setColour(Colour::parse(mayReturn ? "#7A5563" : "#B8352F"));
     listening_ = frame_->dismissed().add([this] { Answer(false); });
     const bool mayReplace = co_await answer_;
     co_await frame_->close();
@@ -48,13 +52,18 @@ class AccountQuestionScreen final : public Component {
 
  private:
   DESCRIBED(AccountQuestionScreen);
+  static const char* WarningOf(IAccountQuestion::Parting parting) {
+    using enum IAccountQuestion::Parting;
+    if (parting == MayReturn) return "Common/accountKept";
+    return parting == ForGood ? "Common/accountLost" : "Common/accountLostButPurchases";
+  }
   void Answer(bool mayReplace) {
     if (!std::exchange(isAnswered_, true)) answer_.set(bool(mayReplace));
   }
 
   Ref<Frame> frame_;
   Ref<AccountStandingCard> here_, there_;
-  Ref<Label> warning_;
+  Ref<Label> question_, warning_;
   Completion<bool> answer_;
   bool isAnswered_ = false;
   Subscription listening_;
@@ -88,8 +97,8 @@ class AccountQuestionInstaller final : public SceneInstaller {
   DESCRIBED(AccountQuestionInstaller);
 };
 
-FIELDS(AccountStandingCard, world_, level_, coins_, gems_, guests_)
-FIELDS(AccountQuestionScreen, frame_, here_, there_, warning_)
+FIELDS(AccountStandingCard, world_, level_, coins_, gems_, guests_, balances_, opening_)
+FIELDS(AccountQuestionScreen, frame_, here_, there_, question_, warning_)
 METHODS(AccountQuestionScreen, Replace)
 FIELDS(AccountQuestionInstaller)
 
