@@ -11,7 +11,6 @@ void SimpleABTestImporter::Initialize() {
     values_[key] = config_.value(key);
     lines.push_back(key + "-" + values_[key].text);
   }
-  if (ConfigValue& gems = values_[ENABLE_HC_STRING]; !gems.exists()) gems = {"true", ConfigValue::Source::Default};
   ReportTests(analytics_, lines);
 }
 

@@ -9,8 +9,7 @@
 
 namespace ladle::inline ab_tests {
 
-/// Four switches of the remote configuration, as they stood when the session began. Upgrades for gems are on until
-/// it says otherwise, the others off.
+/// Four switches of the remote configuration, as they stood when the session began. What it does not name is off.
 ///
 ///   bool isOffered = switches.GetABTestValue(SimpleABTestImporter::ENABLE_HC_STRING).truth();
 class SimpleABTestImporter final : public IInitializable {

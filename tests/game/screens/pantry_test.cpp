@@ -30,6 +30,10 @@ struct Pantry : Test, RunningGame {
     SetCoins(coins);
     Tap("Pantry");
   }
+  void SellUpgradesForGems() {
+    Do("remote enable_hc_upgrade true");
+    Restart();
+  }
   std::string Title() { return Text("ProductLine/Panel/Plate/Title"); }
   bool IsOpen(const std::string& screen) { return Get<IUICanvasManager>().IsCanvasOpen(screen); }
 };
@@ -79,25 +83,28 @@ TEST_F(Pantry, TheLastLevelPaysItsRewardOnce) {
   EXPECT_EQ(Balance("HC"), gems + 5);
 }
 
-TEST_F(Pantry, GemsMakeUpForCoinsUnlessTheyAreSwitchedOff) {
-  SetCoins(0);
-  zeph::BigNum gems = Balance("HC");
-  Tap("Pantry");
-  Tap("0/Unlocked/Upgrade");
-  Tap("Dialog/Pay");
-  EXPECT_EQ(Product("bun").CurrentLevelState(), 2);
-  EXPECT_LT(Balance("HC"), gems);
-
-  Do("remote enable_hc_upgrade false");
-  Restart();
+TEST_F(Pantry, GemsMakeUpForCoinsOnlyWhereTheRemoteConfigurationSaysSo) {
   SetCoins(0);
   Tap("Pantry");
   Tap("0/Unlocked/Upgrade");
   EXPECT_FALSE(Sees("Dialog/Pay"));
   EXPECT_TRUE(Shows("0/Unlocked/Upgrade/Why"));
+
+  SellUpgradesForGems();
+  SetCoins(1e30);
+  while (Product("bun").CurrentLevelState() < Product("bun").LevelStateCount() - 1) Product("bun").AttemptUpgrade();
+  SetCoins(0);
+  zeph::BigNum gems = Balance("HC");
+  Tap("Pantry");
+  Tap("0/Unlocked/Upgrade");
+  int asked = std::stoi(Text("Dialog/Pay"));
+  Tap("Dialog/Pay");
+  EXPECT_TRUE(Product("bun").ReachedMaxUpgrade());
+  EXPECT_EQ(Balance("HC"), gems - asked + 5) << "the last level's reward, as with coins";
 }
 
 TEST_F(Pantry, WithoutGemsTheirDialogLeadsToTheShop) {
+  SellUpgradesForGems();
   SetCoins(0);
   Get<EconomyContextAccessor>().Get("HC").RemoveCurrency(Balance("HC"));
   Tap("Pantry");

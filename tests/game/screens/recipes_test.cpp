@@ -199,6 +199,8 @@ TEST_F(RecipeMenu, AFewCoinsInHandMakeGemsNoDearerThanNone) {
 }
 
 TEST_F(RecipeMenu, GemsBuyAllLevelsUpToTheThresholdInMaxMode) {
+  game.Do("remote enable_hc_upgrade true");
+  game.Restart();
   SetBalance("HC", 100);
   Open("burger");
   game.Tap("Body/Max");

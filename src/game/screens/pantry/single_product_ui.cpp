@@ -158,12 +158,10 @@ void SingleProductUI::OfferGemsForUpgrade() {
   context_.hcSpendUI->SetUp({data_.CurrentUpgradePrice, HCSpendType::Upgrade, spend, &upgradeButton_->object()});
 }
 
-/// Only coins earn the reward of the last level.
 void SingleProductUI::UpgradeWithCoins() {
   if (!data_.UpgradeCanBeAfforded) return;
   Upgrade(data_.CurrentUpgradePrice, [this] { products_->Get(data_.ProductIdentifier).AttemptUpgrade(); });
   for (auto& particles : upgradeParticles_) particles->play();
-  if (data_.ReachedMaxUpgrade) PayMaxReward();
 }
 
 void SingleProductUI::Upgrade(const CurrencyValue& cost, const std::function<void()>& request) {
@@ -177,6 +175,7 @@ void SingleProductUI::Upgrade(const CurrencyValue& cost, const std::function<voi
   PopIn(*maxMoneyButton_, 0.35);
   maxParticle_->play();
   maxAudioPlayer_->Play();
+  PayMaxReward();
 }
 
 void SingleProductUI::PayMaxReward() {
