@@ -111,6 +111,27 @@ TEST_F(Saves, AGameThatBeganWithoutTheCloudGivesWayToIt) {
   ExpectProgress();
 }
 
+TEST_F(Saves, FilesThatCannotBeReadAtOneStartAreThereWithTheNext) {
+  game.driver().world().DataSaver().AsyncSaveData({.forceToServer = true}).forget();
+  game.Do("run 2");
+  game.Do("network off");
+  for (int i = 0; i < 5; ++i) game.Do("console add-gem 10");
+  game.Do("run 2");
+  gems = game.Balance("HC");
+  std::optional<RefusedFile> refused[2];
+  RestartAfter([&] {
+    refused[0].emplace(universe.file);
+    refused[1].emplace(universe.backup());
+  });
+  game.Do("run 1");
+  EXPECT_EQ(game.Text("Body/Code"), "[Error Code 154]");
+  EXPECT_THAT(game.TakeFaults(), testing::Not(testing::IsEmpty()));
+  for (auto& file : refused) file.reset();
+  game.Tap("Body/Button");
+  game.Do("run 5");
+  ExpectProgress();
+}
+
 TEST_F(Saves, WhatWasRemovedDuringACloudSaveStaysAway) {
   game.Do(R"(documents {"delay": 0.5})");
   auto& saver = game.driver().world().DataSaver();

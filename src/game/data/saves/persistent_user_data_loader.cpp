@@ -15,6 +15,7 @@
 #include "game/data/saves/user_document.hpp"
 #include "kernel/contains.hpp"
 #include "kernel/text.hpp"
+#include "kernel/waits.hpp"
 
 namespace ladle::inline data {
 
@@ -169,7 +170,11 @@ template <class T>
 Task<typename PersistentUserDataLoader<T>::Copy> PersistentUserDataLoader<T>::ReadLocal() {
   using enum StoredFile::State;
   const std::string files[] = {paths_.file, paths_.backup()};
-  const auto found = co_await localDataHandlers_.ReadWithBackup(paths_);
+  auto found = co_await localDataHandlers_.ReadWithBackup(paths_);
+  for (int again = 0; again < 3 && found[0].state == Refused; ++again) {  // a folder in the network may stumble
+    if (!co_await seconds(0.5, TimeKind::Real, token()).quietly()) break;
+    found = co_await localDataHandlers_.ReadWithBackup(paths_);
+  }
   std::string damages[2];
   Copy copies[2];
   for (int i = 0; i < 2; ++i) copies[i] = co_await ExamineFile(found[i], damages[i]);
@@ -177,34 +182,30 @@ Task<typename PersistentUserDataLoader<T>::Copy> PersistentUserDataLoader<T>::Re
   Log(found[0].state == Absent ? "Local state file does not exist." : "Local state file exists.");
   if (isBackup) Log("Backup data found, trying again.");
 
-  refused_.clear();
+  isRefused_ = false;
   if (copies[0].isWhole) co_return std::move(copies[isBackup]);  // the next save brings the other one up to it
   for (int i = 0; i < 2; ++i) {
     if (copies[i].isWhole || found[i].state == Absent) continue;
     if (found[i].state == Refused) {
       logger_.E(fieldKey_ + " :: A save can't be read: " + files[i] + ": " + damages[i]);
-      refused_.push_back(files[i]);
+      isRefused_ = true;
     } else {
       logger_.E(fieldKey_ + " :: A save is damaged and kept as " + files[i] + ".damaged: " + damages[i]);
       co_await localDataHandlers_.KeepAside(files[i]);
     }
   }
-  if (copies[1].isWhole) {
-    co_await PutRefusedAside();
+  if (copies[1].isWhole) {  // it is as old as the last save but one
+    if (found[0].state == Refused) co_await localDataHandlers_.PutAside(paths_.file);
     co_await localDataHandlers_.Restore(paths_);
   }
   co_return std::move(copies[isBackup]);
 }
 
-/// Whoever plays on with another copy would write over them in the end.
+/// The cloud's copy may be a day older, and would be written over it in the end.
 template <class T>
-Task<> PersistentUserDataLoader<T>::PutRefusedAside() {
-  for (const std::string& file : std::exchange(refused_, {})) co_await localDataHandlers_.PutAside(file);
-}
-
-template <class T>
-void PersistentUserDataLoader<T>::MustNotBeRefused() const {
-  if (!refused_.empty()) throw SaveOutOfReach("The device has a save of " + fieldKey_ + ", but doesn't give it");
+void PersistentUserDataLoader<T>::MustNotBeRefused(const Copy& local) const {
+  if (isRefused_ && !local.isWhole)
+    throw SaveOutOfReach("The device has a save of " + fieldKey_ + ", but doesn't give it");
 }
 
 // Loading
@@ -221,7 +222,7 @@ template <class T>
 Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadLocalData(CancelToken token, WithOverrides applyOverride,
                                                                     std::string latestVersion) {
   Copy copy = co_await ReadLocal();
-  if (!copy.state) MustNotBeRefused();
+  MustNotBeRefused(copy);
   if (applyOverride == WithOverrides::No) co_return copy.state;
   co_return co_await BringToVersion(std::move(copy), std::move(latestVersion), std::move(token));
 }
@@ -254,8 +255,7 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadPersistentDataAsync(Ca
   if (isProvisional && !yields) co_await localDataHandlers_.SetProvisional(paths_, false);
   const SaveCopy from = yields ? SaveCopy::Remote : Choose(remote, local);
   const auto [chosen, other] = from == SaveCopy::Remote ? std::tie(remote, local) : std::tie(local, remote);
-  if (!chosen.state) MustNotBeRefused();
-  if (isPlayed) co_await PutRefusedAside();
+  if (!yields) MustNotBeRefused(local);
   if constexpr (isUniverse<T>) {
     if (isCloudRead && chosen.state) {
       // A copy in the cloud that knows nothing was written by an older version, which may well have had them.

@@ -28,7 +28,7 @@ int CredibleProgress(int progressionCounter);
 /// The world of an event is never unlocked, but has a save like any other.
 std::vector<std::string> WorldsWithSaves(const PersistentUniverseStateData& universe);
 
-/// There is a save, but neither the device nor the cloud gives it now. Nothing may take its place.
+/// There is a save, but the device doesn't give it now. Nothing may take its place, the cloud's older copy neither.
 struct SaveOutOfReach : std::runtime_error {
   using runtime_error::runtime_error;
   static constexpr int errorCode = 154;
@@ -80,8 +80,7 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
   Task<Copy> ExamineFile(LocalDataHandlers::Copy found, std::string& damage);
   /// Whether a save's backup is to be taken in its place.
   bool IsBetter(const Copy& backup, const Copy& save) const;
-  Task<> PutRefusedAside();
-  void MustNotBeRefused() const;
+  void MustNotBeRefused(const Copy& local) const;
   Task<std::shared_ptr<T>> BringToVersion(Copy copy, std::string version, CancelToken token);
   void Log(const std::string& message) const;
 
@@ -96,7 +95,7 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
   zeph::IZephLogger& logger_;
 
   bool portRequired_ = false;
-  std::vector<std::string> refused_;  // files that are there, but that the device didn't give
+  bool isRefused_ = false;  // the save or its backup is there, but the device didn't give it
 };
 
 using PersistentWorldDataLoader = PersistentUserDataLoader<PersistentStateData>;

@@ -194,6 +194,25 @@ TEST_F(Loading, ASaveThatTheDeviceRefusesIsNeverReplacedByANewOne) {
   EXPECT_TRUE(std::filesystem::is_symlink(paths.file + ".damaged")) << "it is kept, and may be whole";
 }
 
+TEST_F(Loading, ASaveThatIsRefusedOnceDoesNotGiveWayToTheCloudsOlderOne) {
+  world->level = 3;
+  keepInCloud("USWorld", toJson(*world));
+  save(5);
+  begin();
+  {
+    RefusedFile save(paths.file), backup(paths.backup());
+    EXPECT_THROW(loadWorld(), SaveOutOfReach);
+  }
+  EXPECT_EQ(loadWorld()->level, 5);
+
+  std::optional<RefusedFile> stumbling(paths.file);
+  auto load = loader<PersistentStateData>("USWorld");
+  auto loading = load->LoadPersistentDataAsync({}, WithOverrides::Yes);
+  loop.run(0.7);
+  stumbling.reset();
+  EXPECT_EQ(finish(std::move(loading))->level, 5) << "the backup is older, too";
+}
+
 TEST_F(Loading, AFullDiskKeepsADamagedSaveWhereItIs) {
   std::string wrongNumber = toJson(*world);
   wrongNumber.replace(wrongNumber.find("\"level\":1"), 9, "\"level\":\"x\"");
