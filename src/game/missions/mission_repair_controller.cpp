@@ -37,8 +37,7 @@ MissionRepairController::MissionRepairController(const MissionData& missionData,
 // Saves of other content
 
 void MissionRepairController::FixData() {
-  if (!world_.PortRequired() || record_.Missions().empty()) return;
-  if (premade_.empty()) return missions_->ClearMissionData();
+  if (!world_.PortRequired() || record_.Missions().empty() || premade_.empty()) return;
   MissionGroup* group = KeepActiveGroup();
   if (!group) return;
   if (group->groupId >= settings_.groupCount) record_.activeGroup = group->groupId = settings_.groupCount - 1;
@@ -86,6 +85,7 @@ void MissionRepairController::Initialize() {
 }
 
 void MissionRepairController::FixMissionIfBroken() {
+  if (premade_.empty()) return;
   MissionGroup* group = KeepActiveGroup();
   DropStrayMissions(group);
   if (!group) return;

@@ -11,7 +11,7 @@ namespace ladle::world::inline controllers {
 
 /// Makes the saved missions playable before they are played: after damage, after a change of the content, and from an
 /// older form. A sound record stays as it is; in any other, sound missions keep their progress, and what was claimed
-/// stays claimed.
+/// stays claimed. Without missions in the content it leaves the record alone, since they may come back.
 class MissionRepairController final : public universe::IWorldDataFixer,
                                       public universe::ISystemVersion,
                                       public IInitializable {

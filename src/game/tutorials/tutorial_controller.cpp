@@ -35,6 +35,7 @@ void TutorialController::FixData() {
   auto& records = state_.persistentTutorialData;
   for (auto& address : addresses)
     if (!records.Find(address)) records.Add().address = address;
+  if (addresses.empty()) return;  // they may come back, and would all begin anew
   for (std::size_t i = records.size(); i-- > 0;)
     if (!contains(addresses, records[i].address)) records.Remove(*records.Share(i));
 }

@@ -21,8 +21,8 @@ const WorldInfo* WorldAfter(const UniverseData& universe, const std::string& wor
 }
 
 bool IsNextWorldEarned(const MissionData& missions, const PersistentStateData& state) {
-  return int(state.persistentMissionData.completedMissions.Count()) >=
-         missions.missionSystemSettings.unlockWorldMissionAmount;
+  const int needed = missions.missionSystemSettings.unlockWorldMissionAmount;
+  return needed > 0 && int(state.persistentMissionData.completedMissions.Count()) >= needed;
 }
 
 std::string WorldNameKey(const WorldInfo& world) {

@@ -8,6 +8,7 @@
 #include "game/content/schemas/data_loader_manager.hpp"
 #include "game/data/economic_data.hpp"
 #include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
 #include "game/universe/world_manager.hpp"
 #include "services/config/local_remote_config.hpp"
 #include "support/finish.hpp"
@@ -215,10 +216,44 @@ TEST_F(Releases, OfOtherProgramsAndOfNoVersionAreLeftAlone) {
   game.Restart();
   ExpectHisRestaurant(own);
   EXPECT_THAT(game.TakeFaults(), Each(HasSubstr("anifest")));
+}
 
-  game.Get<LocalRemoteConfig>().publish("server_info_test", "{\"versions\": [");
+TEST_F(Releases, WithASlipArePassedOverAndTheLastGoodOneGoesOn) {
+  const std::string last = Publish(7);
   game.Restart();
-  ExpectDialog("107");
+  game.Do("console skip-missions 11");
+  const std::string missions = toJson(Data().StateData->persistentMissionData);
+  const std::string gems = game.Balance("HC").GetReadableName();
+  auto expectLast = [&] {
+    game.Restart();
+    ExpectHisRestaurant(last);
+    EXPECT_EQ(toJson(Data().StateData->persistentMissionData), missions);
+    EXPECT_EQ(game.Balance("HC").GetReadableName(), gems);
+    EXPECT_THAT(game.Get<const PersistentUniverseStateData>().unlockedWorlds, ElementsAre("USWorld"));
+    game.TakeFaults();
+  };
+
+  for (auto [unit, field] : {std::pair("USWorld/mi", "missionSystemSettings"), {"Universe/un", "currencies"}}) {
+    SCOPED_TRACE(field);
+    JsonNode misspelt = ChangedData::Own(unit);
+    misspelt.set(std::string(field) + "s", misspelt[field]);
+    misspelt.remove(field);
+    changes.Put(unit, misspelt);
+    game.Do("publish " + changes.path().string());
+    expectLast();
+    changes.Put(unit, ChangedData::Own(unit));
+  }
+  // In the list itself. All that it had before is gone, too.
+  JsonNode list = JsonNode::parse(
+      R"({"versions": [{"versionNumber": "9.000000d1.1b1.0001", "activeWorlds": [], "universeManifestVersion": ""}]})");
+  list.find("versions")
+      ->items()
+      .front()
+      .set("universeManifestVersion", game.Get<versions::DataLoaderManager>().GetUniverseDataLoader().Version());
+  for (const JsonNode& published : {list, JsonNode("{\"versions\": [")}) {
+    game.Get<LocalRemoteConfig>().publish("server_info_test", published);
+    expectLast();
+  }
 }
 
 TEST_F(Releases, SurviveBeingClosedAtAnyMomentOfTheirArrival) {

@@ -1,5 +1,6 @@
 #include "game/world_core/events/mission_events.hpp"
 #include "game/world_core/events/service_events.hpp"
+#include "game/world_core/world_order.hpp"
 #include "kernel/text.hpp"
 #include "mission_world.hpp"
 
@@ -33,6 +34,22 @@ TEST(MissionRepair, ASoundRecordPassesEveryLoadAndPortUnchanged) {
       world.Start();
       EXPECT_EQ(toJson(world.Record()), before) << completed << isPorted;
     }
+  }
+}
+
+TEST(MissionRepair, ContentThatHasLostItsMissionsForAWhileCostsNobodyHisOwnAndOpensNoWorld) {
+  for (int completed : {3, 11, 20}) {
+    std::string save = SaveAfter(completed);
+    const std::string before = toJson(MissionWorld(save).Record());
+    for (bool areLost : {true, false}) {
+      MissionWorld world(save);
+      if (areLost) world.missions = {};
+      world.Port();
+      world.Start();
+      EXPECT_EQ(IsNextWorldEarned(world.missions, world.state), !areLost && completed >= 12);
+      save = toJson(world.state);
+    }
+    EXPECT_EQ(toJson(MissionWorld(save).Record()), before) << completed;
   }
 }
 

@@ -221,7 +221,8 @@ TEST_F(Sequences, DoNotPayWhatAnotherWorldHasPaidMeanwhile) {
 
 TEST_F(Sequences, AWorldThatWasEarnedIsOpenedAtTheNextStartAndOnlyOnce) {
   for (auto* world : {"USWorld", "Next"}) universeData.allWorldIdentifiers.emplace_back().identifier = world;
-  missions.missionSystemSettings.unlockWorldMissionAmount = 0;
+  missions.missionSystemSettings.unlockWorldMissionAmount = 1;
+  state.persistentMissionData.completedMissions.Add("soup");
   Start();
   Get<SignalBus>().fire(WorldUnlockMissionCompleted{});
   EXPECT_EQ(std::ranges::count(universeState.unlockedWorlds, "Next"), 1);

@@ -103,7 +103,7 @@ INSTANTIATE_TEST_SUITE_P(
     Start, FailedStart,
     Values(Case{"NoRemoteConfig", {103, 110, 106}, {"failing-config"}},
            Case{"NoListOfReleases", {105, 106}, {}, {"Data/server-info.json"}},
-           Case{"BrokenListOfReleases", {107}, {"remote server_info_test {"}},
+           Case{"BrokenListsOfReleases", {105, 107, 107}, {"remote server_info_test {"}, {"Data/server-info.json"}},
            Case{"NoReleaseForTheProgram", {108, 122}, {"other-program"}},
            Case{"PickedReleaseIsNowhere",
                 {147, 109, 122},

@@ -1,5 +1,6 @@
 #include "game/content/schemas/data_loader_manager.hpp"
 
+#include "game/content/schemas/judgement.hpp"
 #include "game/content/schemas/schemas.hpp"
 #include "game/data/economic_data.hpp"
 #include "game/data/mission_data.hpp"
@@ -12,16 +13,18 @@ namespace ladle::versions {
 
 Task<DataRequestResult<UniverseData>> UniverseDataLoader::GetUniverseData(CancelToken token, bool applyOverrides) {
   return GetData<UniverseData>("un", std::move(token), [this, applyOverrides](UniverseData& data) {
+    Judge(data);
     if (tests_ && applyOverrides) tests_->ApplyOverrides(data);
   });
 }
 Task<DataRequestResult<PersistentUniverseStateData>> UniverseDataLoader::GetUniverseInitialData(CancelToken token) {
-  return GetData<PersistentUniverseStateData>("unin", std::move(token), [](auto&) {});
+  return GetData<PersistentUniverseStateData>("unin", std::move(token), [](auto& data) { Judge(data); });
 }
 
 template <class T>
 Task<DataRequestResult<T>> WorldDataLoader::Get(const char* identity, CancelToken token) {
   return GetData<T>(identity, std::move(token), [this](T& data) {
+    Judge(data);
     if (tests_) tests_->ApplyOverrides(BlockIdentifier(), data);
   });
 }

@@ -8,9 +8,12 @@
 #include "game/content/schemas/data_loader_manager.hpp"
 #include "game/content/versions/server_info_fetcher.hpp"
 #include "game/content/versions/version.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "game/data/session_info.hpp"
+#include "game/data/universe_data.hpp"
 #include "kernel/contains.hpp"
+#include "kernel/json.hpp"
 #include "services/analytics/analytics_service.hpp"
 #include "services/publishing/data_layout.hpp"
 
@@ -18,6 +21,7 @@ namespace ladle::versions {
 namespace {
 
 constexpr const char* latestVersionKey = "latestVersion";
+constexpr const char* latestReleaseKey = "latestRelease";  // all that the list has of it
 /// Units of progress.
 constexpr int forManifest = 20, forUniverse = 20, forWorld = 60, forSuccess = 100;
 
@@ -28,6 +32,19 @@ bool hasCome(const auto& result, zeph::IZephLogger& logger, const std::string& w
   else
     logger.W(missing);
   return result.Success;
+}
+
+/// Whoever is in a world that the release doesn't list would be kept out, and so would everybody whose new currency has
+/// no first amount.
+bool DoFit(const VersionInfo& release, const UniverseData& data, const PersistentUniverseStateData& initial) {
+  return std::ranges::all_of(data.allWorldIdentifiers,
+                             [&](const WorldInfo& world) {
+                               return std::ranges::count(release.activeWorlds, world.identifier,
+                                                         &VersionInfo::WorldInfo::worldIdentifier) > 0;
+                             }) &&
+         std::ranges::all_of(data.currencies, [&](const std::string& currency) {
+           return initial.persistentCurrencyData.Find(currency) != nullptr;
+         });
 }
 
 }  // namespace
@@ -56,7 +73,7 @@ Task<UpdateStageResult> DataDownloadManager::StartUpdateStage(std::string worldI
   loaders_.SetBucketURI(std::move(region));
   UpdateStageResult result = co_await Update(worldIdentifier, token);
   if (!result.Success) co_return result;
-  PostUpdate(result.FinalVersion.versionNumber);
+  PostUpdate(result.FinalVersion);
   // After a fallback, what has come of a newer release stays for the next try.
   if (!result.UsedFallback) co_await CleanUp(std::move(worldIdentifier), std::move(token));
   for (auto& world : result.FinalVersion.activeWorlds) {
@@ -70,7 +87,7 @@ Task<UpdateStageResult> DataDownloadManager::Update(std::string world, CancelTok
   co_await fetcher_.SetDefaultsAsync().endedBy(token);
   fetcher_.Fetch();
   const std::string clientBuild = zeph::ZephVersioning::GetCurrentBuildVersion(device_);
-  const std::vector<VersionInfo> candidates = fetcher_.GetSortedInfosForBuild(clientBuild);
+  const std::vector<VersionInfo> candidates = GetCandidates(clientBuild);
   logger_.I(
       "Will attempt launching a version starting from the newest. Versions older than the latest one can't be used");
   const VersionInfo* unstored = nullptr;
@@ -97,6 +114,24 @@ Task<UpdateStageResult> DataDownloadManager::Update(std::string world, CancelTok
     co_return UpdateStageResult{.Success = true, .UsedFallback = true, .FinalVersion = *unstored};
   co_return UpdateStageResult{
       .UsedFallback = true, .FinalVersion = {}, .FailureReason = UpdateStageFailure::NoValidVersionFound};
+}
+
+std::vector<VersionInfo> DataDownloadManager::GetCandidates(const std::string& clientBuild) {
+  std::vector<VersionInfo> candidates = fetcher_.GetSortedInfosForBuild(clientBuild);
+  const std::string& latest = preferences_.text(latestReleaseKey);
+  if (session_.IsDevelopmentBuild() || latest.empty()) return candidates;
+  VersionInfo last;
+  try {
+    static_cast<void>(fromJson(last, latest));
+  } catch (const JsonError&) {  // it was no more than a help
+  }
+  const auto number = Version::Parse(last.versionNumber);
+  if (!number || last.GetClientBuild() != clientBuild ||
+      std::ranges::count(candidates, last.versionNumber, &VersionInfo::versionNumber) > 0)
+    return candidates;
+  auto isOlder = [&](const VersionInfo& other) { return *Version::Parse(other.versionNumber) < *number; };
+  candidates.insert(std::ranges::find_if(candidates, isOlder), std::move(last));
+  return candidates;
 }
 
 bool DataDownloadManager::IsOutdated(const VersionInfo& version) const {
@@ -134,7 +169,7 @@ Task<UpdateStageFailure> DataDownloadManager::AttemptToLoadVersion(VersionInfo i
   };
   if (worldCalled(DataLayout::universe) != info.activeWorlds.end()) co_return UpdateStageFailure::InvalidVersion;
 
-  const UpdateStageFailure failure = co_await AttemptUniverse(info.universeManifestVersion, token);
+  const UpdateStageFailure failure = co_await AttemptUniverse(info, token);
   if (failure != UpdateStageFailure::None) co_return failure;
   if (world.empty() || worldCalled(world) == info.activeWorlds.end()) {
     logger_.I("Couldn't find the latest world identifier to validate.");
@@ -147,7 +182,8 @@ Task<UpdateStageFailure> DataDownloadManager::AttemptToLoadVersion(VersionInfo i
 // The states in which players begin are checked too: without them no save can be brought to a release, and from one
 // that has been taken there is no way back.
 
-Task<UpdateStageFailure> DataDownloadManager::AttemptUniverse(std::string manifestVersion, CancelToken token) {
+Task<UpdateStageFailure> DataDownloadManager::AttemptUniverse(VersionInfo info, CancelToken token) {
+  const std::string& manifestVersion = info.universeManifestVersion;
   UniverseDataLoader& loader = loaders_.GetUniverseDataLoader();
   loader.SetVersion(manifestVersion);
   logger_.I("Requesting universe manifest <b>" + manifestVersion + "</b>");
@@ -157,12 +193,15 @@ Task<UpdateStageFailure> DataDownloadManager::AttemptUniverse(std::string manife
     co_return UpdateStageFailure::UniverseManifestFetchFail;
 
   logger_.I("Requesting universe data");
-  auto data = loader.GetUniverseData(token, true);
-  auto initial = loader.GetUniverseInitialData(token);
-  bool isWhole = hasCome(co_await std::move(data), logger_, "Load universe data", "Universe data was not found");
-  isWhole &= hasCome(co_await std::move(initial), logger_, "Initial Universe Data", "Initial Universe Data not found");
+  auto coming = loader.GetUniverseData(token, true);
+  auto comingToo = loader.GetUniverseInitialData(token);
+  const auto data = co_await std::move(coming);
+  const auto initial = co_await std::move(comingToo);
+  bool isWhole = hasCome(data, logger_, "Load universe data", "Universe data was not found");
+  isWhole &= hasCome(initial, logger_, "Initial Universe Data", "Initial Universe Data not found");
   progress_->Log(forUniverse);
-  co_return isWhole ? UpdateStageFailure::None : UpdateStageFailure::UniverseDataFetchFail;
+  if (!isWhole) co_return UpdateStageFailure::UniverseDataFetchFail;
+  co_return DoFit(info, *data.Data, *initial.Data) ? UpdateStageFailure::None : UpdateStageFailure::InvalidVersion;
 }
 
 Task<UpdateStageFailure> DataDownloadManager::AttemptWorld(VersionInfo::WorldInfo world, CancelToken token) {
@@ -197,9 +236,11 @@ Task<> DataDownloadManager::CleanUp(std::string world, CancelToken token) {
   }
 }
 
-void DataDownloadManager::PostUpdate(const std::string& chosenVersion) {
+void DataDownloadManager::PostUpdate(const VersionInfo& chosen) {
+  const std::string& chosenVersion = chosen.versionNumber;
   logger_.I("UpdateManager: Finalizing version " + chosenVersion);
   preferences_.set(latestVersionKey, chosenVersion);
+  preferences_.set(latestReleaseKey, toJson(chosen));
   userDataAccess_.UpdateVersionNumber(chosenVersion).forget();
   if (analytics_ && !session_.IsDevelopmentBuild()) analytics_->setUserProperty("user_game_version", chosenVersion);
 }

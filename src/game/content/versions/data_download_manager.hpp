@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
@@ -16,7 +17,9 @@ class DataLoaderManager;
 class IServerInfoFetcher;
 
 /// Tries the published releases from the newest down, and last the program's own. One is taken only when all that the
-/// universe and the player's world need of it has come and can be read; one that fails is passed over without a dialog.
+/// universe and the player's world need of it has come, can be read and is no slip (see judgement.hpp); one that fails
+/// is passed over without a dialog. The one that the device has used last always counts as published: the list may have
+/// lost it.
 class DataDownloadManager final : public Lifetime, public IDataDownloadManager, public ILoader {
  public:
   INJECTED(DataDownloadManager, (IServerInfoFetcher & fetcher, const SessionInfo& session,
@@ -28,15 +31,16 @@ class DataDownloadManager final : public Lifetime, public IDataDownloadManager, 
 
  private:
   Task<UpdateStageResult> Update(std::string world, CancelToken token);
+  std::vector<VersionInfo> GetCandidates(const std::string& clientBuild);
   /// Whether the device has used a newer one, whose saves this one may not understand.
   bool IsOutdated(const VersionInfo& version) const;
   Task<bool> Validate(VersionInfo info, std::string world, CancelToken token);
   Task<UpdateStageFailure> AttemptToLoadVersion(VersionInfo info, std::string world, CancelToken token);
-  Task<UpdateStageFailure> AttemptUniverse(std::string manifestVersion, CancelToken token);
+  Task<UpdateStageFailure> AttemptUniverse(VersionInfo info, CancelToken token);
   Task<UpdateStageFailure> AttemptWorld(VersionInfo::WorldInfo world, CancelToken token);
   Task<bool> IsSafeToTake(std::string version, std::string world, CancelToken token);
   Task<> CleanUp(std::string world, CancelToken token);
-  void PostUpdate(const std::string& chosenVersion);
+  void PostUpdate(const VersionInfo& chosen);
 
   IServerInfoFetcher& fetcher_;
   const SessionInfo& session_;

@@ -64,17 +64,27 @@ void ServerInfoFetcher::ReadRemoteConfig() {
   const ConfigValue value = config_.value(source_.remoteKey);
   if (!value.exists()) return errors_.FromError(wording_.missing);
   logger_.I(value.source == ConfigValue::Source::Remote ? wording_.fromRemote : wording_.fromDefaults);
-  Store(value.text);
+  try {
+    Store(value.text);
+  } catch (const JsonError&) {  // whoever wrote it hears of it; the text would keep everybody out until the next one
+    errors_.FromException(std::current_exception(),
+                          {.crashMessage = wording_.faulted.crashMessage, .errorCode = 107, .worldId = ""});
+    ForceDefaultData();
+  }
 }
 
-void ServerInfoFetcher::Store(const std::string& text) {
+void ServerInfoFetcher::ForceDefaultData() {
   try {
-    ServerInfo list;
-    for (auto& problem : fromJson(list, JsonNode::parse(text, source_.remoteKey))) logger_.W(problem);
-    Hold(std::move(list));
+    Store(source_.defaultText.value_or(""));
   } catch (const JsonError&) {
     errors_.FromException(std::current_exception(), wording_.faulted);
   }
+}
+
+void ServerInfoFetcher::Store(const std::string& text) {
+  ServerInfo list;
+  for (auto& problem : fromJson(list, JsonNode::parse(text, source_.remoteKey))) logger_.W(problem);
+  Hold(std::move(list));
 }
 
 const ServerInfo& ServerInfoFetcher::Retrieve() const {

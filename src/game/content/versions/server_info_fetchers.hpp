@@ -26,7 +26,7 @@ class ServerInfoFetcher : public Lifetime, public IServerInfoFetcher {
   VersionInfo GetInfoOfVersion(const std::string& versionId) const override;
   std::vector<VersionInfo> GetActiveVersions() const override;
   bool VersionIsValid(const std::string& versionId) const override;
-  void ForceDefaultData() override { Store(source_.defaultText.value_or("")); }
+  void ForceDefaultData() override;
 
  protected:
   struct Wording;
@@ -41,6 +41,7 @@ class ServerInfoFetcher : public Lifetime, public IServerInfoFetcher {
   std::optional<ServerInfo> list_;
 
  private:
+  /// Throws JsonError for a text that is no list.
   void Store(const std::string& text);
 
   const Wording& wording_;
