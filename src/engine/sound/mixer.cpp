@@ -55,7 +55,8 @@ Mixer::Mixer(Clock& clock, Content& content, std::function<std::unique_ptr<Speak
   }
   defaultGroup_ = group(settings.defaultGroup);
   for (const MixerSnapshot& snapshot : settings.snapshots) snapshots_.emplace(snapshot.name, snapshot.volumes);
-  if (!settings.snapshots.empty()) fadeToSnapshot(settings.snapshots.front().name, 0);
+  if (!settings.snapshots.empty()) firstSnapshot_ = settings.snapshots.front().name;
+  reset();
   if (open_) speakers_ = open_();
 }
 
@@ -90,6 +91,11 @@ bool Mixer::setParameter(std::string_view name, float value) {
     return true;
   }
   return false;
+}
+
+void Mixer::reset() {
+  for (const Parameter& one : parameters_) setParameter(one.name, one.initial);
+  fadeToSnapshot(firstSnapshot_, 0);
 }
 
 bool Mixer::fadeToSnapshot(std::string_view name, double seconds) {

@@ -68,6 +68,8 @@ class Mixer {
   std::optional<float> initialParameter(std::string_view name) const;
   /// False when there is no such parameter.
   bool setParameter(std::string_view name, float value);
+  /// All parameters, and the balance, are as they were at the start.
+  void reset();
   /// Fades from the present balance to a snapshot's, in unscaled seconds. False when there is no such snapshot.
   bool fadeToSnapshot(std::string_view name, double seconds);
 
@@ -119,6 +121,7 @@ class Mixer {
   const SoundGroup* defaultGroup_ = nullptr;
   std::vector<Parameter> parameters_;
   std::map<std::string, std::map<std::string, float>, std::less<>> snapshots_;
+  std::string firstSnapshot_;
   double fadeStart_ = 0, fadeSeconds_ = 0;
   std::vector<SoundSource*> playing_;  // paused ones too
   std::vector<SoundSource*> wanted_;   // kept for its memory

@@ -1,6 +1,5 @@
 #include "game/composition/project_installer.hpp"
 
-#include "engine/bundles/bundle_system.hpp"
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/stage.hpp"
 #include "flow/state_machine/state_machine_installer.hpp"
@@ -12,10 +11,10 @@
 #include "foundation/recovery/error_handler.hpp"
 #include "foundation/tasks/task_installer.hpp"
 #include "game/ab_tests/ab_testing_installer.hpp"
+#include "game/composition/between_sessions.hpp"
 #include "game/composition/outside_installer.hpp"
 #include "game/composition/room_for_saves.hpp"
 #include "game/composition/universe_installer.hpp"
-#include "game/content/schemas/data_loader_manager.hpp"
 #include "game/content/versions/version_management_installer.hpp"
 #include "game/data/saves/saves_installer.hpp"
 #include "game/localisation/localization_installers.hpp"
@@ -100,16 +99,11 @@ Owned<Session> MakeSession(Container& project) {
     StartFailure{135, "Universe Scene Failed to Load", StartFailure::tryLater, failure}.ReportTo(
         project.get<zeph::IErrorHandler>());
   };
-  auto sweep = [&project] {
-    project.get<BundleSystem>().reset();
-    project.get<versions::DataLoaderManager>().ClearDataVersions();
-    project.get<DeviceWipe>().RunIfOrdered();
-  };
   return makeOwned<Session>(
       project, project.get<Stage>(),
       Session::Plan{.openBoot = openBoot,
                     .installUniverse = [](Container& container) { container.install<universe::UniverseInstaller>(); },
-                    .sweep = sweep,
+                    .prepare = [&project] { PrepareProject(project); },
                     .failed = failed});
 }
 

@@ -17,6 +17,7 @@ Session::~Session() = default;
 
 void Session::begin() {
   zeph::Registrator::ActiveGlobalIdentity.clear();
+  plan_.prepare();
   container_ = std::make_shared<Container>(&project_);
   Scene& scene = plan_.openBoot();
   for (SceneInstaller* installer : scene.getAll<SceneInstaller>()) container_->install(*installer);
@@ -65,8 +66,6 @@ Task<> Session::reload() {
   isLoading_ = isInUniverse_ = false;
   Completion<> loaded = loaded_;
   try {
-    Loop::current().clock().setScale(1);
-    plan_.sweep();
     begin();
   } catch (...) {
     plan_.failed(std::current_exception());

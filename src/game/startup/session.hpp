@@ -16,8 +16,8 @@ class Session final : public Lifetime, public BootScene {
     /// Its objects are switched off, and begin once its installers have run.
     std::function<Scene&()> openBoot;
     std::function<void(Container&)> installUniverse;
-    /// Between two sessions, when nothing of the old one is left.
-    std::function<void()> sweep = [] {};
+    /// Before each session, when nothing of an older one is left.
+    std::function<void()> prepare = [] {};
     /// A scene's container has not come up, other than in begin().
     std::function<void(std::exception_ptr)> failed = [](auto) {};
   };

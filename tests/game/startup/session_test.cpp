@@ -39,7 +39,7 @@ struct SessionTest : testing::Test {
                                                                   container.start();
                                                                   stage.open("Room").add("cook").add<Cook>();
                                                                 },
-                                                            .sweep = [] { told += "swept, "; },
+                                                            .prepare = [] { told += "swept, "; },
                                                             .failed = [](auto) { told += "failed, "; }});
 
   void SetUp() override {
@@ -53,7 +53,6 @@ struct SessionTest : testing::Test {
 TEST_F(SessionTest, AReloadMakesEverythingAnewButWhatLasts) {
   Ref<Object> keeper = stage.lasting().add("keeper");
   Ref<Object> cook = stage.get<Cook>()->object();
-  loop.clock().setScale(0);
   Completion<> first = session->load(), second = session->load();
   EXPECT_TRUE(cook) << "whoever asks for it may be part of the session";
   loop.frame();
@@ -63,7 +62,6 @@ TEST_F(SessionTest, AReloadMakesEverythingAnewButWhatLasts) {
   EXPECT_EQ(told, "kitchen closes, cook leaves, kitchen gone, swept, ");
   EXPECT_TRUE(first.isDone() && second.isDone() && keeper && !cook);
   EXPECT_EQ(stage.scenes().size(), 2u);
-  EXPECT_EQ(loop.clock().scale(), 1);
 }
 
 TEST_F(SessionTest, AfterAFailedReloadTheNextOneMayHelp) {

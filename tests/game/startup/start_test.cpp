@@ -7,6 +7,7 @@
 #include "app/host/cannot_start.hpp"
 #include "app/host/host.hpp"
 #include "engine/assets/asset_folders.hpp"
+#include "engine/sound/mixer.hpp"
 #include "foundation/logging/logger.hpp"
 #include "foundation/recovery/session_reloader.hpp"
 #include "foundation/region/bucket_region_provider.hpp"
@@ -236,6 +237,23 @@ TEST(Start, RefusesASecondGameOnOneDataFolder) {
 }
 
 // Reloads
+
+TEST(Reload, FindsWhatStaysAsAtTheProgramsStartButWhatThePlayerHasMutedIsMute) {
+  RunningGame game({.build = BuildType::CustomerRelease, .platform = Platform::Iphone, .watchesStart = true});
+  game.Do("run 4");
+  Mixer& mixer = ofProject<Mixer>(game);
+  ofProject<Preferences>(game).set("SFX Enabled", 0);
+  mixer.setParameter("WorldVolume", -80);
+  mixer.fadeToSnapshot("ShowMusicOpen", 0);
+  ofProject<Clock>(game).setScale(0.5);
+  ofProject<zeph::SessionReloader>(game).ReloadSession().forget();
+  game.Do("run 0.2");
+  ASSERT_FALSE(isPlaying(game));
+  EXPECT_EQ(mixer.parameter("EffectsVolume"), -80) << "also for the dialogs of the start";
+  EXPECT_EQ(mixer.parameter("WorldVolume"), mixer.initialParameter("WorldVolume"));
+  EXPECT_EQ(mixer.group("Show")->factor(), 0);
+  EXPECT_EQ(ofProject<Clock>(game).scale(), 1);
+}
 
 TEST(Reload, TryAgainKeepsWhatWasNotSavedYet) {
   RunningGame game({.cloud = cloud});

@@ -11,12 +11,11 @@ namespace ladle::world::inline ui {
 FIELDS(SettingsSwitches, music_, sfx_, notifications_, vibration_)
 
 void SettingsSwitches::created() {
-  Bind(*music_, "Music Enabled", &SettingsSwitches::SetMusic, "Visual_ClickUI_SettingsAudio");
-  Bind(*sfx_, "SFX Enabled", &SettingsSwitches::SetSFX, "Visual_ClickUI_SettingsSFX");
+  Bind(*music_, musicKey, &SettingsSwitches::SetMusic, "Visual_ClickUI_SettingsAudio");
+  Bind(*sfx_, soundsKey, &SettingsSwitches::SetSFX, "Visual_ClickUI_SettingsSFX");
   Bind(*notifications_, "Notif Enabled", &SettingsSwitches::SetNotifications);
   Bind(*vibration_, "Vibration Enabled", &SettingsSwitches::SetVibration);
   if (!decorationMode_ || !mixer_) return;
-  mixer_->OpenWorldSFXVolume();  // the mixer outlives a session that has ended in that mode
   listening_ += decorationMode_->RegisterToVisibilityChange(
       [this](bool isDecorating) { isDecorating ? mixer_->CloseWorldSFXVolume() : mixer_->OpenWorldSFXVolume(); });
 }

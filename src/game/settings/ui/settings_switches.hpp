@@ -16,6 +16,9 @@ namespace ladle::world::inline ui {
 /// settings are applied when the block is made, so that what the player has muted is mute in every world.
 class SettingsSwitches final : public Component {
  public:
+  /// Where the preferences keep what he has chosen: 1 is on, as is what he has never touched.
+  static constexpr const char *musicKey = "Music Enabled", *soundsKey = "SFX Enabled";
+
   /// For analytics.
   void SetScreenID(int id) { screenSequenceID_ = id; }
 
