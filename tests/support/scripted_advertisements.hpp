@@ -55,6 +55,7 @@ struct IdleAdMediation final : zeph::IAdDataGetter, zeph::IAdMediationAdapter {
   bool DataIsReady() const override { return true; }
   bool MaxRewardedVideoWatched() const override { return false; }
   void SetRewardedVideoWatchedCount(int count) override { watchedToday = count; }
+  Subscription RegisterToNewLimit(std::function<void()>) override { return {}; }
   void IncrementWatchedAdsCount() override { ++watchedToday, watched(); }
   Subscription RegisterToIncrement(std::function<void()> callback) override { return watched.add(std::move(callback)); }
 

@@ -21,11 +21,10 @@ struct AdManagerException : ComponentException {
 
 AdManager::AdManager(IZephLogger& logger, IAdMediationAdapter& adapter, IAdDataGetter& dataGetter,
                      SessionReloader& sessionReloader)
-    : logger_(logger),
-      adapter_(adapter),
-      dataGetter_(dataGetter),
-      sessionReloader_(sessionReloader),
-      listening_(adapter.RegisterForRewardedVideoLoaded([this] { rewardedReady_(); })) {}
+    : logger_(logger), adapter_(adapter), dataGetter_(dataGetter), sessionReloader_(sessionReloader) {
+  listening_ += adapter.RegisterForRewardedVideoLoaded([this] { rewardedReady_(); });
+  listening_ += dataGetter.RegisterToNewLimit([this] { rewardedReady_(); });
+}
 
 Task<bool> AdManager::ShowRewardedAd() {
   try {

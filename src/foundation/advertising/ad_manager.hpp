@@ -9,7 +9,7 @@ class AdManager final : public Lifetime, public IAdManager, public IDisposable {
  public:
   INJECTED(AdManager, (IZephLogger & logger, IAdMediationAdapter& adapter, IAdDataGetter& dataGetter,
                        SessionReloader& sessionReloader));
-  void Dispose() override { listening_.end(); }
+  void Dispose() override { listening_.clear(); }
 
   Task<bool> ShowRewardedAd() override;
   Subscription RegisterForRewardedVideoReadyEvent(std::function<void()> callback) override;
@@ -33,7 +33,7 @@ class AdManager final : public Lifetime, public IAdManager, public IDisposable {
   IAdDataGetter& dataGetter_;
   SessionReloader& sessionReloader_;
   Event<> rewardedReady_, interstitialReady_;
-  Subscription listening_;
+  Subscriptions listening_;
   bool isFirstSession_ = false, areInterstitialsStopped_ = false, wasOpened_ = false;
 };
 

@@ -53,7 +53,7 @@ void ControllerInstaller::Install(Container& container) {
   BindController<MenuDeckController>(container).andInterfaces().atStart();
   BindController<UnlockReadyController>(container).as<IUnlockReadyController>().atStart();
   BindController<UnlockTimerController>(container).andInterfaces().atStart();
-  BindController<RestaurantAdsController>(container).atStart();
+  BindController<RestaurantAdsController>(container).andInterfaces().atStart();
   BindController<AnalyticsController>(container);
   BindController<CustomerSatisfactionController>(container).atStart();
   BindController<DailyRewardController>(container).as<IDailyRewardController>().atStart();

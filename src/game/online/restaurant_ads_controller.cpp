@@ -5,6 +5,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/world_core/events/balance_events.hpp"
 #include "kernel/signals.hpp"
+#include "kernel/waits.hpp"
 #include "services/online/advertisements.hpp"
 
 namespace ladle::world {
@@ -12,21 +13,33 @@ namespace ladle::world {
 RestaurantAdsController::RestaurantAdsController(PersistentUniverseStateData& universeState,
                                                  zeph::IAdDataGetter& advertisements, const Clock& clock,
                                                  SignalBus& signals)
-    : state_(universeState), clock_(clock), signals_(signals) {
-  auto& ads = state_.persistentAdsData;
-  bool wasToday = false;
-  try {
-    wasToday = WasToday(ads.timeStamp.DateTime());
-  } catch (const std::invalid_argument&) {  // a stamp that is no date was of another day
-  }
-  if (!wasToday) ads = {0, clock_.utc()};
-  advertisements.SetRewardedVideoWatchedCount(ads.amount);
+    : state_(universeState), advertisements_(advertisements), clock_(clock), signals_(signals) {
+  LookAtTheClock();
+  advertisements.SetRewardedVideoWatchedCount(GetWatchedRewardedAdCount());
   listening_ = advertisements.RegisterToIncrement([this] { IncrementCount(); });
 }
 
-bool RestaurantAdsController::WasToday(Utc moment) const {
+void RestaurantAdsController::Initialize() {
+  Count(counting_.token()).forget();
+}
+
+Task<> RestaurantAdsController::Count(CancelToken token) {
+  while (co_await seconds(1, TimeKind::Real, token).quietly()) LookAtTheClock();
+}
+
+void RestaurantAdsController::LookAtTheClock() {
+  if (IsOfToday()) return;
+  state_.persistentAdsData = {0, clock_.utc()};
+  advertisements_.SetRewardedVideoWatchedCount(0);
+}
+
+bool RestaurantAdsController::IsOfToday() const {
   auto day = [this](Utc at) { return std::chrono::floor<std::chrono::days>(at + clock_.zone()); };
-  return day(moment) == day(clock_.utc());
+  try {
+    return day(state_.persistentAdsData.timeStamp.DateTime()) == day(clock_.utc());
+  } catch (const std::invalid_argument&) {  // a stamp that is no date was of another day
+    return false;
+  }
 }
 
 int RestaurantAdsController::GetWatchedRewardedAdCount() const {

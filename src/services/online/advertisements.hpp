@@ -59,6 +59,8 @@ class IAdDataGetter {
   // Those that were watched for a reward today
   virtual bool MaxRewardedVideoWatched() const = 0;
   virtual void SetRewardedVideoWatchedCount(int count) = 0;
+  /// Called when that has changed the answer of MaxRewardedVideoWatched(), as a new day does.
+  virtual Subscription RegisterToNewLimit(std::function<void()> callback) = 0;
   virtual void IncrementWatchedAdsCount() = 0;
   virtual Subscription RegisterToIncrement(std::function<void()> callback) = 0;
 };

@@ -129,6 +129,22 @@ TEST_F(Advertisements, TheDailyLimitOutlastsARestartAndEndsWithTheDay) {
   EXPECT_TRUE(ads().IsRewardedReady());
 }
 
+TEST_F(Advertisements, AreThereAgainAtTheMidnightThatThePlayerPlaysThrough) {
+  game.Do(R"(ads {"seconds": 0})");
+  Watch(1);
+  game.Get<zeph::IAdDataGetter>().SetRewardedVideoWatchedCount(30);
+  int refreshes = 0;
+  auto button = ads().RegisterForRewardedVideoReadyEvent([&] { ++refreshes; });
+  game.Do("set-clock 2026-01-05 23:59:58");
+  game.Do("run 1");
+  EXPECT_EQ(refreshes, 0);
+  game.Do("run 3");
+  EXPECT_GT(refreshes, 0);
+  EXPECT_TRUE(ads().IsRewardedReady());
+  Watch(1);
+  EXPECT_EQ(WatchedToday(), 1) << "without yesterday's";
+}
+
 TEST_F(Advertisements, CountOnceAfterASessionReload) {
   game.Get<zeph::SessionReloader>().ReloadSession({}).forget();
   game.Do("run 5");

@@ -43,6 +43,12 @@ const std::string& RestaurantAdDataGetter::GetRewardedUnitID() const {
   return units.at(unit < units.size() ? unit : 0);
 }
 
+void RestaurantAdDataGetter::SetRewardedVideoWatchedCount(int count) {
+  const bool wasAtLimit = MaxRewardedVideoWatched();
+  videoAmount_ = count;
+  if (MaxRewardedVideoWatched() != wasAtLimit) limited_();
+}
+
 void RestaurantAdDataGetter::IncrementWatchedAdsCount() {
   if (videoAmount_ < std::numeric_limits<int>::max()) ++videoAmount_;
   incremented_();

@@ -40,7 +40,8 @@ class RestaurantAdDataGetter final : public Lifetime,
   bool DataIsReady() const override { return ads_.has_value(); }
 
   bool MaxRewardedVideoWatched() const override { return ads_ && MaxVideoAmountForADay() <= float(videoAmount_); }
-  void SetRewardedVideoWatchedCount(int count) override { videoAmount_ = count; }
+  void SetRewardedVideoWatchedCount(int count) override;
+  Subscription RegisterToNewLimit(std::function<void()> callback) override { return limited_.add(std::move(callback)); }
   void IncrementWatchedAdsCount() override;
   Subscription RegisterToIncrement(std::function<void()> callback) override;
 
@@ -54,7 +55,7 @@ class RestaurantAdDataGetter final : public Lifetime,
   std::optional<AdsData> ads_;
   std::string region_;
   int videoAmount_ = 0;
-  Event<> incremented_;
+  Event<> incremented_, limited_;
   CancelSource disposal_;
 };
 
