@@ -83,12 +83,21 @@ bool LeaderboardManager::CheckLeaderboardValidity(const PlayersList& cached) con
   TimeStamp saved;
   saved.savedString = cached.saveTime;
   try {
-    // One from the future would never expire.
-    const Utc then = saved.DateTime(), now = clock_.utc();
-    return then <= now && then >= now - std::chrono::days(cachedLeaderboardExpirationByDays);
+    return DoesServe(saved.DateTime());
   } catch (const std::invalid_argument&) {
     return false;
   }
+}
+
+void LeaderboardManager::NoteThatListsHaveCome() {
+  initialized_ = true;
+  listsCame_ = clock_.utc();
+}
+
+/// Some from the future would never expire.
+bool LeaderboardManager::DoesServe(Utc listsFrom) const {
+  const Utc now = clock_.utc();
+  return listsFrom <= now && listsFrom >= now - std::chrono::days(cachedLeaderboardExpirationByDays);
 }
 
 // The cloud's documents

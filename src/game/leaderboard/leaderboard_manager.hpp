@@ -6,6 +6,7 @@
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
 #include "game/leaderboard/players_list.hpp"
+#include "kernel/clock.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injection/injected.hpp"
 #include "kernel/task.hpp"
@@ -25,6 +26,8 @@ class LeaderboardManager : public Lifetime, public IDisposable {
 
   /// At least one list has come.
   bool IsInitialized() const { return initialized_; }
+  /// The game has been open for longer than a list serves.
+  bool AreListsOutdated() const { return initialized_ && !DoesServe(listsCame_); }
   /// Both have.
   virtual bool IsLeaderboardsReady() const = 0;
 
@@ -46,6 +49,7 @@ class LeaderboardManager : public Lifetime, public IDisposable {
   virtual Task<std::optional<std::string>> ReadLeaderboard(std::string key);
   Task<bool> WriteLeaderboard(std::string key, PlayersList list);
   bool CheckLeaderboardValidity(const PlayersList& cached) const;
+  void NoteThatListsHaveCome();
 
   // The cloud's documents; empty whatever goes wrong
   Task<std::string> GetRemoteTopScorers();
@@ -60,6 +64,7 @@ class LeaderboardManager : public Lifetime, public IDisposable {
   int rank_ = 0, localRank_ = 0, score_ = 0;
 
  private:
+  bool DoesServe(Utc listsFrom) const;
   Task<> FindRegion(BucketRegionProvider& regions);
   Task<std::string> GetStringDocument(std::string path);
 
@@ -67,6 +72,7 @@ class LeaderboardManager : public Lifetime, public IDisposable {
   const Clock& clock_;
   std::map<std::string, Owned<IAsyncFileWriter>> fileWriters_;
   std::map<std::string, Owned<IAsyncFileReader>> fileReaders_;
+  Utc listsCame_{};
   CancelSource disposeCTS_;
   std::string bucket_, countryCode_;
 };

@@ -45,7 +45,7 @@ Task<> QuorLeaderboardManager::Initialize_Async() {
   for (Board board : {Board::Global, Board::Local}) both.push_back(PrepareLeaderboard(board));
   co_await whenAll(*this, std::move(both));
   if (Token().isCancelled() || (globalList_.empty() && localList_.empty())) co_return;
-  initialized_ = true;
+  NoteThatListsHaveCome();
   listLoaded_();
   if (device_.isOnline()) PublishCountry().forget();
 }

@@ -82,6 +82,22 @@ TEST_F(Leaderboard, KeepsThePlayersRowInTheNextWorld) {
               ElementsAre("Chef 43", Profile().name, "Chef 44", "Chef 45"));
 }
 
+TEST_F(Leaderboard, IsOfTodayAlsoInAGameThatStandsOpenForDays) {
+  Publish(Chefs());
+  RunningGame& game = Start();
+  Open();
+  Close();
+  zeph::PlayersList chefs = Chefs();
+  chefs.list[0].name = "Newcomer";
+  Publish(chefs);
+  Open();
+  EXPECT_EQ(Name(1), "Chef 1");
+  Close();
+  game.Do("set-clock 2026-01-07 10:00:00");
+  Open();
+  EXPECT_EQ(Name(1), "Newcomer");
+}
+
 TEST_F(Leaderboard, FindsThePlayerInThePublishedList) {
   RunningGame& game = Start();
   zeph::PlayersList chefs = Chefs();

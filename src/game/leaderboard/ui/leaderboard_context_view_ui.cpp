@@ -42,6 +42,7 @@ void LeaderboardContextViewUI::OnAwake() {
       container_->make<LeaderboardPictures>(userEditPanel_->GetProfilePictures(), userEditPanel_->GetFlagPictures());
   globalLeaderboardListAdapter_->Setup(*pictures_, [this](SingleLeaderboardUI* row) { PlayerClicked(row); });
   MakePlayersRow();
+  newLists_ = manager_->ListLoaded().add([this] { others_.clear(); });
   newPhotos_ = accessor_->RegisterToFacebookPicture([this](const std::string& url) { SetFacebookPicture(url); });
 }
 
@@ -68,8 +69,9 @@ void LeaderboardContextViewUI::OnUIOpened() {
   ShowPlayer();
   Load();
   initialBlocker_->setActive(!initialized_);
-  if (initialized_) return ShowList();
-  TryInitializeAgain(CloseCancellationToken()).forget();
+  if (!initialized_) return TryInitializeAgain(CloseCancellationToken()).forget();
+  ShowList();
+  if (manager_->AreListsOutdated()) Refresh(CloseCancellationToken()).forget();
 }
 
 void LeaderboardContextViewUI::OnUIClosed(bool) {
@@ -95,6 +97,12 @@ Task<> LeaderboardContextViewUI::TryInitializeAgain(CancelToken token) {
   }
   initialBlocker_->setActive(false);
   ShowList();
+}
+
+Task<> LeaderboardContextViewUI::Refresh(CancelToken token) {
+  co_await manager_->Initialize_Async();
+  token.throwIfCancelled();
+  if (others_.empty()) ShowList();
 }
 
 void LeaderboardContextViewUI::ShowList() {

@@ -49,6 +49,7 @@ class LeaderboardContextViewUI final : public UICanvasBase<>, public universe::I
   void OrderGlobalList();
   void ShowList();
   Task<> TryInitializeAgain(CancelToken token);
+  Task<> Refresh(CancelToken token);
 
   // The editor's choices
   void UserInformationChanged(const std::string& picture, int flag, const std::string& worldId);
@@ -69,7 +70,7 @@ class LeaderboardContextViewUI final : public UICanvasBase<>, public universe::I
   Row player_;
   std::vector<Row> others_;                 // the best first
   Ref<SingleLeaderboardUI> clickedPlayer_;  // whose visit button is open
-  Subscription newPhotos_;
+  Subscription newPhotos_, newLists_;
   bool initialized_ = false, isOpen_ = false;
 };
 
