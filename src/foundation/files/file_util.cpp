@@ -51,8 +51,9 @@ int compare(T x, T y) {
 
 }  // namespace
 
+/// Without waiting, since a pipe may lie in the file's place.
 FileStream::FileStream(const std::string& path, FileMode mode, FileAccess access, FileShare share)
-    : path_(path), file_(open(path.c_str(), flagsOf(mode, access) | O_CLOEXEC, 0666)) {
+    : path_(path), file_(open(path.c_str(), flagsOf(mode, access) | O_CLOEXEC | O_NONBLOCK, 0666)) {
   if (file_ < 0) fail("opening");
   int lock = share == FileShare::None ? LOCK_EX : share == FileShare::Read && access == FileAccess::Read ? LOCK_SH : 0;
   bool isOurs = !lock || flock(file_, lock | LOCK_NB) == 0;

@@ -7,6 +7,7 @@
 #include "foundation/logging/archive_mail.hpp"
 #include "foundation/logging/logger_config.hpp"
 #include "kernel/console.hpp"
+#include "kernel/stored_file.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::zeph::inline logging {
@@ -34,6 +35,7 @@ LogFileIO::LogFileIO(const LoggerConfig& config) : config_(config), archivePath_
 LogFileIO::~LogFileIO() = default;
 
 void LogFileIO::Open() {
+  makeWayFor(logFile_);
   streamWriter_ = FileUtil::CreateFileStream(logFile_, FileMode::Append, FileAccess::Write, FileShare::ReadWrite);
 }
 

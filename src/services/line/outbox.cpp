@@ -4,6 +4,7 @@
 
 #include "engine/device/device.hpp"
 #include "kernel/console.hpp"
+#include "kernel/stored_file.hpp"
 #include "kernel/waits.hpp"
 
 namespace ladle {
@@ -46,6 +47,7 @@ bool Outbox::isOpen() const {
 void Outbox::write() {
   auto records = std::exchange(waiting_, {});
   if (file_.empty()) return;
+  makeWayFor(file_);
   std::error_code none;
   bool isFull = std::filesystem::file_size(file_, none) > fullFile && !none;
   std::ofstream file(file_, isFull ? std::ios::trunc : std::ios::app);

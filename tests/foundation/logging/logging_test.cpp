@@ -3,6 +3,7 @@
 #include <thread>
 
 #include <gmock/gmock.h>
+#include <sys/stat.h>
 
 #include "foundation/files/crypto.hpp"
 #include "foundation/files/file_util.hpp"
@@ -205,6 +206,16 @@ TEST_F(Logging, ThreadsLogSideBySide) {
   for (std::string line; std::getline(lines, line);)
     if (std::sscanf(line.c_str(), "I | %d:%d", &thread, &i) == 2) EXPECT_EQ(next[thread]++, i);
   EXPECT_THAT(next, testing::Each(500));
+}
+
+TEST_F(Logging, WhatIsNoFileMakesWayForTheLog) {
+  std::filesystem::create_directories(folder.path() / "archive/zeph1.log/folder");
+  ASSERT_EQ(mkfifo((folder.path() / "archive/zeph2.log").c_str(), 0600), 0);
+  for (const char* file : {"zeph1.log", "zeph2.log"}) {
+    start().I(file);
+    container.reset();
+    EXPECT_THAT(read(file), HasSubstr(file));
+  }
 }
 
 TEST_F(Logging, GoesOnWithoutAFile) {
