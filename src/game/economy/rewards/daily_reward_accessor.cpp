@@ -11,7 +11,7 @@ std::vector<DailyLoginReward> DailyRewardAccessor::GetSevenDailyRewards() const 
 int DailyRewardAccessor::GetDailyRewardClaimedCount() const {
   return controller_.GetDailyRewardClaimedCount();
 }
-Utc DailyRewardAccessor::GetNextClaimTime() const {
+Utc DailyRewardAccessor::GetNextClaimTime() {
   // Whoever claimed with a clock that was ahead need not wait for that date. A day in autumn has 25 hours.
   const Utc latest = clock_.utc() + std::chrono::hours(25);
   if (latest < controller_.GetNextClaimTime()) controller_.SetNextClaimTime(latest);

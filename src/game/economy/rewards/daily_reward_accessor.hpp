@@ -19,8 +19,8 @@ class DailyRewardAccessor final {
 
   std::vector<DailyLoginReward> GetSevenDailyRewards() const;
   int GetDailyRewardClaimedCount() const;
-  /// On the calendar, and a day ahead at most: a later one, from a clock that was wrong, is mended in the save.
-  Utc GetNextClaimTime() const;
+  /// On the calendar, and a day ahead at most: a later one, from a clock that was wrong, is mended in the save now.
+  Utc GetNextClaimTime();
   Local GetClaimTime() const;
   void IncreaseClaimedRewardAmount(Utc nextTime);
 
