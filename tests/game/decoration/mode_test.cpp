@@ -162,14 +162,16 @@ TEST(Decorating, TheCameraComesFreeWhateverEndsTheFooter) {
   }
 }
 
-TEST(Decorating, TheRestaurantIsHeardAgainAfterALongSleep) {
-  Decorator game;
-  game.Enter();
-  const Mixer& mixer = game.Get<Mixer>();
-  EXPECT_NE(mixer.parameter("WorldVolume"), mixer.initialParameter("WorldVolume"));
-  game.Do("sleep 400");
-  game.Do("run 5");
-  EXPECT_EQ(mixer.parameter("WorldVolume"), mixer.initialParameter("WorldVolume"));
+TEST(Decorating, TheRestaurantIsHeardAgainHoweverTheModeHasEnded) {
+  for (const char* end : {"sleep 400", "console switch-world ItalyWorld"}) {
+    Decorator game;
+    game.Enter();
+    const Mixer& mixer = game.Get<Mixer>();
+    EXPECT_NE(mixer.parameter("WorldVolume"), mixer.initialParameter("WorldVolume"));
+    game.Do(end);
+    game.Do("run 5");
+    EXPECT_EQ(mixer.parameter("WorldVolume"), mixer.initialParameter("WorldVolume")) << end;
+  }
 }
 
 TEST(Decorating, APopupThatFallsDueOnTheWayInWaitsForTheWayOut) {

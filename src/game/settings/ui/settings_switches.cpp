@@ -16,6 +16,7 @@ void SettingsSwitches::created() {
   Bind(*notifications_, "Notif Enabled", &SettingsSwitches::SetNotifications);
   Bind(*vibration_, "Vibration Enabled", &SettingsSwitches::SetVibration);
   if (!decorationMode_ || !mixer_) return;
+  mixer_->OpenWorldSFXVolume();  // the player may have left another world in that mode
   listening_ += decorationMode_->RegisterToVisibilityChange(
       [this](bool isDecorating) { isDecorating ? mixer_->CloseWorldSFXVolume() : mixer_->OpenWorldSFXVolume(); });
 }
