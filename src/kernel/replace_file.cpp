@@ -41,6 +41,14 @@ void FileReplacement::fail() const {
   throw std::system_error(errno, std::generic_category(), "writing " + file_.string());
 }
 
+void forceToDisk(const std::filesystem::path& anyFileOrFolder) {
+  const int open = ::open(anyFileOrFolder.c_str(), O_RDONLY | O_CLOEXEC);
+  const bool isDone = open >= 0 && syncfs(open) == 0;
+  const int reason = errno;
+  if (open >= 0) close(open);
+  if (!isDone) throw std::system_error(reason, std::generic_category(), "keeping " + anyFileOrFolder.string());
+}
+
 void replaceFile(const std::filesystem::path& file, std::string_view content, OnDisk when) {
   FileReplacement fresh(file);
   fresh.write(content, when);

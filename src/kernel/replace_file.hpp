@@ -12,7 +12,11 @@ enum class OnDisk { Soon, Now };
 /// Throws std::system_error, and then nothing has changed. Only one thread at a time may replace the same file.
 void replaceFile(const std::filesystem::path& file, std::string_view content, OnDisk when = OnDisk::Soon);
 
-/// The same in steps, for those who may change their minds. What is not put in place is taken away.
+/// All that anybody has written so far to the disk on which this lies survives a power cut when it returns. For many
+/// files it is far quicker than to wait for each. Throws std::system_error.
+void forceToDisk(const std::filesystem::path& anyFileOrFolder);
+
+/// What replaceFile() does in steps, for those who may change their minds. What is not put in place is taken away.
 class FileReplacement {
  public:
   explicit FileReplacement(const std::filesystem::path& file);

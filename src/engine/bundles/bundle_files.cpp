@@ -117,7 +117,7 @@ static void unpackInto(const std::filesystem::path& folder, std::istream& bundle
   }
 }
 
-void unpackBundle(const std::filesystem::path& bundle, const std::filesystem::path& folder) {
+void unpackBundle(const std::filesystem::path& bundle, const std::filesystem::path& folder, OnDisk when) {
   std::ifstream stream(bundle, std::ios::binary);
   std::string line;
   std::getline(stream, line);
@@ -131,8 +131,10 @@ void unpackBundle(const std::filesystem::path& bundle, const std::filesystem::pa
     unpackInto(unfinished, stream, index);
     if (!(std::ofstream(unfinished / indexFile, std::ios::binary) << line << '\n').flush())
       throw std::runtime_error("cannot write into " + unfinished.string());
+    if (when == OnDisk::Now) forceToDisk(unfinished);
     std::filesystem::remove_all(folder);
     std::filesystem::rename(unfinished, folder);
+    if (when == OnDisk::Now) forceToDisk(folder.parent_path());
   } catch (const std::exception&) {
     std::error_code ignored;
     std::filesystem::remove_all(unfinished, ignored);

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "kernel/describe.hpp"
+#include "kernel/replace_file.hpp"
 
 namespace ladle {
 
@@ -37,7 +38,7 @@ void packBundles(const Content& content, const std::vector<BundledFile>& files, 
 /// or names a file outside of the folder, or the disk is full. Only a run that was cut off leaves something behind: a
 /// folder beside it, with this ending.
 constexpr const char* unfinishedBundle = ".new";
-void unpackBundle(const std::filesystem::path& bundle, const std::filesystem::path& folder);
+void unpackBundle(const std::filesystem::path& bundle, const std::filesystem::path& folder, OnDisk when = OnDisk::Soon);
 
 /// What hashFile() would answer for a bundle of the files that lie in the folder now.
 std::string hashUnpacked(const std::filesystem::path& folder);

@@ -37,11 +37,6 @@ std::filesystem::path BundleShelf::carriedFile(const Bundle& bundle) const {
   return std::filesystem::exists(file) && hashFile(file) == bundle.hash ? file : std::filesystem::path();
 }
 
-void BundleShelf::unpack(const Bundle& bundle, const std::filesystem::path& file) {
-  unpackBundle(file, folderOf(bundle));
-  isWhole_[folderOf(bundle)] = true;
-}
-
 /// Unpacked, or as the program carries it.
 std::filesystem::path BundleShelf::forerunnerOf(const Bundle& bundle) const {
   std::filesystem::path last;
@@ -83,7 +78,7 @@ void BundleShelf::sweep(Parts parts) {
 void BundleShelf::clean(const std::vector<Bundle>& bundles, std::set<std::filesystem::path> inUse) {
   for (const Bundle& bundle : bundles) {
     inUse.insert({folderOf(bundle), partOf(bundle)});
-    if (!std::filesystem::exists(folderOf(bundle))) inUse.insert(forerunnerOf(bundle));
+    if (auto older = forerunnerOf(bundle); !older.empty() && !has(bundle)) inUse.insert(older);
   }
   std::vector<std::filesystem::path> old;
   std::error_code ignored;

@@ -22,8 +22,8 @@ class BundleShelf {
   bool has(const Bundle& bundle) const { return isWhole(folderOf(bundle)); }
   /// The file that the program carries of this very version, or else an empty path.
   std::filesystem::path carriedFile(const Bundle& bundle) const;
-  /// Throws when the file is damaged.
-  void unpack(const Bundle& bundle, const std::filesystem::path& file);
+  /// It has just been unpacked into its folder.
+  void noteUnpacked(const Bundle& bundle) { isWhole_[folderOf(bundle)] = true; }
 
   bool hasForerunner(const Bundle& bundle) const { return !forerunnerOf(bundle).empty(); }
   /// The folder with its last version that is whole, which may have to be unpacked. Empty when there is none.

@@ -18,11 +18,14 @@
 namespace ladle {
 namespace {
 
-constexpr double stalled = 20;  // seconds without a byte after which a download counts as broken
+constexpr double stalled = 20;       // seconds without a byte after which a download counts as broken
+constexpr double worthWaiting = 15;  // seconds of a session, in all, for what an older version can stand in for
+constexpr std::int64_t largestManifest = 1 << 20;
 
 struct Failure : std::runtime_error {
   Failure(BundleErrorCode code, const std::string& text) : std::runtime_error(text), code(code) {}
   BundleErrorCode code;
+  bool isTheFiles = false;  // which would come no better at another try
 };
 
 BundleManifest readManifest(const std::filesystem::path& file) {
@@ -49,7 +52,9 @@ BundleSystem::BundleSystem(Ground ground) : ground_(std::move(ground)), shelf_(g
   // What an earlier run has left. Half a download is gone on with, but not where saves need the room.
   shelf_.sweep(ground_.device->hasRoomFor(0) ? BundleShelf::Parts::Keep : BundleShelf::Parts::Remove);
 }
-BundleSystem::~BundleSystem() = default;
+BundleSystem::~BundleSystem() {
+  session_.cancel();  // also what others do for it
+}
 
 // Operations
 
@@ -93,25 +98,28 @@ Task<> BundleSystem::initializeNow(std::shared_ptr<BundleOperation> operation, F
   }
   CancelToken token = operation->stop.token();
   std::exception_ptr failure;
-  auto kept = keptManifest();
-  makeWayFor(kept);
+  makeWayFor(keptManifest());
   try {
     makeFolderOf(ground_.cache / "bundles/any");
   } catch (const std::system_error&) {  // whoever needs it says so
   }
   if (isRemoteAllowed_) {
-    auto arriving = kept;
-    arriving += ".new";
-    makeWayFor(arriving);
-    discard(arriving);
+    if (!arriving_ || arriving_->isDone()) fetchManifest(arriving_.emplace(), session_.token()).forget();
+    const bool maySkipIt = !isInitialized() &&
+                           (std::filesystem::exists(ground_.carried / "manifest.json") || lastManifest(namesOfBuild()));
+    CancelSource patience{token};
+    if (maySkipIt) patience.cancelAfter(worthWaiting, TimeKind::Real);
+    const double start = Loop::current().clock().unscaledTime();
     try {
-      co_await fetchFile("manifest.json", arriving, [](std::int64_t) {}, token);
-      BundleManifest bundles = readManifest(arriving);
-      std::filesystem::rename(arriving, kept);  // before old bundles go
-      use(std::move(bundles), Manifest::Remote);
+      const auto manifest = co_await arriving_->endedBy(patience.token());
+      use(manifest, Manifest::Remote);
     } catch (const std::exception&) {  // also the disk's: what is there may do
       failure = std::current_exception();
+    } catch (const OperationCancelled&) {
+      token.throwIfCancelled();
+      failure = std::make_exception_ptr(Failure(BundleErrorCode::NetworkError, "the manifest takes too long"));
     }
+    if (maySkipIt) waited_ = Loop::current().clock().unscaledTime() - start;
   }
   if (failure || !isRemoteAllowed_) useManifestOnDevice(failure);
 
@@ -122,23 +130,66 @@ Task<> BundleSystem::initializeNow(std::shared_ptr<BundleOperation> operation, F
     co_await bring(std::move(loaded), std::move(fetched), [=](float part) { operation->progress = part; }, token);
 }
 
+/// Also where nobody waits for it any more: the next session may.
+Task<> BundleSystem::fetchManifest(Completion<BundleManifest> fetched, CancelToken token) {
+  const auto kept = keptManifest();
+  auto arriving = kept;
+  arriving += ".new";
+  makeWayFor(arriving);
+  discard(arriving);
+  std::exception_ptr failure;
+  try {
+    co_await fetchFile("manifest.json", largestManifest, arriving, [](std::int64_t) {}, token);
+    BundleManifest bundles = readManifest(arriving);
+    if (std::string text = readStored(arriving).content; text != readStored(kept).content)  // before old bundles go
+      co_await writing_.run([kept, text = std::move(text)] { replaceFile(kept, text, OnDisk::Now); });
+    discard(arriving);
+    fetched.set(std::move(bundles));
+    co_return;
+  } catch (const std::exception&) {
+    failure = std::current_exception();
+  }
+  fetched.fail(failure);
+}
+
+/// Of those that the device has kept and whose names begin so: this version's, or else the latest.
+std::optional<BundleManifest> BundleSystem::lastManifest(std::string_view named) const {
+  const auto own = keptManifest();
+  std::vector<std::filesystem::path> files;
+  std::error_code none;
+  for (auto& entry : std::filesystem::directory_iterator(ground_.cache, none))
+    if (entry.path().extension() == ".json" && entry.path().filename().string().starts_with(named))
+      files.push_back(entry.path());
+  std::ranges::sort(files, std::greater(),
+                    [&](auto& file) { return std::pair(file == own, std::filesystem::last_write_time(file, none)); });
+  for (auto& file : files) {
+    try {
+      return readManifest(file);
+    } catch (const Failure& failure) {
+      console::warn(std::string("bundles: ") + failure.what());
+    }
+  }
+  return {};
+}
+
 void BundleSystem::useManifestOnDevice(std::exception_ptr whyNotRemote) {
   auto carried = ground_.carried / "manifest.json";
-  try {
-    if (std::filesystem::exists(keptManifest())) return use(readManifest(keptManifest()), Manifest::Kept);
-  } catch (const Failure& failure) {
-    console::warn(std::string("bundles: ") + failure.what());
-  }
+  if (auto last = lastManifest(namesOfBuild())) return use(std::move(*last), Manifest::Kept);
   if (whyNotRemote && !std::filesystem::exists(carried)) std::rethrow_exception(whyNotRemote);
   use(readManifest(carried), Manifest::Carried);
 }
 
-/// A release that names a group no more, or only a part of it, must not keep those out who have it from the program.
-void BundleSystem::addLostGroups(BundleManifest& bundles) const {
+/// A release that names a group no more, or only a part of it, must not keep those out who have it from the program;
+/// nor must the program's own list, after an update of it, those who have it from the cloud.
+void BundleSystem::addLostGroups(BundleManifest& bundles, Manifest manifest) const {
   std::vector<Bundle> lost;
-  try {
-    lost = readManifest(ground_.carried / "manifest.json").bundles;
-  } catch (const Failure&) {  // it carries none
+  if (manifest == Manifest::Carried) {
+    if (auto last = lastManifest("bundles-")) lost = std::move(last->bundles);
+  } else {
+    try {
+      lost = readManifest(ground_.carried / "manifest.json").bundles;
+    } catch (const Failure&) {  // it carries none
+    }
   }
   std::erase_if(lost, [&](const Bundle& bundle) {
     auto replaces = [&](const Bundle& other) {
@@ -147,14 +198,15 @@ void BundleSystem::addLostGroups(BundleManifest& bundles) const {
       };
       return other.group == bundle.group && (other.name == bundle.name || std::ranges::any_of(bundle.addresses, has));
     };
-    return std::ranges::any_of(bundles.bundles, replaces) || shelf_.carriedFile(bundle).empty();
+    return std::ranges::any_of(bundles.bundles, replaces) ||
+           (manifest == Manifest::Carried ? !shelf_.has(bundle) : shelf_.carriedFile(bundle).empty());
   });
   for (const Bundle& bundle : lost) console::warn("bundles: " + bundle.name + " is not in the manifest any more");
   bundles.bundles.insert(bundles.bundles.end(), lost.begin(), lost.end());
 }
 
 void BundleSystem::use(BundleManifest bundles, Manifest manifest) {
-  if (manifest == Manifest::Remote || manifest == Manifest::Kept) addLostGroups(bundles);
+  if (manifest != Manifest::Loose) addLostGroups(bundles, manifest);
   bundles_ = std::move(bundles);
   manifest_ = manifest;
   standIns_.clear();
@@ -180,6 +232,9 @@ void BundleSystem::useLooseFiles() {
 void BundleSystem::reset() {
   session_.cancel();
   session_ = CancelSource();
+  arriving_.reset();
+  overdue_.clear();
+  waited_ = 0;
   for (auto& [name, folder] : mounted_) ground_.content.unmount(folder);
   mounted_.clear();
   standIns_.clear();
@@ -222,6 +277,7 @@ Task<> BundleSystem::bring(std::vector<Bundle> bundles, Fetched fetched, std::fu
   for (const Bundle& bundle : bundles) {
     while (!isOnDevice(bundle)) {
       if (isFetching_) {
+        catchingUp_.cancel();
         co_await nextFrame(token);
         continue;
       }
@@ -232,17 +288,62 @@ Task<> BundleSystem::bring(std::vector<Bundle> bundles, Fetched fetched, std::fu
         if (fetched) fetched(int(result), float(clock.unscaledTime() - start), bundle.name, bundle.group);
       };
       try {
-        const Source source = co_await fetch(
+        const Source source = co_await fetchInTime(
             bundle, [&](std::int64_t received) { progress(float(done + received) / float(total)); }, token);
         if (source == Source::Cloud) tell(BundleErrorCode::Success);
       } catch (const Failure& failure) {
         tell(failure.code);
         if (!mountForerunner(bundle)) throw;
+        if (!failure.isTheFiles) overdue_.push_back(bundle);
+        if (!isCatchingUp_) catchUp(session_.token()).forget();
         break;
       }
       done += bundle.size;
     }
     mount(bundle);
+  }
+}
+
+Task<BundleSystem::Source> BundleSystem::fetchInTime(Bundle bundle, std::function<void(std::int64_t)> received,
+                                                     CancelToken token) {
+  if (!shelf_.hasForerunner(bundle)) co_return co_await fetch(std::move(bundle), std::move(received), token);
+  struct Stopwatch {
+    double& total;
+    double start = Loop::current().clock().unscaledTime();
+    ~Stopwatch() { total += Loop::current().clock().unscaledTime() - start; }
+  } const waiting{waited_};
+  CancelSource patience{token};
+  patience.cancelAfter(std::max(0.0, worthWaiting - waited_), TimeKind::Real);
+  try {
+    co_return co_await fetch(bundle, std::move(received), patience.token());
+  } catch (const OperationCancelled&) {
+    token.throwIfCancelled();
+    throw Failure(BundleErrorCode::NetworkError, bundle.file + " takes too long");
+  }
+}
+
+/// One after the other, and only while nobody waits for anything else. One that gets no further is left to the next
+/// session.
+Task<> BundleSystem::catchUp(CancelToken token) {
+  const While catchingUp(isCatchingUp_);
+  while (!overdue_.empty()) {
+    co_await seconds(5, TimeKind::Real, token);
+    co_await when([this] { return !isFetching_ && isRemoteAllowed_ && ground_.device->isOnline(); }, token);
+    const Bundle bundle = overdue_.front();
+    const std::int64_t had = arrivedOf(bundle);
+    const While fetching(isFetching_);
+    catchingUp_ = CancelSource{token};
+    bool isOver = true;
+    try {
+      co_await fetch(bundle, [](std::int64_t) {}, catchingUp_.token());
+    } catch (const OperationCancelled&) {
+      token.throwIfCancelled();
+      isOver = false;
+    } catch (const std::exception& failure) {
+      console::warn(std::string("bundles: ") + failure.what());
+      isOver = arrivedOf(bundle) <= had;
+    }
+    if (isOver) overdue_.pop_front();
   }
 }
 
@@ -252,19 +353,26 @@ Task<BundleSystem::Source> BundleSystem::fetch(Bundle bundle, std::function<void
   if (carried.empty()) {
     mustFit(bundle);
     auto fits = [&](std::int64_t bytes) { mustFit(bundle), received(bytes); };
-    co_await fetchFile(bundle.file, part, fits, token);
+    co_await fetchFile(bundle.file, bundle.size, part, fits, token);
     if (hashFile(part) != bundle.hash) {
       discard(part);
-      throw Failure(BundleErrorCode::NetworkError, bundle.file + " arrived damaged");
+      Failure failure(BundleErrorCode::NetworkError, bundle.file + " arrived damaged");
+      failure.isTheFiles = true;
+      throw failure;
     }
   }
   try {
-    shelf_.unpack(bundle, carried.empty() ? part : carried);
+    const std::filesystem::path folder = shelf_.folderOf(bundle);
+    if (carried.empty())  // else the program has it after a power cut too
+      co_await writing_.run([part, folder] { unpackBundle(part, folder, OnDisk::Now); });
+    else
+      unpackBundle(carried, folder);
   } catch (const std::exception& failure) {
     discard(part);
     throw Failure(BundleErrorCode::CatalogParseError, bundle.file + ": " + failure.what());
   }
   discard(part);
+  shelf_.noteUnpacked(bundle);
   if (carried.empty()) co_return Source::Cloud;
   if (!ground_.device->hasRoomFor(0)) takeOldVersionsAway();  // the program still has the new one, whatever happens
   co_return Source::Program;
@@ -272,16 +380,19 @@ Task<BundleSystem::Source> BundleSystem::fetch(Bundle bundle, std::function<void
 
 /// There must be room for the rest of its file, and for all of it once more when it is unpacked.
 void BundleSystem::mustFit(const Bundle& bundle) const {
-  const auto part = shelf_.partOf(bundle);
-  std::error_code none;
-  const auto arrived = std::filesystem::file_size(part, none);
-  if (ground_.device->hasRoomFor(2 * bundle.size - (none ? 0 : std::int64_t(arrived)))) return;
-  discard(part);
+  if (ground_.device->hasRoomFor(2 * bundle.size - arrivedOf(bundle))) return;
+  discard(shelf_.partOf(bundle));
   throw Failure(BundleErrorCode::BundleNotFound, "saves need the room that " + bundle.file + " would take");
 }
 
-Task<> BundleSystem::fetchFile(std::string file, std::filesystem::path to, std::function<void(std::int64_t)> received,
-                               CancelToken token) {
+std::int64_t BundleSystem::arrivedOf(const Bundle& bundle) const {
+  std::error_code none;
+  const auto size = std::filesystem::file_size(shelf_.partOf(bundle), none);
+  return none ? 0 : std::int64_t(size);
+}
+
+Task<> BundleSystem::fetchFile(std::string file, std::int64_t most, std::filesystem::path to,
+                               std::function<void(std::int64_t)> received, CancelToken token) {
   if (!isRemoteAllowed_)
     throw Failure(BundleErrorCode::NetworkError, "nothing may be fetched, so " + file + " is missing");
   std::string address;
@@ -299,7 +410,7 @@ Task<> BundleSystem::fetchFile(std::string file, std::filesystem::path to, std::
   patience.cancelAfter(stalled, TimeKind::Real);
   try {
     std::filesystem::create_directories(to.parent_path());
-    if (!co_await ground_.downloads->fetch(address, to, stillComes, patience.token()).quietly()) {
+    if (!co_await ground_.downloads->fetch(address, most, to, stillComes, patience.token()).quietly()) {
       token.throwIfCancelled();
       throw std::runtime_error("nothing comes any more");
     }
@@ -350,6 +461,11 @@ std::filesystem::path BundleSystem::keptManifest() const {
   std::ranges::replace(version, '/', '-');
   return ground_.cache / ("bundles-" + version + ".json");
 }
+std::string BundleSystem::namesOfBuild() const {
+  const std::string own = keptManifest().filename().string();  // "bundles-BUILD-VERSION.json"
+  const std::size_t end = own.find('-', own.find('-') + 1);
+  return end == own.npos ? own : own.substr(0, end + 1);
+}
 
 bool BundleSystem::isOnDevice(const Bundle& bundle) const {
   return isMounted(bundle) || shelf_.has(bundle);
@@ -376,13 +492,9 @@ BundleSystem::Amounts BundleSystem::amounts(std::string_view group) const {
   for (const Bundle& bundle : bundlesOf(group)) {
     ++amounts.bundles;
     amounts.bytes += bundle.size;
-    std::error_code none;
-    if (isOnDevice(bundle)) {
-      ++amounts.fetchedBundles;
-      amounts.fetchedBytes += bundle.size;
-    } else if (auto size = std::filesystem::file_size(shelf_.partOf(bundle), none); !none) {
-      amounts.fetchedBytes += std::int64_t(size);
-    }
+    const bool isThere = isOnDevice(bundle);
+    amounts.fetchedBundles += isThere;
+    amounts.fetchedBytes += isThere ? bundle.size : arrivedOf(bundle);
   }
   return amounts;
 }

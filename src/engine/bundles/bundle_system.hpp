@@ -1,9 +1,11 @@
 #pragma once
 #include <cstdint>
+#include <deque>
 #include <filesystem>
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <string_view>
@@ -15,6 +17,7 @@
 #include "engine/bundles/bundle_shelf.hpp"
 #include "engine/bundles/held_assets.hpp"
 #include "engine/bundles/scene_loading.hpp"
+#include "kernel/background.hpp"
 #include "kernel/cancel.hpp"
 #include "kernel/task.hpp"
 
@@ -41,10 +44,11 @@ struct AssetLoading {
 /// The game's content in bundles: files that are fetched from the cloud when they are needed, kept on the device, and
 /// laid under the other content when they are loaded. One content version is in use at a time; its manifest says what
 /// there is. The program may carry a manifest and bundles itself: it uses them as long as the cloud has not been asked.
-/// A bundle stays until its successor has come, and serves in its place for a session that cannot have it.
-/// What is fetched never takes the room that saves need, and where it ends for lack of room it leaves nothing behind.
-/// Where nobody hosts bundles, everything lies loose in the content and "bundles.json" says what would be where: for
-/// tests, and for work on the content.
+/// A bundle stays until its successor has come, and serves in its place for a session that cannot have it, or would
+/// have to wait for it too long; then the successor comes in the background, for the next session. Nothing that was
+/// fetched counts as there before a power cut would leave it there. What is fetched never takes the room that saves
+/// need, and where it ends for lack of room it leaves nothing behind. Where nobody hosts bundles, everything lies loose
+/// in the content and "bundles.json" says what would be where: for tests, and for work on the content.
 class BundleSystem final : public Lifetime {
  public:
   struct Ground {
@@ -119,6 +123,8 @@ class BundleSystem final : public Lifetime {
     std::string file;
   };
 
+  Task<> fetchManifest(Completion<BundleManifest> fetched, CancelToken token);
+  std::optional<BundleManifest> lastManifest(std::string_view named) const;
   Task<> initializeNow(std::shared_ptr<BundleOperation> operation, Fetched fetched, Reload reload);
   Task<> ensureNow(std::shared_ptr<BundleOperation> operation, std::vector<std::string> groups, Fetched fetched);
   Task<> loadLater(std::shared_ptr<AssetLoading> loading, AssetKind kind, std::string address);
@@ -130,18 +136,24 @@ class BundleSystem final : public Lifetime {
 
   void use(BundleManifest bundles, Manifest manifest);
   void takeOldVersionsAway();
-  void addLostGroups(BundleManifest& bundles) const;
+  void addLostGroups(BundleManifest& bundles, Manifest manifest) const;
   void useManifestOnDevice(std::exception_ptr whyNotRemote);
   void useLooseFiles();
   Task<> bring(std::vector<Bundle> bundles, Fetched fetched, std::function<void(float)> progress, CancelToken token);
   enum class Source { Program, Cloud };
+  Task<Source> fetchInTime(Bundle bundle, std::function<void(std::int64_t)> received, CancelToken token);
   Task<Source> fetch(Bundle bundle, std::function<void(std::int64_t)> received, CancelToken token);
-  Task<> fetchFile(std::string file, std::filesystem::path to, std::function<void(std::int64_t)> received,
-                   CancelToken token);
+  Task<> fetchFile(std::string file, std::int64_t most, std::filesystem::path to,
+                   std::function<void(std::int64_t)> received, CancelToken token);
+  Task<> catchUp(CancelToken token);
   void mustFit(const Bundle& bundle) const;
+  /// Bytes of its file.
+  std::int64_t arrivedOf(const Bundle& bundle) const;
 
   std::vector<Bundle> bundlesOf(std::string_view group) const;
   std::filesystem::path keptManifest() const;
+  /// How the names of those begin that other versions have left with this build of the program.
+  std::string namesOfBuild() const;
   bool isOnDevice(const Bundle& bundle) const;
   bool isMounted(const Bundle& bundle) const;
   void mount(const Bundle& bundle);
@@ -156,13 +168,18 @@ class BundleSystem final : public Lifetime {
   std::function<std::string()> version_;
   std::string bucketUri_;
   bool isRemoteAllowed_ = true, isFetching_ = false;
+  Lane writing_;
+  double waited_ = 0;  // seconds of this session, for what an older version stands in for now
 
   Manifest manifest_ = Manifest::None;
   BundleManifest bundles_;
   std::map<std::string, Place, std::less<>> places_;                   // by address
   std::map<std::string, std::filesystem::path, std::less<>> mounted_;  // by bundle
   std::set<std::string, std::less<>> standIns_;                        // bundles of which an older version is mounted
-  CancelSource session_;
+  std::deque<Bundle> overdue_;                                         // which come in the background
+  bool isCatchingUp_ = false;
+  CancelSource session_, catchingUp_;
+  std::optional<Completion<BundleManifest>> arriving_;  // the latest manifest that was asked for
 };
 
 }  // namespace ladle

@@ -39,7 +39,7 @@ Task<> AssetProgressTracker<>::GetAwaiter(CancelToken token) {
 }
 
 void AssetProgressTracker<>::Cancel() {
-  if (cancelAction_) cancelAction_();
+  if (--waiting_ <= 0 && cancelAction_) cancelAction_();
 }
 
 void AssetProgressTracker<>::Dispose() {

@@ -52,8 +52,11 @@ class AssetProgressTracker<void> : public Lifetime, public std::enable_shared_fr
 
   void SetErrorCode(int code) { errorCode_ = BundleErrorCode(code); }
   void AssignCancelAction(std::function<void()> action) { cancelAction_ = std::move(action); }
-  /// Asks the operation to end; the tracker then tells how it ended.
+  /// Asks the operation to end; the tracker then tells how it ended. Where several wait for it, only the last one ends
+  /// it.
   void Cancel();
+  /// One more waits, who may call Cancel() as well.
+  void AddWaiting() { ++waiting_; }
 
   /// Called once, while IsComplete() is still false. Whoever may end before passes his token, and is not called after.
   void AddOnCompleteCallback(std::function<void()> callback, CancelToken token = {});
@@ -91,6 +94,7 @@ class AssetProgressTracker<void> : public Lifetime, public std::enable_shared_fr
   std::function<void()> cancelAction_;
   std::vector<std::function<void()>> callbacks_[2];  // by turn
   float progress_ = 0;
+  int waiting_ = 1;
   bool isComplete_ = false, success_ = false;
   BundleErrorCode errorCode_ = BundleErrorCode::Success;
   CancelSource disposal_;

@@ -3,7 +3,7 @@
 #include <string>
 
 /// The library's files: 16 random bytes, the vector, then the text in AES-CBC. The key is written in Base64. Any thread
-/// may read and write. Unlike a save, such a file is not forced to the disk: what is lost can be fetched again.
+/// may read and write. What was written survives a power cut, since the player may have no network afterwards.
 namespace ladle::zeph::inline manifests {
 
 /// Both hold their cause as a nested exception.

@@ -177,10 +177,10 @@ Task<> SessionInitializer::ReadSavedUniverse() {
     auto saved = co_await loader->LoadPersistentDataAsync(disposal_.token(), WithOverrides::No);
     disposal_.token().throwIfCancelled();
     crashReporting_.SetIsWorldSession(!saved);
-    if (saved)
-      lastWorld_ = saved->latestWorld;
-    else
-      cloudStage_.SetUserGroupFlags();
+    if (!saved) co_return cloudStage_.SetUserGroupFlags();
+    lastWorld_ = saved->latestWorld;
+    otherWorlds_.assign(saved->unlockedWorlds.rbegin(), saved->unlockedWorlds.rend());
+    std::erase(otherWorlds_, lastWorld_);
   } catch (const std::exception&) {
     std::string text = "Exception at SessionInitializer.InitializeAsync: " + console::trace(std::current_exception());
     logger_.E(text, {}, std::make_exception_ptr(SessionInitializerException(text, 142)));
@@ -218,7 +218,14 @@ Task<> SessionInitializer::WaitForRegion(Task<std::string> lookup) {
 Task<versions::VersionInfo> SessionInitializer::UpdateContent() {
   logger_.I("Starting Update Stage");
   const CancelToken token = disposal_.token();
-  auto result = co_await dataDownloadManager_.StartUpdateStage(lastWorld_, token, regions_.Get()).endedBy(token);
+  auto update = [&](const std::string& world) {
+    return dataDownloadManager_.StartUpdateStage(world, token, regions_.Get()).endedBy(token);
+  };
+  auto result = co_await update(lastWorld_);
+  for (const std::string& world : otherWorlds_) {  // want of data for one restaurant keeps nobody from his others
+    if (result.Success || result.FailureReason != UpdateStageFailure::NoValidVersionFound) break;
+    result = co_await update(world);
+  }
   crashReporting_.SetOpeningState("DataUpdated");
   token.throwIfCancelled();
   if (result.Success) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
@@ -81,6 +82,7 @@ class SessionInitializer final : public Lifetime, public IInitializable, public 
 
   std::shared_ptr<LoadProgress> progress_ = std::make_shared<LoadProgress>();
   std::string lastWorld_ = FirstWorldIdentifier;
+  std::vector<std::string> otherWorlds_;  // of the player, the latest first
   CancelSource disposal_;
 };
 

@@ -28,4 +28,8 @@ void Report(zeph::IErrorHandler& errors, LoadFailure failure, std::exception_ptr
                                .worldId = std::move(worldId)});
 }
 
+void Report(zeph::IErrorHandler& errors, const ContentMissing& missing) {
+  Report(errors, missing.failure, missing.cause, missing.what(), missing.worldId);
+}
+
 }  // namespace ladle::universe

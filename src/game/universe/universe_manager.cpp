@@ -87,11 +87,18 @@ Task<> UniverseManager::SwitchWorld(WorldSessionIdentifier newWorld) {
 }
 
 Task<bool> UniverseManager::LoadWorld(WorldSessionIdentifier identifier, bool isInitialLoad) {
+  const LoadResult result = co_await TryToLoadWorld(std::move(identifier), isInitialLoad);
+  if (result.missing) Report(errors_, *result.missing);
+  co_return result.isPlayable;
+}
+
+Task<UniverseManager::LoadResult> UniverseManager::TryToLoadWorld(WorldSessionIdentifier identifier,
+                                                                  bool isInitialLoad) {
   const std::string& name = identifier.worldIdentifier;
   ++openedCounts_[name];
   if (Find(identifier)) {
     logger_.E("UniverseManager: attempted to load a world that was already loaded " + name);
-    co_return false;
+    co_return LoadResult{};
   }
   crashKeys_.SetWorldKey(name);
   partingSavers_.erase(name);  // the world will save something newer
@@ -103,7 +110,7 @@ Task<bool> UniverseManager::LoadWorld(WorldSessionIdentifier identifier, bool is
   // It may take things out of the universe's save that only its own first save will have.
   for (auto& [left, saver] : partingSavers_) saver->Lock();
   const bool isLoaded = co_await world.Load(lifetime_.token(), behind);
-  if (lifetime_.isCancelled()) co_return false;
+  if (lifetime_.isCancelled()) co_return LoadResult{};
   for (auto& [left, saver] : partingSavers_) saver->Unlock();
   if (WorldManager* active = ActiveWorld()) Name(active->WorldIdentifier());
   if (behind == Overlay) {
@@ -112,11 +119,12 @@ Task<bool> UniverseManager::LoadWorld(WorldSessionIdentifier identifier, bool is
     clouds_->Open(WorldChangeClouds::Advertise(isLoaded && isSwitching_ && isOlder)).forget();
   }
   if (!isLoaded) {
+    LoadResult failed{.missing = world.MissingContent()};
     co_await Drop(world);
-    co_return false;
+    co_return failed;
   }
   preferences_.set(MostRecentLoadedWorld, name);
-  co_return true;
+  co_return LoadResult{.isPlayable = true};
 }
 
 Task<> UniverseManager::ReloadWorld(WorldSessionIdentifier world) {

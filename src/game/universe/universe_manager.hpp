@@ -32,6 +32,13 @@ class UniverseManager final : public IUniverseManager, public IUserDataHolder, p
   /// A world may be listed before this version of the content has it.
   bool HasContent(const std::string& world) const;
   bool IsLoadingAWorld() const;
+  /// As LoadWorld(), but where the world's content is missing it only answers so: for a start, which then goes to
+  /// another of the player's restaurants.
+  struct LoadResult {
+    bool isPlayable = false;
+    std::optional<ContentMissing> missing{};
+  };
+  Task<LoadResult> TryToLoadWorld(WorldSessionIdentifier world, bool isInitialLoad);
   /// Absent when there is none.
   WorldManager* ActiveWorld() const;
   WorldManager* Find(const WorldSessionIdentifier& world) const;

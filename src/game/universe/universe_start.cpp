@@ -1,6 +1,10 @@
 #include "game/universe/universe_start.hpp"
 
+#include <algorithm>
+#include <ranges>
+
 #include "engine/device/preferences.hpp"
+#include "engine/device/string_tables.hpp"
 #include "foundation/errors/errors.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
@@ -8,6 +12,7 @@
 #include "game/universe/load_failure.hpp"
 #include "game/universe/universe_manager.hpp"
 #include "game/world_core/events/universe_events.hpp"
+#include "kernel/contains.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 #include "services/online/analytics.hpp"
@@ -28,9 +33,9 @@ UniverseStart::UniverseStart(UniverseManager& universe, ITestDataImporter& tests
                              PersistentUniverseDataLoaderFactory savedStates, ILoadingUISystem& loadingScreen,
                              IInitializationTimeoutLogSender& timeout, const zeph::IZephIDManager& player,
                              const zeph::IAuthenticationManager& authentication, zeph::IAnalyticsManager& analytics,
-                             zeph::IAttributionManager& attribution, const Preferences& preferences, SignalBus& signals,
-                             zeph::IErrorHandler& errors, zeph::ZephCrashReporting& crashKeys,
-                             zeph::IZephLogger& logger)
+                             zeph::IAttributionManager& attribution, const Preferences& preferences,
+                             StringTables& texts, SignalBus& signals, zeph::IErrorHandler& errors,
+                             zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger)
     : universe_(universe),
       tests_(tests),
       loaders_(loaders),
@@ -42,6 +47,7 @@ UniverseStart::UniverseStart(UniverseManager& universe, ITestDataImporter& tests
       analytics_(analytics),
       attribution_(attribution),
       preferences_(preferences),
+      texts_(texts),
       signals_(signals),
       errors_(errors),
       crashKeys_(crashKeys),
@@ -54,19 +60,19 @@ Task<> UniverseStart::Begin(CancelToken token) {
     co_await tests_.ImportTestData().endedBy(token);
     crashKeys_.SetOpeningState("UniverseTestDataImported");
     logger_.I("Universe: Loading Universal Data");
-    std::string world = co_await LoadUniversalData(token);
+    std::vector<std::string> worlds = co_await LoadUniversalData(token);
     token.throwIfCancelled();
     loadingScreen_.CompleteLoading(ILoadingUISystem::KeepUIOpen::Yes);
     ReportSession();
     logger_.I("Universe: Starting Initial load");
-    co_await Enter(std::move(world));
+    co_await Enter(std::move(worlds));
   } catch (const std::exception&) {
     if (token.isCancelled()) co_return;
     Report(errors_, LoadFailure::Universe, std::current_exception(), "Opening the universe failed", "null");
   }
 }
 
-Task<std::string> UniverseStart::LoadUniversalData(CancelToken token) {
+Task<std::vector<std::string>> UniverseStart::LoadUniversalData(CancelToken token) {
   auto data = (co_await loaders_.GetUniverseDataLoader().GetUniverseData(token, true)).Data;
   if (!data) throw UniverseException(*this, "Couldn't find universe data");
   auto saved = savedStates_({player_.ZephID()});
@@ -77,9 +83,15 @@ Task<std::string> UniverseStart::LoadUniversalData(CancelToken token) {
 
   std::vector wished{state->latestWorld, preferences_.text(UniverseManager::MostRecentLoadedWorld)};
   for (auto& world : data->allWorldIdentifiers) wished.push_back(world.identifier);
-  for (auto& world : wished)
-    if (universe_.HasContent(world)) co_return world;
-  throw UniverseException(*this, "Failed to load a valid world");
+  auto first = std::ranges::find_if(wished, [this](auto& world) { return universe_.HasContent(world); });
+  if (first == wished.end()) throw UniverseException(*this, "Failed to load a valid world");
+
+  std::vector worlds{*first};
+  std::vector others = state->unlockedWorlds;
+  if (!data->allWorldIdentifiers.empty()) others.insert(others.begin(), data->allWorldIdentifiers.front().identifier);
+  for (auto& world : others | std::views::reverse)
+    if (universe_.HasContent(world) && !contains(worlds, world)) worlds.push_back(world);
+  co_return worlds;
 }
 
 void UniverseStart::ReportSession() {
@@ -88,13 +100,25 @@ void UniverseStart::ReportSession() {
   attribution_.StartAttribution(player_.ZephID());
 }
 
-Task<> UniverseStart::Enter(std::string world) {
-  const WorldSessionIdentifier session = universe_.SessionOf(std::move(world));
-  if (!co_await universe_.LoadWorld(session, true)) co_return;
+Task<> UniverseStart::Enter(std::vector<std::string> worlds) {
+  std::optional<ContentMissing> missing;  // of the one that he was in
+  WorldSessionIdentifier session;
+  for (bool isIn = false; !isIn; worlds.erase(worlds.begin())) {
+    if (worlds.empty()) co_return Report(errors_, *missing);
+    session = universe_.SessionOf(worlds.front());
+    const auto load = co_await universe_.TryToLoadWorld(session, true);
+    isIn = load.isPlayable;
+    if (!isIn && !load.missing) co_return;
+    if (!isIn) logger_.W("Universe: {0} can't be entered: {1}", {worlds.front(), load.missing->what()});
+    if (!missing) missing = load.missing;
+  }
   loadingScreen_.CompleteLoading(ILoadingUISystem::KeepUIOpen::No);  // a load behind the overlay has not done it
   timeout_.InitializationEnded();
   universe_.SetActiveWorld(session);
   signals_.fire(FirstWorldOfSessionLoadedEvent{session});
+  if (missing)
+    co_await errors_.Alert(texts_.text("Universal UI Table", "WT_elsewhere"),
+                           texts_.text("Universal UI Table", "WT_stay"));
 }
 
 }  // namespace ladle::universe

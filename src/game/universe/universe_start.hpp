@@ -1,4 +1,7 @@
 #pragma once
+#include <string>
+#include <vector>
+
 #include "engine/forward.hpp"
 #include "foundation/errors/crash_reporting.hpp"
 #include "foundation/forward.hpp"
@@ -14,26 +17,28 @@ namespace ladle::universe {
 class UniverseManager;
 
 /// The last stretch behind the loading screen: the player's tests, the universe's save, and the world that he was in
-/// last. It ends there, or with a dialog.
+/// last. It ends there, or with a dialog. Where the content of that world is missing and can't be had, whatever the
+/// reason, he gets into the latest of his others that is there, and is told. So whoever finds that a world lacks
+/// content throws ContentMissing, in the midst of its load, and needs no way out of his own.
 class UniverseStart final : public IInitializable, public IDisposable, public Lifetime {
  public:
-  INJECTED(UniverseStart,
-           (UniverseManager & universe, ITestDataImporter& tests, IDataLoaderManager& loaders,
-            PersistentUniverseDataLoaderFactory savedStates, ILoadingUISystem& loadingScreen,
-            IInitializationTimeoutLogSender& timeout, const zeph::IZephIDManager& player,
-            const zeph::IAuthenticationManager& authentication, zeph::IAnalyticsManager& analytics,
-            zeph::IAttributionManager& attribution, const Preferences& preferences, SignalBus& signals,
-            zeph::IErrorHandler& errors, zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger));
+  INJECTED(UniverseStart, (UniverseManager & universe, ITestDataImporter& tests, IDataLoaderManager& loaders,
+                           PersistentUniverseDataLoaderFactory savedStates, ILoadingUISystem& loadingScreen,
+                           IInitializationTimeoutLogSender& timeout, const zeph::IZephIDManager& player,
+                           const zeph::IAuthenticationManager& authentication, zeph::IAnalyticsManager& analytics,
+                           zeph::IAttributionManager& attribution, const Preferences& preferences, StringTables& texts,
+                           SignalBus& signals, zeph::IErrorHandler& errors, zeph::ZephCrashReporting& crashKeys,
+                           zeph::IZephLogger& logger));
 
   void Initialize() override { Begin(disposal_.token()).forget(); }
   void Dispose() override { disposal_.cancel(); }
 
  private:
   Task<> Begin(CancelToken token);
-  /// Answers with the world to begin in.
-  Task<std::string> LoadUniversalData(CancelToken token);
+  /// Answers with the world to begin in, and then those that may take its place.
+  Task<std::vector<std::string>> LoadUniversalData(CancelToken token);
   void ReportSession();
-  Task<> Enter(std::string world);
+  Task<> Enter(std::vector<std::string> worlds);
 
   UniverseManager& universe_;
   ITestDataImporter& tests_;
@@ -46,6 +51,7 @@ class UniverseStart final : public IInitializable, public IDisposable, public Li
   zeph::IAnalyticsManager& analytics_;
   zeph::IAttributionManager& attribution_;
   const Preferences& preferences_;
+  StringTables& texts_;
   SignalBus& signals_;
   zeph::IErrorHandler& errors_;
   zeph::ZephCrashReporting& crashKeys_;

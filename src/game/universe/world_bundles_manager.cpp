@@ -7,6 +7,8 @@ zeph::SharedTracker<> WorldBundlesManager::EnsureBundlesOfWorld(const std::strin
   auto& tracker = trackers_[worldIdentifier];
   if (!tracker || tracker->IsComplete())
     tracker = assets_.EnsureBundleGroupIsLoaded(worldIdentifier, std::move(downloadCallback));
+  else
+    tracker->AddWaiting();
   return tracker;
 }
 

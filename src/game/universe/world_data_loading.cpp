@@ -1,27 +1,39 @@
 #include "game/universe/world_data_loading.hpp"
 
+#include "engine/device/device.hpp"
 #include "foundation/logging/logger.hpp"
+#include "game/data/economic_data.hpp"
+#include "game/data/mission_data.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/universe_data.hpp"
+#include "game/data/visual_data.hpp"
 #include "game/universe/load_failure.hpp"
+#include "game/universe/network_gap.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::universe {
 
 Task<WorldDataLoading::Loaded> WorldDataLoading::LoadWorldData(
-    WorldSessionIdentifier world, std::shared_ptr<PersistentUniverseStateData> universeState, CancelToken token) {
+    WorldSessionIdentifier world, std::shared_ptr<PersistentUniverseStateData> universeState, InGaps inGaps,
+    CancelToken token) {
   const std::string& id = world.worldIdentifier;
   IWorldDataLoader& loader = loaders_.GetWorldDataLoader(id);
   const DataHold hold = loader.Hold();
-  if (!loader.ManifestLoaded()) co_await FetchManifest(id, token);
+  if (!loader.ManifestLoaded()) co_await FetchManifest(id, inGaps, token);
 
   logger_.I("World Manager ({0}):  LoadAsync started", {id});
   DataForWorld data;
-  data.UniverseData = co_await Take("universe", loaders_.GetUniverseDataLoader().GetUniverseData(token, true));
-  data.EconomicData = co_await Take("economic", loader.GetEconomicData(token));
-  data.VisualData = co_await Take("visual", loader.GetVisualData(token));
-  data.MissionData = co_await Take("mission", loader.GetMissionData(token));
-  data.InitialStateData = co_await Take("initial", loader.GetInitialData(token));
+  auto& universe = loaders_.GetUniverseDataLoader();
+  data.UniverseData =
+      co_await Take<UniverseData>(id, "universe", [&] { return universe.GetUniverseData(token, true); }, inGaps, token);
+  data.EconomicData =
+      co_await Take<EconomicData>(id, "economic", [&] { return loader.GetEconomicData(token); }, inGaps, token);
+  data.VisualData = co_await Take<VisualData>(id, "visual", [&] { return loader.GetVisualData(token); }, inGaps, token);
+  data.MissionData =
+      co_await Take<MissionData>(id, "mission", [&] { return loader.GetMissionData(token); }, inGaps, token);
+  data.InitialStateData =
+      co_await Take<PersistentStateData>(id, "initial", [&] { return loader.GetInitialData(token); }, inGaps, token);
   token.throwIfCancelled();
 
   crashKeys_.SetOpeningState("WorldManager: Requested PersistentData");
@@ -41,24 +53,39 @@ void WorldDataLoading::Offload(const std::string& world) {
   loaders_.GetWorldDataLoader(world).OffloadData();
 }
 
-Task<> WorldDataLoading::FetchManifest(std::string world, CancelToken token) {
+/// The code is that of whatever else is wrong with a world.
+static ContentMissing missing(const std::string& world, std::exception_ptr cause) {
+  return {LoadFailure::Unexpected, "World Load Failed: " + world, world, std::move(cause)};
+}
+
+Task<> WorldDataLoading::FetchManifest(std::string world, InGaps inGaps, CancelToken token) {
   ManifestFetchResult result;
   for (int tryCounter = 0; tryCounter < manifestMaxTryCount; ++tryCounter) {
     result = co_await loaders_.GetWorldDataLoader(world).FetchManifest(token, ManifestFailure::Quietly);
     token.throwIfCancelled();
     if (result.Success) co_return;
+    if (inGaps == InGaps::TryAgain && !co_await NetworkReturns(*this, device_, token)) break;
   }
-  throw std::runtime_error("Failed to get " + world + " data manifest from source " +
-                           std::string(enumName(result.Source)) + " ");
+  throw missing(world,
+                std::make_exception_ptr(std::runtime_error("Failed to get " + world + " data manifest from source " +
+                                                           std::string(enumName(result.Source)) + " ")));
 }
 
 template <class T>
-Task<std::shared_ptr<T>> WorldDataLoading::Take(std::string block, Task<DataRequestResult<T>> request) {
+Task<std::shared_ptr<T>> WorldDataLoading::Take(std::string world, std::string block,
+                                                std::function<Task<DataRequestResult<T>>()> request, InGaps inGaps,
+                                                CancelToken token) {
   crashKeys_.SetOpeningState("WorldManager: Requested " + block + " data");
-  DataRequestResult<T> result = co_await std::move(request);
-  if (!result.Success) throw UniverseException(*this, "Couldn't find " + block + " data");
-  logger_.I("{0} data: <b>{1}</b>", {block, std::string(enumName(result.Source))});
-  co_return std::move(result.Data);
+  for (int tries = inGaps == InGaps::TryAgain ? 3 : 1;;) {
+    DataRequestResult<T> result = co_await request();
+    token.throwIfCancelled();
+    if (result.Success) {
+      logger_.I("{0} data: <b>{1}</b>", {block, std::string(enumName(result.Source))});
+      co_return std::move(result.Data);
+    }
+    if (--tries > 0 && co_await NetworkReturns(*this, device_, token)) continue;
+    throw missing(world, std::make_exception_ptr(UniverseException(*this, "Couldn't find " + block + " data")));
+  }
 }
 
 /// Such a timer would never end, and keep its item from being bought.

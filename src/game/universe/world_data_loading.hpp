@@ -1,7 +1,9 @@
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 
+#include "engine/forward.hpp"
 #include "foundation/errors/crash_reporting.hpp"
 #include "foundation/forward.hpp"
 #include "game/data/saves/persistent_data_loader.hpp"
@@ -19,24 +21,29 @@ class WorldDataLoading final : public Lifetime {
     bool isPorted = false;
   };
 
-  INJECTED(WorldDataLoading, (IDataLoaderManager & loaders, PersistentWorldDataLoaderFactory savedStates,
-                              zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger))
-      : loaders_(loaders), savedStates_(savedStates), crashKeys_(crashKeys), logger_(logger) {}
+  /// What becomes of a block that does not come: tried again when there is a network, or left at once.
+  enum class InGaps { TryAgain, GiveUp };
 
-  /// Throws when any of it cannot be had.
+  INJECTED(WorldDataLoading, (IDataLoaderManager & loaders, PersistentWorldDataLoaderFactory savedStates,
+                              const Device& device, zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger))
+      : loaders_(loaders), savedStates_(savedStates), device_(device), crashKeys_(crashKeys), logger_(logger) {}
+
+  /// Throws when any of it cannot be had: for a block of content, ContentMissing.
   Task<Loaded> LoadWorldData(WorldSessionIdentifier world, std::shared_ptr<PersistentUniverseStateData> universeState,
-                             CancelToken token);
+                             InGaps inGaps, CancelToken token);
   /// What was handed out stays.
   void Offload(const std::string& world);
 
  private:
-  Task<> FetchManifest(std::string world, CancelToken token);
+  Task<> FetchManifest(std::string world, InGaps inGaps, CancelToken token);
   template <class T>
-  Task<std::shared_ptr<T>> Take(std::string block, Task<DataRequestResult<T>> request);
+  Task<std::shared_ptr<T>> Take(std::string world, std::string block,
+                                std::function<Task<DataRequestResult<T>>()> request, InGaps inGaps, CancelToken token);
   void DropUnreadable(std::vector<UnlockTimeData>& timers);
 
   IDataLoaderManager& loaders_;
   PersistentWorldDataLoaderFactory savedStates_;
+  const Device& device_;
   zeph::ZephCrashReporting& crashKeys_;
   zeph::IZephLogger& logger_;
 };

@@ -8,6 +8,7 @@
 #include "foundation/region/remote_manifest.hpp"
 #include "game/data/session_info.hpp"
 #include "game/localisation/locale_font_handler_system.hpp"
+#include "game/universe/network_gap.hpp"
 #include "game/universe/world_load_progress.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "kernel/signals.hpp"
@@ -34,10 +35,10 @@ WorldDownload::WorldDownload(zeph::IAssetProvider& assets, IWorldBundlesManager&
       crashKeys_(crashKeys),
       logger_(logger) {}
 
-Task<bool> WorldDownload::Bring(std::string world, WorldLoadProgress& progress, CancelToken token) {
+Task<> WorldDownload::Bring(std::string world, WorldLoadProgress& progress, CancelToken token) {
   if (NeedsRemoteManifest(world)) {
     logger_.I("World Manager ({0}):  Using Local Manifest", {world});
-    if (!co_await FetchRemoteManifest(token)) co_return false;
+    co_await FetchRemoteManifest(progress.IsSplash() ? 1 : maxDownloadTryCount, token);
   }
   progress.Announce(assets_.GetDownloadInformationOfBundleGroup(world));
 
@@ -48,36 +49,43 @@ Task<bool> WorldDownload::Bring(std::string world, WorldLoadProgress& progress, 
     co_await Follow(tracker, progress, token);
     if (tracker->Success()) break;
     if (tracker->ErrorCode() == BundleErrorCode::GroupNotExistInManifest)
-      co_return Fail(LoadFailure::NotInManifest, "Bundle Group Not In Active Manifest. World ID: " + world);
-    bool mayHelp = !progress.IsSplash() && !bundles_.WorldIsOnlyDownloaded(world) && device_.isOnline() &&
-                   !zeph::LacksRoomFor(world, assets_, device_);
-    if (tryCount == maxDownloadTryCount || !mayHelp)
-      co_return Fail(LoadFailure::Download, "Ensuring World Bundle Group failed WorldID: " + world, world);
+      Fail(LoadFailure::NotInManifest, "Bundle Group Not In Active Manifest. World ID: " + world);
+    const std::string complaint = "Ensuring World Bundle Group failed WorldID: " + world;
+    bool mayHelp =
+        !progress.IsSplash() && !bundles_.WorldIsOnlyDownloaded(world) && !zeph::LacksRoomFor(world, assets_, device_);
+    if (tryCount == maxDownloadTryCount || !mayHelp) Fail(LoadFailure::Download, complaint, world);
     progress.Announce(
         assets_.GetDownloadInformationOfBundleGroup(world),
         texts_.text({"Universal UI Table", "WT_retry", {{"0", toText(tryCount)}, {"1", toText(maxDownloadTryCount)}}}));
+    if (!co_await NetworkReturns(*this, device_, token)) Fail(LoadFailure::Download, complaint, world);
   }
   progress.Show(1, WorldTransitionState::Scene);
   logger_.I("World Manager ({0}):  Ensuring Bundles Finished", {world});
   logger_.I("World Manager ({0}):  Loading Font Handler System", {world});
   if (progress.IsSplash()) co_await fonts_.Load().endedBy(token);
-  co_return true;
 }
 
 bool WorldDownload::NeedsRemoteManifest(const std::string& world) const {
   return world != firstWorld && assets_.IsUsingLocalManifest() && !assets_.BundleGroupIsLoadedOrDownloaded(world);
 }
 
-Task<bool> WorldDownload::FetchRemoteManifest(CancelToken token) {
-  try {
-    assets_.SetRemoteConnection(!session_.OfflineMode);
-    if (!co_await zeph::FetchRemoteManifest(*this, assets_, region_, logger_, OnDownloaded(), token))
-      co_return Fail(LoadFailure::AssetProvider, zeph::AssetProviderFailedText);
-  } catch (const std::exception&) {
-    Report(errors_, LoadFailure::RemoteManifest, std::current_exception(), zeph::NoRemoteManifestText, "");
-    co_return false;
+/// Another try is of use only where the network was gone.
+Task<> WorldDownload::FetchRemoteManifest(int tries, CancelToken token) {
+  assets_.SetRemoteConnection(!session_.OfflineMode);
+  for (;;) {
+    bool isInitialized = false;
+    std::exception_ptr cause;
+    try {
+      isInitialized = co_await zeph::FetchRemoteManifest(*this, assets_, region_, logger_, OnDownloaded(), token);
+    } catch (const std::exception&) {
+      cause = std::current_exception();
+    }
+    if (isInitialized && !assets_.IsUsingLocalManifest()) co_return;
+    if (--tries > 0 && !device_.isOnline() && co_await NetworkReturns(*this, device_, token)) continue;
+    if (cause) throw ContentMissing(LoadFailure::RemoteManifest, zeph::NoRemoteManifestText, "", cause);
+    if (!isInitialized) Fail(LoadFailure::AssetProvider, zeph::AssetProviderFailedText);
+    Fail(LoadFailure::RemoteManifest, zeph::NoRemoteManifestText);
   }
-  co_return !assets_.IsUsingLocalManifest() || Fail(LoadFailure::RemoteManifest, zeph::NoRemoteManifestText);
 }
 
 Task<> WorldDownload::Follow(zeph::SharedTracker<> tracker, WorldLoadProgress& progress, CancelToken token) {
@@ -104,11 +112,10 @@ zeph::DownloadCallback WorldDownload::OnDownloaded() {
   };
 }
 
-bool WorldDownload::Fail(LoadFailure failure, const std::string& message, const std::string& world) {
+void WorldDownload::Fail(LoadFailure failure, const std::string& message, const std::string& world) const {
   if (zeph::LacksRoomFor(world, assets_, device_)) failure = LoadFailure::DiskFull;
-  Report(errors_, failure, std::make_exception_ptr(zeph::AssetProviderException(message, int(failure))), message,
-         world);
-  return false;
+  throw ContentMissing(failure, message, world,
+                       std::make_exception_ptr(zeph::AssetProviderException(message, int(failure))));
 }
 
 }  // namespace ladle::universe

@@ -32,15 +32,15 @@ class WorldDownload final : public Lifetime {
             SignalBus& signals, zeph::IErrorHandler& errors, zeph::ZephCrashReporting& crashKeys,
             zeph::IZephLogger& logger));
 
-  /// False when it failed, which has been reported. The progress must last until then.
-  Task<bool> Bring(std::string world, WorldLoadProgress& progress, CancelToken token);
+  /// Throws ContentMissing. The progress must last until then.
+  Task<> Bring(std::string world, WorldLoadProgress& progress, CancelToken token);
 
  private:
   bool NeedsRemoteManifest(const std::string& world) const;
-  Task<bool> FetchRemoteManifest(CancelToken token);
+  Task<> FetchRemoteManifest(int tries, CancelToken token);
   Task<> Follow(zeph::SharedTracker<> tracker, WorldLoadProgress& progress, CancelToken token);
   zeph::DownloadCallback OnDownloaded();
-  bool Fail(LoadFailure failure, const std::string& message, const std::string& world = "");
+  [[noreturn]] void Fail(LoadFailure failure, const std::string& message, const std::string& world = "") const;
 
   zeph::IAssetProvider& assets_;
   IWorldBundlesManager& bundles_;

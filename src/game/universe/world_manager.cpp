@@ -1,7 +1,5 @@
 #include "game/universe/world_manager.hpp"
 
-#include <optional>
-
 #include "engine/device/text_key.hpp"
 #include "foundation/audio/audio_player.hpp"
 #include "foundation/diagnostics/speed_tester.hpp"
@@ -13,7 +11,6 @@
 #include "game/data/saves/data_saver.hpp"
 #include "game/shop/offers/data/shop_offers_data.hpp"
 #include "game/universe/container_scene.hpp"
-#include "game/universe/load_failure.hpp"
 #include "game/universe/shared_save_undo.hpp"
 #include "game/universe/shop_offers_loading.hpp"
 #include "game/universe/world_change_clouds.hpp"
@@ -87,6 +84,9 @@ Task<bool> WorldManager::Load(CancelToken token, Behind behind) {
     progress.Complete();
   } catch (const OperationCancelled&) {
     co_return false;
+  } catch (const ContentMissing& missing) {
+    if (!cancellation_.isCancelled()) missing_ = missing;
+    co_return false;
   } catch (...) {
     if (cancellation_.isCancelled()) co_return false;
     Report(errors_, LoadFailure::Unexpected, std::current_exception(), "World Load Failed: " + WorldIdentifier(),
@@ -107,11 +107,11 @@ Task<bool> WorldManager::Load(CancelToken token, Behind behind) {
 }
 
 Task<bool> WorldManager::LoadSteps(WorldLoadProgress& progress, CancelToken token) {
-  if (!co_await download_.Bring(WorldIdentifier(), progress, token)) co_return false;
+  co_await download_.Bring(WorldIdentifier(), progress, token);
   progress.Log(10);
 
   progress.SetMessage("Loading user data");
-  co_await LoadData(token);
+  co_await LoadData(progress.IsSplash() ? Behind::LoadingScreen : Behind::Overlay, token);
   analytics_.SetWorldIdentifier(WorldIdentifier());
   crashKeys_.SetOpeningState("WorldManager: Applying ShopOffer AB Overrides");
   shopOffers_ = co_await offersLoading_.Load(data_.UniverseData, token);
@@ -131,9 +131,11 @@ Task<bool> WorldManager::LoadSteps(WorldLoadProgress& progress, CancelToken toke
   co_return false;
 }
 
-Task<> WorldManager::LoadData(CancelToken token) {
+Task<> WorldManager::LoadData(Behind behind, CancelToken token) {
   auto track = speedTester_.AutoTrack("LoadWorldData");
-  auto loaded = co_await dataLoading_.LoadWorldData(identifier_, data_.UniverseStateData, token);
+  using enum WorldDataLoading::InGaps;
+  const auto inGaps = behind == Behind::Overlay ? TryAgain : GiveUp;
+  auto loaded = co_await dataLoading_.LoadWorldData(identifier_, data_.UniverseStateData, inGaps, token);
   data_ = std::move(loaded.data);
   isPorted_ = loaded.isPorted;
   lastLogout_ = data_.StateData->stateTimeStamp;

@@ -1,9 +1,11 @@
 #pragma once
 #include <memory>
+#include <optional>
 
 #include "engine/forward.hpp"
 #include "foundation/errors/crash_reporting.hpp"
 #include "foundation/forward.hpp"
+#include "game/universe/load_failure.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injection/factory.hpp"
@@ -52,9 +54,10 @@ class WorldManager final : public IWorldManager, public Lifetime {
             zeph::IZephLogger& logger));
   ~WorldManager();
 
-  /// False when it failed, which has been reported, or was cancelled; then it must be unloaded. A load behind the
-  /// overlay ends with the clouds closed.
+  /// False when it failed or was cancelled; then it must be unloaded. A failure has been reported, but for the want of
+  /// content, which MissingContent() has. A load behind the overlay ends with the clouds closed.
   Task<bool> Load(CancelToken token, Behind behind);
+  const std::optional<ContentMissing>& MissingContent() const { return missing_; }
   /// Ends a load that is under way.
   void Cancel() { cancellation_.cancel(); }
   /// The world stops at once, and is gone when this ends.
@@ -79,7 +82,7 @@ class WorldManager final : public IWorldManager, public Lifetime {
 
  private:
   Task<bool> LoadSteps(WorldLoadProgress& progress, CancelToken token);
-  Task<> LoadData(CancelToken token);
+  Task<> LoadData(Behind behind, CancelToken token);
   Task<bool> Begin(WorldLoadProgress& progress, SharedSaveUndo& undo, CancelToken token);
   bool OpenScene();
   Task<bool> RunInitialLoaders(CancelToken token);
@@ -106,6 +109,7 @@ class WorldManager final : public IWorldManager, public Lifetime {
   zeph::IZephLogger& logger_;
 
   CancelSource cancellation_;
+  std::optional<ContentMissing> missing_;
   DataForWorld data_;
   std::shared_ptr<const ShopOffersData> shopOffers_;
   TimeStamp lastLogout_;

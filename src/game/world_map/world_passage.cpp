@@ -27,8 +27,7 @@ Passage WorldPassage::Ask(const std::string& world, int screenSequenceID) {
     errors_.Alert(texts_.text("Map", "signedOut"), texts_.text("Map", "ok")).forget();
     return Passage::SignedOut;
   }
-  const bool isFree =
-      device_.isOnline() || (!assets_.IsUsingLocalManifest() && assets_.BundleGroupIsLoadedOrDownloaded(world));
+  const bool isFree = device_.isOnline() || assets_.BundleGroupIsLoadedOrDownloaded(world);
   signals_.fire(
       UIClickAnalyticsEvent{JoinEventName(EventCategory::Visual, EventSubCategory::ClickUI, EventName::WorldGo),
                             world + (isFree ? "_on" : "_off"), screenSequenceID});

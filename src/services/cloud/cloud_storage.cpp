@@ -56,13 +56,14 @@ void CloudStorage::cut() {
   throw ServiceFailure(*this, "the line was cut");
 }
 
-Task<> CloudStorage::fetch(std::string address, std::filesystem::path to, std::function<void(std::int64_t)> received,
-                           CancelToken token) {
+Task<> CloudStorage::fetch(std::string address, std::int64_t most, std::filesystem::path to,
+                           std::function<void(std::int64_t)> received, CancelToken token) {
   if (line_.delay > 0) co_await seconds(line_.delay, TimeKind::Real, token);
   mustBeUp();
   if (!address.starts_with(scheme)) throw std::invalid_argument("nobody answers at " + address);
   std::ifstream source(find(address.substr(scheme.size())), std::ios::binary | std::ios::ate);
   const std::int64_t size = source.tellg();
+  if (size > most) throw std::runtime_error(address + " is too large");
 
   std::ofstream target(to, std::ios::binary | std::ios::app);
   std::int64_t has = std::filesystem::file_size(to);

@@ -36,8 +36,8 @@ class CloudStorage final : public Lifetime, public Downloads {
 
   /// Where a file of the bucket can be downloaded. Throws when there is none, or no line.
   Task<std::string> downloadAddress(std::string bucket, std::string address);
-  Task<> fetch(std::string address, std::filesystem::path to, std::function<void(std::int64_t)> received,
-               CancelToken token) override;
+  Task<> fetch(std::string address, std::int64_t most, std::filesystem::path to,
+               std::function<void(std::int64_t)> received, CancelToken token) override;
   /// A whole small file. Throws for one of more bytes.
   Task<std::string> download(std::string address, std::int64_t maxBytes, CancelToken token);
   Task<> upload(std::string address, std::string bytes);

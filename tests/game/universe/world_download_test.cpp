@@ -7,6 +7,7 @@
 
 #include "app/host/host.hpp"
 #include "game/universe/world_manager.hpp"
+#include "game/world_core/interfaces/world_bundles_manager.hpp"
 #include "support/full_disk.hpp"
 #include "support/running_game.hpp"
 #include "support/second_world.hpp"
@@ -81,6 +82,56 @@ TEST_F(WorldDownload, HappensOnceAndLastsWithoutANetwork) {
   EXPECT_THAT(driver.takeErrors(), IsEmpty());
 }
 
+TEST_F(WorldDownload, LostOfflineLeadsToARestaurantThatIsThere) {
+  for (std::string lost : {"bundles", "vrs"}) {
+    Do("network wifi");
+    Do("console switch-world ItalyWorld");
+    Do("run 5");
+    ASSERT_EQ(Where(), "ItalyWorld");
+    const Utc now = driver.close();
+    for (auto& file : fs::recursive_directory_iterator(data.path() / lost))  // as a power cut may leave them
+      if (file.is_regular_file() && file.path().string().find("ItalyWorld") != std::string::npos)
+        fs::resize_file(file, 0);
+    driver.open(now);
+    EXPECT_EQ(Where(), "USWorld") << lost;
+    Do("run 1");
+    EXPECT_THAT(Text("Message"), HasSubstr("Nothing is lost")) << lost;
+    Do("tap Body/Button");
+    driver.takeErrors();
+  }
+}
+
+TEST_F(WorldDownload, OutlastsMomentsWithoutANetwork) {
+  Do("network wifi");
+  Do(R"(cloud {"bytesPerSecond": 100000})");
+  Do("console switch-world ItalyWorld");
+  for (const char* later : {"run 0.1", "run 3"}) {
+    Do(later);
+    Do("network off");
+    Do("run 5");
+    Do("network mobile");
+  }
+  Do(R"(cloud {"bytesPerSecond": 100000000})");
+  Do("run 10");
+  EXPECT_EQ(Where(), "ItalyWorld");
+  driver.takeErrors();
+}
+
+TEST_F(WorldDownload, EndsOnlyWithTheLastWhoWaitsForIt) {
+  Do("network wifi");
+  Do(R"(cloud {"bytesPerSecond": 100000})");
+  Do("console switch-world ItalyWorld");
+  Do("run 2");
+  auto ahead = driver.container().get<universe::IWorldBundlesManager>().EnsureBundlesOfWorld("ItalyWorld", {});
+  ahead->Cancel();
+  Do("run 1");
+  EXPECT_FALSE(ahead->IsComplete());
+  ahead->Cancel();
+  Do("run 1");
+  EXPECT_EQ(ahead->ErrorCode(), BundleErrorCode::Cancelled);
+  driver.takeErrors();
+}
+
 TEST_F(WorldDownload, MakesNoFaultOfAnswersThatNobodyWaitsForAnyMore) {
   Do("network wifi");
   Do(R"(cloud {"delay": 5})");
@@ -88,7 +139,7 @@ TEST_F(WorldDownload, MakesNoFaultOfAnswersThatNobodyWaitsForAnyMore) {
   Do("console switch-world ItalyWorld");
   Do("run 3");
   Do("network off");
-  Do("run 10");
+  Do("run 25");
   EXPECT_EQ(Text("Body/Code"), "[Error Code 130]");
   EXPECT_THAT(driver.takeErrors(), Each(Not(HasSubstr("while running a task"))));
 }

@@ -382,7 +382,16 @@ TEST_F(Universe, TheOverlayTellsOfTheDownloadAndOfMobileData) {
   signals.fire(WorldChangeProgressEvent{0.3f});
   game.Do("run 0.1");
   EXPECT_FALSE(game.Shows("Notice"));
-  EXPECT_THAT(game.Text("transition"), HasSubstr("30%"));
+  EXPECT_THAT(game.Text("transition"), HasSubstr("100%")) << "it never falls";
+
+  signals.fire(WorldChangeStarted{{.downloadedBundles = 1, .totalBundles = 1}});
+  for (auto [progress, state, text] :
+       {std::tuple(1.f, WorldTransitionState::Scene, " 0%"), std::tuple(0.3f, WorldTransitionState::Ignored, "30%"),
+        std::tuple(0.7f, WorldTransitionState::Ignored, "70%")}) {
+    signals.fire(WorldChangeProgressEvent{progress, state});
+    game.Do("run 0.1");
+    EXPECT_THAT(" " + game.Text("transition"), HasSubstr(text)) << "nothing had to be downloaded";
+  }
 }
 
 /// Its downloads fail so often before one succeeds.
@@ -406,16 +415,15 @@ TEST_F(Universe, ADownloadIsTriedThreeTimesUnlessThePlayerWaitsForHisStart) {
     bundles.failures = failures;
     bundles.tries = 0;
     WorldLoadProgress progress("USWorld", own.signals(), loadingScreen);
-    return finish(own.make<WorldDownload>()->Bring("USWorld", progress, {}));
+    finish(own.make<WorldDownload>()->Bring("USWorld", progress, {}));
   };
-  EXPECT_TRUE(bring(2, nullptr));
+  bring(2, nullptr);
   EXPECT_EQ(game.Signals("WorldChangeStarted").back()["UserInformation"].text(),
             "Failed to download. Trying again. 2/3");
-  EXPECT_FALSE(bring(3, nullptr));
+  EXPECT_THROW(bring(3, nullptr), ContentMissing);
   EXPECT_EQ(bundles.tries, 3);
-  EXPECT_FALSE(bring(1, &own.get<ILoadingUISystem>()));
+  EXPECT_THROW(bring(1, &own.get<ILoadingUISystem>()), ContentMissing);
   EXPECT_EQ(bundles.tries, 1);
-  EXPECT_THAT(game.driver().takeErrors(), testing::Contains(HasSubstr("[124]")));
 }
 
 TEST_F(Universe, ADeveloperChoosesWhichTutorialsArePlayed) {

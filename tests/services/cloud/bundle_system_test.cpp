@@ -32,6 +32,7 @@ FIELDS(Dish, price)
 struct Bundles : testing::Test {
   Bundles() {
     console::setEcho(console::Echo::Off);
+    loop.setBackground(Loop::Background::InStep);
     pack("1", 5);
     open();
   }
@@ -40,7 +41,7 @@ struct Bundles : testing::Test {
   void pack(const std::string& version, int price) {
     authored.write("dishes/soup.json", "{\"price\": " + std::to_string(price) + "}");
     authored.write("scenes/Room.json", R"({"children": {"Table": {}}})");
-    authored.write("big/tune.wav", std::string(300000, 'x'));
+    authored.write("big/tune.wav", std::string(300000, char('0' + price)));
     Content content({authored.path()});
     packBundles(content,
                 {{"World", "dishes", "dishes/soup.json", "soup"},
@@ -186,7 +187,7 @@ TEST_F(Bundles, FailuresAreCleanAndCanBeTriedAgain) {
   auto file = cloud.path() / "eu/packs/1/Linux/big.bundle";
   std::fstream(file, std::ios::binary | std::ios::in | std::ios::out).seekp(5000) << "?";
   EXPECT_EQ(ensure("Big"), Code::NetworkError) << "damaged";
-  std::fstream(file, std::ios::binary | std::ios::in | std::ios::out).seekp(5000) << "x";
+  std::fstream(file, std::ios::binary | std::ios::in | std::ios::out).seekp(5000) << "5";
   storage.line().bytesPerSecond = 1e6;
   auto stopped = system->ensure({"Big"}, {});
   stopped->stop.cancel();
@@ -245,6 +246,67 @@ TEST_F(Bundles, AForerunnerServesUntilItsSuccessorHasCome) {
     EXPECT_EQ(ensure("World"), Code::Success);
     EXPECT_EQ(price(), 7);
   }
+}
+
+TEST_F(Bundles, ASlowLineKeepsNobodyWaitingForWhatIsThereInAnOlderVersion) {
+  auto tune = [this] { return content->text("big/tune.wav").value_or("?").front(); };
+  auto start = [&](const char* newest) {
+    version = newest;
+    open();
+    const double begin = loop.clock().time();
+    EXPECT_EQ(initialize(), Code::Success);
+    EXPECT_EQ(ensure("Big"), Code::Success);
+    EXPECT_LT(loop.clock().time() - begin, 16);
+  };
+  pack("1/a", 5);
+  pack("1/b", 7);
+  start("1/a");
+  storage.line().bytesPerSecond = 10'000;
+  for (char expected : {'5', '7'}) {
+    start("1/b");
+    EXPECT_EQ(tune(), expected);
+    loop.run(10);  // the rest comes in the background, and gives way to whoever waits
+    EXPECT_EQ(ensure("World"), Code::Success);
+    loop.run(30);
+    EXPECT_EQ(tune(), expected) << "nothing changes in the midst of a session";
+  }
+  pack("1/c", 9);
+  storage.line().bytesPerSecond = 10;  // the manifest alone takes too long
+  start("1/c");
+  EXPECT_EQ(system->manifest(), BundleSystem::Manifest::Kept);
+  EXPECT_EQ(tune(), '7');
+}
+
+TEST_F(Bundles, AFileOnTheServerTakesNoMoreThanWasAnnounced) {
+  auto largest = [this] {
+    std::uintmax_t size = 0;
+    for (auto& entry : std::filesystem::recursive_directory_iterator(data.path()))
+      if (entry.is_regular_file()) size = std::max(size, entry.file_size());
+    return size;
+  };
+  initialize();
+  std::filesystem::resize_file(cloud.path() / "eu/packs/1/Linux/big.bundle", 50'000'000);
+  EXPECT_EQ(ensure("Big"), Code::NetworkError);
+  std::filesystem::resize_file(cloud.path() / "eu/packs/1/Linux/manifest.json", 50'000'000);
+  open();
+  EXPECT_EQ(initialize(), Code::Success) << "with the one that it has kept";
+  EXPECT_LT(largest(), 10'000u);
+}
+
+TEST_F(Bundles, AnOlderVersionStaysWhileTheNewOneIsDamaged) {
+  initialize();
+  ensure("World");
+  pack("2", 7);
+  version = "2";
+  open();
+  initialize();
+  ensure("World");
+  std::filesystem::resize_file(content->file("dishes/soup.json"), 0);  // as a power cut may leave it
+  open();
+  initialize();
+  storage.line().isDown = true;
+  EXPECT_EQ(ensure("World"), Code::Success);
+  EXPECT_EQ(price(), 5);
 }
 
 TEST_F(Bundles, AGroupThatAReleaseHasLostIsTheProgramsOwn) {
