@@ -39,9 +39,7 @@ void WorldChangeView::Inject(Prefabs& prefabs, SignalBus& signals) {
   prefabs_ = &prefabs;
   listening_ += signals.on<WorldChangeStarted>([this](const WorldChangeStarted& change) { OnStarted(change); });
   listening_ += signals.on<WorldChangeProgressEvent>([this](const WorldChangeProgressEvent& event) {
-    if (!overlay_) return;
-    overlay_->SetProgress(event.Progress);
-    overlay_->ChangeState(event.State);
+    if (overlay_) overlay_->Follow(event.Progress, event.State);
   });
 }
 

@@ -26,10 +26,19 @@ void WorldTransitionUI::SetDestination(const std::string& world) {
 }
 
 void WorldTransitionUI::SetUp(const zeph::BundleGroupDownloadInformation& information) {
-  slider_->setShare(0);
+  slider_->setShare(shown_ = 0);
   megabytesToDownload_ = float(information.totalBytes - information.downloadedBytes) / 1e6f;
   state_ = information.downloadedBundles != information.totalBundles ? Download : WorldTransitionState::Scene;
   label_->setKey(state_ == Download ? "Universal UI Table/WT_downloading" : "Universal UI Table/WT_travelling");
+  SetProgress(0);
+}
+
+void WorldTransitionUI::Follow(float progress, WorldTransitionState next) {
+  if (next == state_) return;  // it had nothing to wait for, so nothing of it has been done yet
+  SetProgress(progress);
+  if (next == Ignored) return;
+  state_ = next;
+  if (state_ != Download) label_->setKey("Universal UI Table/WT_travelling");
   SetProgress(0);
 }
 
@@ -49,16 +58,9 @@ void WorldTransitionUI::ShowDownload(float progress) {
 }
 
 void WorldTransitionUI::ShowShare(float share) {
-  share = std::clamp(share, 0.f, 1.f);
-  percentageText_->setKey("Common/percent", {{"0", toText(int(share * 100))}});
-  slider_->glideTo(share, 0.25);
-}
-
-void WorldTransitionUI::ChangeState(WorldTransitionState state) {
-  if (state == Ignored || state == std::exchange(state_, state)) return;
-  if (state != Download) label_->setKey("Universal UI Table/WT_travelling");
-  slider_->setShare(0);
-  SetProgress(0);
+  shown_ = std::clamp(share, shown_, 1.f);
+  percentageText_->setKey("Common/percent", {{"0", toText(int(shown_ * 100))}});
+  slider_->glideTo(shown_, 0.25);
 }
 
 void WorldTransitionUI::SetInformation(std::string text) {

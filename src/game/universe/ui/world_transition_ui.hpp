@@ -14,9 +14,9 @@ class WorldTransitionUI final : public Component {
   /// The first restaurant stands in for a world that has none of its own here.
   void SetDestination(const std::string& world);
   void SetUp(const zeph::BundleGroupDownloadInformation& information);
-  /// Of the present state, 0 to 1.
-  void SetProgress(float progress);
-  void ChangeState(WorldTransitionState state);
+  /// The progress of the present state, 0 to 1, with which the next one begins. What is shown never falls: after a
+  /// download, which takes longest, it stays full.
+  void Follow(float progress, WorldTransitionState next);
   /// In place of the word on mobile data, for as long as the download lasts.
   void SetInformation(std::string text);
   /// Fades, and destroys its object.
@@ -25,6 +25,7 @@ class WorldTransitionUI final : public Component {
  private:
   DESCRIBED(WorldTransitionUI);
   void update() override;
+  void SetProgress(float progress);
   void ShowDownload(float progress);
   void ShowShare(float share);
 
@@ -36,7 +37,7 @@ class WorldTransitionUI final : public Component {
 
   const Device* device_ = nullptr;
   WorldTransitionState state_ = WorldTransitionState::Scene;
-  float megabytesToDownload_ = 0;
+  float megabytesToDownload_ = 0, shown_ = 0;
   bool hasInformation_ = false;
   WANTS(WorldTransitionUI, device_);
 };
