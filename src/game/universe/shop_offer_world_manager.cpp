@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/device/device.hpp"
 #include "foundation/errors/errors.hpp"
 #include "foundation/logging/logger.hpp"
 #include "foundation/region/remote_manifest.hpp"
@@ -28,7 +29,10 @@ Task<bool> ShopOfferWorldManager::Load(CancelToken token, std::string world) {
   latestWorld_ = world;
   try {
     While downloading(isDownloading_);
-    if (!(co_await Download(token, world).quietly()).value_or(false)) co_return false;
+    if (!(co_await Download(token, world).quietly()).value_or(false)) {
+      if (!device_.isOnline() && !awaitsNetwork_) LoadWithNetwork().forget();
+      co_return false;
+    }
   } catch (const std::exception&) {
     logger_.E("Error while downloading shop offer assets: ShopOfferWorldManager.Load" +
               console::describe(std::current_exception()));
@@ -37,6 +41,15 @@ Task<bool> ShopOfferWorldManager::Load(CancelToken token, std::string world) {
   readyWorlds_.insert(world);
   loaded_();
   co_return true;
+}
+
+/// The shop may stand open meanwhile, and say that it needs the internet.
+Task<> ShopOfferWorldManager::LoadWithNetwork() {
+  {
+    While waiting(awaitsNetwork_);
+    co_await nextFrameWhen([this] { return device_.isOnline(); });
+  }
+  co_await Load(token(), latestWorld_);
 }
 
 std::vector<std::string> ShopOfferWorldManager::GroupsOf(const std::string& world) const {

@@ -465,10 +465,7 @@ TEST(Offers, WaitForTheirArtAndNeedNoNetworkOnceItIsThere) {
   EXPECT_EQ(game.Signals("NoInternetPromptRequiredEvent").size(), 1u) << "it goes, and says why";
   game.GoTo("");
   EXPECT_THAT(game.Text("Bundles/Message"), HasSubstr("Connect to internet"));
-  game.Tap("Shop/Panel/Close");
-
   game.Do("network wifi");
-  game.GoTo("");
   game.Do("run 5");
   EXPECT_TRUE(game.Sees("Cards/Starter/Buy"));
   game.Restart();
