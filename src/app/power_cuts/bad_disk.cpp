@@ -8,6 +8,8 @@
 #include <sys/syscall.h>
 #include <unistd.h>
 
+#include "app/power_cuts/synced_files.hpp"
+
 namespace {
 
 std::atomic<int> oneIn = 0;
@@ -38,7 +40,21 @@ int rename(const char* from, const char* to) noexcept {
 }
 
 int fsync(int file) {
-  return isRefused() ? -1 : int(syscall(SYS_fsync, file));
+  if (isRefused() || syscall(SYS_fsync, file) != 0) return -1;
+  ladle::detail::noteSync(file);
+  return 0;
+}
+
+int fdatasync(int file) {
+  if (isRefused() || syscall(SYS_fdatasync, file) != 0) return -1;
+  ladle::detail::noteSync(file);
+  return 0;
+}
+
+int syncfs(int file) noexcept {
+  if (isRefused() || syscall(SYS_syncfs, file) != 0) return -1;
+  ladle::detail::noteSyncOfAll();
+  return 0;
 }
 
 /// A refused one has often written a part.

@@ -18,7 +18,8 @@ int playOn(const std::string& folder, int cuts, std::uint64_t seed, std::optiona
             << " of them in a purchase, " << figures.inRewards << " at a change of belongings, " << figures.inJourneys
             << " on a journey, " << figures.inAccounts << " in a change of accounts, " << figures.inSaves
             << " in a save. " << figures.purchases << " purchases were paid for. " << figures.strangers
-            << " starts as somebody new. At most " << figures.mostLost << " seconds were lost.\n";
+            << " starts as somebody new, " << figures.offline << " without a network. " << figures.lostFiles
+            << " files had not come to the disk. At most " << figures.mostLost << " seconds were lost.\n";
   return figures.faults.empty() ? 0 : 1;
 }
 

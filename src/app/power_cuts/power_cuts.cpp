@@ -8,6 +8,7 @@
 #include "app/driver/wanderer.hpp"
 #include "app/host/host.hpp"
 #include "app/power_cuts/journal.hpp"
+#include "app/power_cuts/synced_files.hpp"
 #include "app/power_cuts/victim.hpp"
 #include "engine/assets/asset_folders.hpp"
 #include "engine/device/preferences.hpp"
@@ -16,6 +17,7 @@
 #include "game/online/authentication/account_switch.hpp"
 #include "game/universe/universe_manager.hpp"
 #include "kernel/clock.hpp"
+#include "kernel/json.hpp"
 #include "kernel/random.hpp"
 #include "kernel/text.hpp"
 #include "services/store/local_store.hpp"
@@ -50,7 +52,14 @@ std::string next(Wanderer& wanderer, Midst wanted, long step) {
   return wanderer.next();
 }
 
-void play(const fs::path& data, std::uint64_t seed, Midst wanted, Journal& journal) {
+/// Only a change of accounts that was cut short may keep him out, until the cloud answers.
+void mustBeIn(Driver& driver, Journal& journal) {
+  if (driver.host().activeWorld()) return;
+  const std::string dialog(JsonNode::parse(driver.answer("text Body/Code"))["text"].text());
+  if (dialog.find("142") == dialog.npos) journal.complain("the start leads into no restaurant: " + dialog);
+}
+
+void play(const fs::path& data, std::uint64_t seed, Midst wanted, bool isOffline, Journal& journal) {
   Driver::Settings settings;
   settings.data = data;
   settings.content = {packedFolder() / "carried"};
@@ -58,9 +67,12 @@ void play(const fs::path& data, std::uint64_t seed, Midst wanted, Journal& journ
   settings.seed = seed;
   settings.calendar = Calendar::On;
   if (journal.clock > 0) settings.now = Utc(Utc::duration(journal.clock));
+  if (isOffline) settings.atStart = {"network off"};
   settings.everyFrame = [&journal](Driver& driver) { note(driver, journal); };
   try {
     Driver driver(settings);
+    mustBeIn(driver, journal);
+    if (isOffline) driver.answer("network wifi");
     for (Wanderer wanderer(driver, seed, Wanderer::Luck::Bad);; ++journal.steps) {
       const std::string command = next(wanderer, wanted, journal.steps);
       for (const std::string& fault : wanderer.obey(command)) journal.complain(command + ": " + fault);
@@ -71,18 +83,6 @@ void play(const fs::path& data, std::uint64_t seed, Midst wanted, Journal& journ
 }
 
 // Those who cut its power
-
-/// All that the game writes, but for the bundles, which are checked at each start.
-void copyFiles(const fs::path& from, const fs::path& to) {
-  fs::create_directories(to);
-  for (auto& entry : fs::directory_iterator(from))
-    if (entry.path().filename() != "bundles")
-      fs::copy(entry, to / entry.path().filename(), fs::copy_options::recursive);
-}
-void removeFiles(const fs::path& folder) {
-  for (auto& entry : fs::directory_iterator(folder))
-    if (entry.path().filename() != "bundles") fs::remove_all(entry);
-}
 
 class Torment {
  public:
@@ -95,7 +95,14 @@ class Torment {
       journal_->hasCompared = false;
       const Midst drawn = Midst(random_.between(0, int(Midst::Count)));  // the last one: any
       const Midst wanted = midst.value_or(drawn);
-      game_.emplace([&] { play(data_, seed * 100'000 + life, wanted, *journal_); });
+      synced_->forget();
+      synced_->noteAll(data_);
+      const bool isOffline = life % 2 == 1;
+      figures_.offline += isOffline;
+      game_.emplace([&] {
+        noteSyncs(*synced_, data_);
+        play(data_, seed * 100'000 + life, wanted, isOffline, *journal_);
+      });
       if (life < cuts && random_.chance(0.1))
         waitFor(random_.between(0.f, 1.f), [] { return false; });  // maybe while it still starts
       else
@@ -135,12 +142,13 @@ class Torment {
     sleepFor(random_.between(0.f, 0.01f));
   }
 
-  /// The disk stays as it is at this moment. The game may still tell what it has done in this frame.
+  /// What the disk has at this moment stays. The game may still tell what it has done in this frame.
   void cut() {
     if (game_->hasEnded()) return journal_->complain("the game has crashed");
     game_->stop();
     fs::remove_all(kept_);
-    copyFiles(data_, kept_);
+    fs::copy(data_, kept_, fs::copy_options::recursive);
+    figures_.lostFiles += synced_->loseTheRest(data_, kept_);
     const Payments payments = journal_->payments;
     const long frame = journal_->frames;
     long midsts[int(Midst::Count)];
@@ -153,8 +161,8 @@ class Torment {
     int* counts[] = {&figures_.inPurchases, &figures_.inRewards, &figures_.inJourneys, &figures_.inAccounts,
                      &figures_.inSaves};
     for (int i = 0; i < int(Midst::Count); ++i) *counts[i] += journal_->midsts[i] > midsts[i];
-    removeFiles(data_);
-    copyFiles(kept_, data_);
+    fs::remove_all(data_);
+    fs::rename(kept_, data_);
   }
 
   void report(int life) {
@@ -167,6 +175,7 @@ class Torment {
   const std::function<void(const std::string&)> faulty_;
   Random random_;
   Shared<Journal> journal_;
+  Shared<SyncedFiles> synced_;
   PowerCutFigures figures_;
   std::optional<Victim> game_;
 };

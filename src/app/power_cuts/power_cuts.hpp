@@ -24,12 +24,15 @@ struct PowerCutFigures {
   long steps = 0;       // that the player took
   int purchases = 0;    // that the store has approved
   int strangers = 0;    // starts as somebody who had not played lately
+  int offline = 0;      // starts without a network
+  long lostFiles = 0;   // that the disk did not have yet, or not all of them
   double mostLost = 0;  // seconds of play
   std::vector<std::string> faults;
 };
 
 /// Plays the real game at random, in processes whose power is cut at random moments, rather in the midst of something:
-/// of this, or else of one after the other.
+/// of this, or else of one after the other. What the game has not forced to the disk is lost with each cut. Every other
+/// start has no network, and must lead into a restaurant all the same.
 /// Each next start must have exactly what the player had at one moment shortly before, with all that was paid for. What
 /// is wrong goes to the faults, and at once to `faulty`, with whatever the game has logged as an error. Call it while
 /// there is only one thread.
