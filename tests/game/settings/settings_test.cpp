@@ -109,6 +109,12 @@ TEST(Settings, FollowingPaysOnceOverAllLinksAndStarts) {
 TEST(Settings, FeedbackBecomesAMail) {
   Player game;
   game.OpenSettings();
+  for (const char* leadsBack : {"Feedback", "Delete"}) {
+    game.Tap(std::string("Body/") + leadsBack);
+    EXPECT_FALSE(game.Sees("Body/Privacy"));
+    game.Tap(leadsBack == std::string("Feedback") ? "FeedbackPopup/Panel/Close" : "AreYouSure/Panel/Close");
+    EXPECT_TRUE(game.Sees("Body/Privacy")) << leadsBack;
+  }
   game.Tap("Body/Feedback");
   game.Tap("Body/Letter");
   game.Do("type a&cc=b");

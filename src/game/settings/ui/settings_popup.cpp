@@ -6,7 +6,6 @@
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/feedback/last_logs.hpp"
 #include "foundation/files/crypto.hpp"
-#include "game/data/content_version.hpp"
 #include "game/data/session_info.hpp"
 #include "game/online/social/ui/account_blocks.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
@@ -98,8 +97,7 @@ void SettingsPopupUIView::OnUIOpened() {
   dropdownHelper_->SetDropdownToCurrentLocale();
   switches_->SetScreenID(ScreenSequenceID());
   account_->SetScreenID(ScreenSequenceID());
-  // The whole name of the release is too long to be read, and is for support: a tap copies it.
-  versionText_->setArguments({{"0", std::string(ContentVersion::BuildPart(session_->DeterminedVersion()))}});
+  versionText_->setArguments({{"0", session_->DeterminedVersion()}});
   ShowUserId();
   whileOpen_ += authentication_->OnAuthStateChange().add([this](auto...) { ShowUserId(); });
 }
