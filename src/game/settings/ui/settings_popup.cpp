@@ -6,6 +6,7 @@
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/feedback/last_logs.hpp"
 #include "foundation/files/crypto.hpp"
+#include "game/data/content_version.hpp"
 #include "game/data/session_info.hpp"
 #include "game/online/social/ui/account_blocks.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
@@ -92,12 +93,20 @@ FIELDS_OF(SettingsPopupUIView, CanvasUI, switches_, account_, dropdownHelper_, l
 METHODS(SettingsPopupUIView, UserIdClicked, VersionClicked, OpenDebugCanvas, SendLogClicked, DeleteAccountClicked,
         ClearDataClicked, OnPrivacyPolicyButtonClicked)
 
+/// In two lines, or it would be too small to be read.
+static std::string Readable(std::string version) {
+  if (!ContentVersion::IsValid(version)) return version;
+  version.insert(version.rfind('b'), " ");
+  version.insert(version.find('d'), "<br>");
+  return version;
+}
+
 void SettingsPopupUIView::OnUIOpened() {
   openDebugCanvasObject_->setActive(false);
   dropdownHelper_->SetDropdownToCurrentLocale();
   switches_->SetScreenID(ScreenSequenceID());
   account_->SetScreenID(ScreenSequenceID());
-  versionText_->setArguments({{"0", session_->DeterminedVersion()}});
+  versionText_->setArguments({{"0", Readable(session_->DeterminedVersion())}});
   ShowUserId();
   whileOpen_ += authentication_->OnAuthStateChange().add([this](auto...) { ShowUserId(); });
 }
