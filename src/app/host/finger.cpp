@@ -32,10 +32,10 @@ bool isBeyondScrolling(Host& host, const Object& object) {
 }
 
 std::vector<Interface::Touchable> touchables(Host& host) {
-  auto all = host.interface().touchables();
-  std::erase_if(all, [&](auto& one) { return isBeyondScrolling(host, *one.object); });
-  auto world = host.world().touchables();
+  auto all = host.interface().touchables(), world = host.world().touchables();
   all.insert(all.end(), world.begin(), world.end());
+  const Rect screen{{0, 0}, host.stage().screen()};
+  std::erase_if(all, [&](auto& one) { return !screen.contains(one.corner + one.size / 2.f); });
   return all;
 }
 

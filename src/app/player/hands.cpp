@@ -49,11 +49,8 @@ Object* Hands::shown(const std::string& path) const {
 }
 
 std::optional<glm::vec2> Hands::placeOf(const Object& object) const {
-  const Rect screen{{0, 0}, host_.stage().screen()};
-  for (auto& one : touchables(host_)) {
-    const glm::vec2 middle = one.corner + one.size / 2.f;
-    if (one.isEnabled && one.object->isWithin(object) && screen.contains(middle)) return middle;
-  }
+  for (auto& one : touchables(host_))
+    if (one.isEnabled && one.object->isWithin(object)) return one.corner + one.size / 2.f;
   return {};
 }
 

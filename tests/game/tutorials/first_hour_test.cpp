@@ -183,6 +183,13 @@ TEST(FirstHour, HeMayGetAheadOrLeaveWhileHisFirstGuestEats) {
   EXPECT_EQ(game.TapsIn(lessons[0].tutorial), lessons[0].taps);
 }
 
+TEST(FirstHour, ThePlayerClosesWhatSomebodyHasOpenedInTheMidstOfALesson) {
+  Pupil game;
+  game.Do("run 4");
+  game.Tap("Buttons/Social");
+  game.PlayThrough(lessons[0].tutorial, 60);
+}
+
 /// A game that has been played without tutorials, up to the cause of a lesson.
 void PlayUntaught(const fs::path& data, std::size_t last) {
   Pupil game({.data = data}, Tutorials::Off);

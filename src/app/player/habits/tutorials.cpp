@@ -18,10 +18,11 @@ using namespace world;
 
 class FollowsTheHand final : public Habit {
   bool act(Player& player) override {
-    constexpr double longestLesson = 120;
+    constexpr double longestLesson = 120, longestPause = 5;
     const auto& manager = player.get<ITutorialManager>();
     if (!manager.ActiveTutorialExists()) return false;
     const std::string name = player.get<TutorialStarter>().ActiveTutorial()->identifier;
+    double lastHeard = player.now();
     for (const double end = player.now() + longestLesson; manager.ActiveTutorialExists();) {
       if (player.now() > end) player.giveUp(name + " does not go on");
       const std::optional<glm::vec2> before = pointedAt(player);
@@ -33,7 +34,12 @@ class FollowsTheHand final : public Habit {
       } else if (isAskedToGoOn(player)) {
         player.noteDone(name + ": listens");
         player.tapAt({0.5, 0.5});
+      } else {
+        // What it has nothing to say about is in its way, and another habit closes it.
+        if (player.uppermost() && player.now() > lastHeard + longestPause) return false;
+        continue;
       }
+      lastHeard = player.now();
     }
     return true;
   }
