@@ -10,7 +10,9 @@
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/unlocks/unlock_timer_accessors.hpp"
+#include "game/presentation/cells/hc_spend_ui.hpp"
 #include "game/production/unlocks/unlockable_world_ui_shower_view.hpp"
+#include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/controllers/unlock_timer_controller.hpp"
 #include "kernel/text.hpp"
 
@@ -54,9 +56,16 @@ void upgradeWith(Player& player, const Item& item, auto tap) {
   player.noteBought(what, price);
 }
 
+/// Taps what buys it, and if need be what the dialog asks for the rest.
+void pay(Player& player, const CurrencyValue& price, auto tap) {
+  const bool isShort = !player.get<EconomyContextAccessor>().CanAfford(price);
+  tap();
+  if (isShort) player.tap(*player.uppermost()->getBelow<HCSpendUI>()->object().find("Dialog/Pay"));
+}
+
 template <class Item>
 void unlockWith(Player& player, const Item& item, UnlockType type, auto tap) {
-  tap();
+  pay(player, item.UnlockPrice(), tap);
   player.expect("to get " + item.Identifier(),
                 [&] { return item.IsUnlocked() || isOnItsWay(player, type, item.Identifier()); });
   player.noteBought(item.Identifier(), item.UnlockPrice());
@@ -108,7 +117,7 @@ void buyAtPlus(Player& player, UnlockableType kind, const std::string& what) {
   const Ref plus(plusOf(player, kind));
   const UnlockPopupCanvasData offer = *plus->Offer();
   player.tapInTheWorld(plus->object());
-  player.tap("Unlock/Panel/Body/Unlock");
+  pay(player, offer.UnlockableCost, [&] { player.tap("Unlock/Panel/Body/Unlock"); });
   player.expect("to get " + what, [&] {
     const UnlockPopupCanvasData* next = plus ? plus->Offer() : nullptr;
     return !next || next->UnlockableIndex != offer.UnlockableIndex ||

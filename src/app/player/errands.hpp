@@ -8,7 +8,8 @@ namespace ladle::world::inline events {
 enum class UnlockableType;
 }
 
-// The ways to what can be bought, from wherever the player is. He must have the coins. The screen stays open.
+// The ways to what can be bought, from wherever the player is. The screen stays open. He must have the coins for an
+// upgrade; what he lacks for anything else he pays in gems.
 namespace ladle::player {
 
 class Player;

@@ -13,6 +13,7 @@
 #include "game/economy/accessors/tables_accessor.hpp"
 #include "game/economy/unlocks/unlock_timer_accessors.hpp"
 #include "game/presentation/canvases/unlock_popup_data.hpp"
+#include "game/presentation/cells/hc_spend_ui.hpp"
 #include "game/world_core/level_accessor.hpp"
 #include "kernel/text.hpp"
 
@@ -22,12 +23,16 @@ using namespace world;
 
 namespace {
 
+double gemsInPlaceOf(const Player& player, const CurrencyValue& price) {
+  return CalculateHCAmount({price}, 0, player.get<UpgradeUnlockAccessor>().UnlockCoefficients());
+}
+
 void addStaffAndTables(Player& player, const Forecast& present, std::vector<Wish>& wishes) {
   auto add = [&](UnlockableType kind, const std::string& name, const CurrencyValue& price, double Forecast::* number) {
     Forecast more = present;
     more.*number += 1;
     auto buy = [&player, kind, what = name + " " + toText(int(more.*number))] { buyAtPlus(player, kind, what); };
-    wishes.push_back({{price, buy}, amountOf(price), more.income()});
+    wishes.push_back({{price, buy, gemsInPlaceOf(player, price)}, amountOf(price), more.income()});
   };
   auto& workers = player.get<WorkersContextAccessor>();
   if (!workers.AllCooksPurchased() && workers.IsWorldLevelEnoughForCook(workers.GetOwnedCookCount()) &&
@@ -84,7 +89,8 @@ class ShoppingList {
     for (auto& before : recipe.PrerequisiteRecipes())
       if (auto& other = player_.get<RecipeContextAccessor>().Get(before); !other.IsUnlocked()) add(other);
     for (auto& ingredient : recipe.IngredientProducts()) addProduct(ingredient.productIdentifier);
-    put(UnlockType::Recipe, recipe, [&player = player_, &recipe] { unlock(player, recipe); });
+    put(UnlockType::Recipe, recipe, amountOf(recipe.UnlockHCCost()),
+        [&player = player_, &recipe] { unlock(player, recipe); });
   }
   std::vector<Step> steps() const { return isPossible_ ? steps_ : std::vector<Step>(); }
 
@@ -95,7 +101,8 @@ class ShoppingList {
     addLinesUpTo(line);
     for (auto& other : product.ProductDependenciesForUnlock()) addProduct(other);
     if (line.ProducedProducts().front() != identifier)  // the first one comes with the line
-      put(UnlockType::Product, product, [&player = player_, &product] { unlock(player, product); });
+      put(UnlockType::Product, product, amountOf(product.UnlockHCCost()),
+          [&player = player_, &product] { unlock(player, product); });
   }
 
  private:
@@ -105,17 +112,17 @@ class ShoppingList {
     for (const std::string& identifier : lines.GetAllProductLineIdentifiers()) {
       if (const ProductLineAccessor& line = lines.Get(identifier); !line.IsUnlocked()) {
         isPossible_ &= player_.get<LevelAccessor>().Level() >= line.UnlockLevel();
-        put(UnlockType::ProductLine, line,
+        put(UnlockType::ProductLine, line, gemsInPlaceOf(player_, line.UnlockPrice()),
             [&player = player_, identifier] { buyAtPlus(player, UnlockableType::ProductLineUnlock, identifier); });
       }
       if (identifier == last.Identifier()) return;
     }
   }
 
-  void put(UnlockType type, const auto& item, std::function<void()> buy) {
+  void put(UnlockType type, const auto& item, double gems, std::function<void()> buy) {
     if (!listed_.emplace(type, item.Identifier()).second) return;
     isPossible_ &= !isOnItsWay(player_, type, item.Identifier());
-    steps_.push_back({item.UnlockPrice(), std::move(buy)});
+    steps_.push_back({item.UnlockPrice(), std::move(buy), gems});
   }
 
   Player& player_;

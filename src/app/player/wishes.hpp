@@ -13,6 +13,7 @@ class Player;
 struct Step {
   CurrencyValue price;
   std::function<void()> buy;
+  double gems = 0;  // for all of it, where they make up for coins that are missing
 };
 
 /// Something that would bring more money.

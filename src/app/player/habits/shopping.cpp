@@ -1,4 +1,4 @@
-// He buys what pays for itself first, and saves up for it if need be. He never spends gems.
+// He buys what pays for itself first, and saves up for it if need be.
 #include <algorithm>
 
 #include "app/player/forecast.hpp"
