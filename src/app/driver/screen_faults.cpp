@@ -93,7 +93,7 @@ class Inspection {
   /// In the order of painting.
   void collect(Shown one) {
     const Object& object = *one.object;
-    if (!object.isActive() || object.isEnding()) return;
+    if (!object.isActive() || object.isEnding() || object.localScale().x == 0) return;
     if (auto* group = active<CanvasGroup>(object)) {
       if (group->alpha() <= 0) return;
       one.takesTouches &= group->blocksTouches();

@@ -12,6 +12,7 @@
 #include "game/data/saves/store_purchases.hpp"
 #include "game/shop/offer_interfaces.hpp"
 #include "game/shop/shop_mapping_accessor.hpp"
+#include "game/shop/store_purchase_system.hpp"
 #include "game/universe/universe_manager.hpp"
 #include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/injection/container.hpp"
@@ -124,6 +125,7 @@ Belongings belongingsOf(Driver& driver, Payments& payments) {
 
   long sum = gemsIn(world, state);
   for (const StoreReceipt& receipt : driver.host().container().get<LocalStore>().unfinished()) {
+    if (!world.get<world::StorePurchaseSystem>().IsHis(receipt.note)) continue;
     PersistentPendingPurchaseData goods;
     std::ignore = fromJson(goods, receipt.note);
     const auto number = fromText<int>(receipt.transactionId.substr(receipt.transactionId.rfind('-') + 1));

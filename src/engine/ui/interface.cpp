@@ -344,6 +344,7 @@ std::vector<Interface::Touchable> Interface::touchables() const {
       const Rectangle* rectangle = Rectangle::of(object);
       if (!rectangle) continue;
       Rect area = rectangle->rectIn(root);
+      if (area.size.x <= 0 && rectangle->size().x > 0) continue;  // shrunk to nothing for now
       glm::vec2 corner = frame.middle + area.corner * frame.scale, size = area.size * frame.scale;
       auto under = hits(corner + size / 2.f);
       if (under.empty() || !under.front()->isWithin(object)) continue;  // covered, or scrolled away

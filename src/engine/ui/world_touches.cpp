@@ -1,9 +1,11 @@
 #include "engine/ui/world_touches.hpp"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include <glm/glm.hpp>
+#include <glm/gtc/constants.hpp>
 
 #include "engine/scene/camera.hpp"
 #include "engine/scene/presence.hpp"
@@ -23,6 +25,10 @@ Component* pressableAt(Object* object) {
     for (auto& component : object->components())
       if (component->isActive() && dynamic_cast<Pressable*>(component.get())) return component.get();
   return nullptr;
+}
+
+bool isInteractable(const Component& component) {
+  return dynamic_cast<const Pressable&>(component).isInteractable();
 }
 
 void tell(const Ref<Component>& component, void (Pressable::*what)(const Pointer&), const Touch& touch) {
@@ -48,6 +54,21 @@ Component* WorldTouches::find(glm::vec2 pixel) const {
     if (!camera || !(*scene)->part<Presence>().isShown) continue;
     for (auto& hit : (*scene)->part<Colliders>().castAll(camera->ray(pixel)))
       if (Component* found = pressableAt(&hit.collider->object())) return found;
+  }
+  return nullptr;
+}
+
+Component* WorldTouches::findNear(glm::vec2 pixel) const {
+  const glm::vec2 screen = stage_.screen();
+  const float reach = std::min(screen.x, screen.y) * fingertip;
+  constexpr int rings = 3, directions = 12;
+  for (int i = 0; i < rings * directions; ++i) {
+    const float angle = glm::two_pi<float>() / directions * float(i % directions);
+    const glm::vec2 near =
+        pixel + reach / rings * float(i / directions + 1) * glm::vec2(std::cos(angle), std::sin(angle));
+    if (isCovered(near)) continue;
+    Component* found = find(near);
+    if (found && isInteractable(*found)) return found;
   }
   return nullptr;
 }
@@ -95,8 +116,10 @@ void WorldTouches::read() {
   Touch touch = input_.touches().front();
   bool isAlone = input_.touches().size() == 1;
   if (touch.phase == Touch::Phase::Began && isAlone) {
-    Component* component = isCovered(touch.position) ? nullptr : find(touch.position);
-    if (!component || !dynamic_cast<Pressable&>(*component).isInteractable()) return;
+    if (isCovered(touch.position)) return;
+    Component* component = find(touch.position);
+    if (!component) component = findNear(touch.position);
+    if (!component || !isInteractable(*component)) return;
     pressed_ = component;
     return tell(component, &Pressable::pressed, touch);
   }
@@ -131,7 +154,7 @@ std::vector<Interface::Touchable> WorldTouches::touchables() const {
       if (!isOnScreen || isCovered(middle) || find(middle) != component) continue;
       bool isKnown = std::any_of(all.begin(), all.end(), [&](auto& one) { return one.object == &component->object(); });
       if (isKnown) continue;
-      all.push_back({&component->object(), low, high - low, dynamic_cast<Pressable&>(*component).isInteractable()});
+      all.push_back({&component->object(), low, high - low, isInteractable(*component)});
     }
   }
   return all;

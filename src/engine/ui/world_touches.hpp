@@ -17,6 +17,9 @@ class WorldTouches {
  public:
   static constexpr double tapSeconds = 0.25;
   static constexpr float tapPixels = 25;
+  /// What is smaller than a finger can be missed by so much, where nothing else is nearer: a share of the screen's
+  /// shorter edge.
+  static constexpr float fingertip = 0.036f;
   /// What bears this tag on a canvas never keeps taps and drags from the world.
   static constexpr const char* openTag = "NonWorldDragBlockingBlocker";
 
@@ -41,6 +44,8 @@ class WorldTouches {
   bool isCovered(glm::vec2 pixel) const;
   /// The component that a touch at this point of the screen means.
   Component* find(glm::vec2 pixel) const;
+  /// The nearest one that can be touched, if a touch hit none.
+  Component* findNear(glm::vec2 pixel) const;
 
   Stage& stage_;
   Input& input_;

@@ -37,7 +37,9 @@ class StorePurchaseSystem final : public Lifetime {
   /// Makes pending what the store has approved while no world was there to hear it. What somebody else has ordered on
   /// this device waits until he is back.
   void TakeOverReceipts();
-  /// Whether there is something of that kind that this has not answered before.
+  /// Whether this player has ordered it: the note of an order, or of a receipt.
+  bool IsHis(const std::string& note) const;
+  /// Whether something waits for another player that this has not answered before.
   bool HasNewsForAnother();
   /// Tells of either way, before the record is saved.
   Event<>& BecamePending() { return becamePending_; }
@@ -51,7 +53,6 @@ class StorePurchaseSystem final : public Lifetime {
 
  private:
   std::string NoteOf(const PersistentPendingPurchaseData& goods) const;
-  bool IsHis(const std::string& note) const;
   void TakeOver(const StoreReceipt& receipt);
   void ShowAsPaid(const PersistentPendingPurchaseData& goods);
   Task<> FinishWhenSafe(std::string transactionId);

@@ -169,10 +169,10 @@ Task<> DocumentStore::set(std::string collection, std::string id, JsonNode field
 }
 
 Task<> DocumentStore::update(std::string collection, std::string id, JsonNode fields, JsonNode expected) {
-  return ask([=](Database& database) {
+  return ask([=, this](Database& database) {
     database.change([&] {
       const DocumentSnapshot now = database.read(collection, id);
-      if (!now.exists) throw std::runtime_error("there is no document " + id);
+      if (!now.exists) throw ServiceFailure(*this, "there is no document " + id);
       for (const JsonNode& field : expected.items())
         if (toJson(now.fields[field.name()]) != toJson(field))
           throw DocumentChanged(field.name() + " has changed in the document " + id);

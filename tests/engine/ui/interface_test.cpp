@@ -160,6 +160,17 @@ TEST_F(InterfaceTest, WhatTheInterfaceLeavesAloneReachesTheWorld) {
   ASSERT_EQ(world.touchables().size(), 1u);
   EXPECT_NEAR(world.touchables()[0].size.x, 240, 0.01);  // 120 pixels a unit
   EXPECT_EQ(tap({600, 1000}), "table down table tap table up ");
+  EXPECT_EQ(tap({685, 960}), "table down table tap table up ") << "missed by less than a fingertip";
+  EXPECT_EQ(tap({710, 960}), "");
+  Object& chair = scene.add("chair");
+  chair.add<Key>();
+  chair.add<BoxCollider>().setBox({1.45f, 0, 0}, {0.3f, 1, 0.3f});  // its edge is at 696
+  EXPECT_EQ(tap({690, 960}), "chair down chair tap chair up ") << "the nearest of two";
+  chair.get<Key>()->isOpen = false;
+  EXPECT_EQ(tap({690, 960}), "table down table tap table up ");
+  EXPECT_EQ(tap({714, 960}), "") << "what cannot be touched is not missed";
+  chair.destroy();
+  loop.frame();
   told.clear();
   input.press(0, {600, 1000});
   loop.run(0.5);  // too long for a tap

@@ -253,7 +253,7 @@ TEST(Decorating, LaterWorldsCanBeWhollyDecorated) {
     HoldBackRewards(game);
     game.Get<ShopOfferPopupSystem>().Dispose();  // the levels bring offers
     game.ReachLevel(7);
-    game.Do("console add-currency DT 120");
+    game.Do("console add-currency DT 145");
     game.Do("run 1");
     game.Enter();
     for (auto* marker : game.Get<DecorationSpotUIManager>().Spots()) {

@@ -35,6 +35,7 @@ TEST(MissionToasts, TakeTheHighestFreePlaceAndComeInSteps) {
   use(60);
   EXPECT_EQ(after("0.6"), "Use 6,Serve,");
   EXPECT_TRUE(game.Shows("MissionToasts/0/Done"));
+  game.Do("tap MissionToasts/0");  // and not what lies behind it
   EXPECT_THAT(game.TakeFaults(), testing::IsEmpty());
   signals.fire(OnUIScreenOpened{"Missions"});
   EXPECT_EQ(after("0.1"), "-,-,");

@@ -9,6 +9,7 @@
 #include "foundation/logging/logger.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/session_info.hpp"
 #include "game/settings/device_wipe.hpp"
 #include "game/shop/store_purchase_system.hpp"
 #include "game/universe/world_manager.hpp"
@@ -106,9 +107,23 @@ TEST(Settings, FollowingPaysOnceOverAllLinksAndStarts) {
   EXPECT_EQ(game.Balance("HC"), before + BigNum(30));
 }
 
+TEST(Settings, NameTheWholeReleaseThatIsPlayed) {
+  Player game;
+  game.OpenSettings();
+  std::string text = game.Text("Version/Text");
+  std::erase_if(text, [](char letter) { return letter == ' ' || letter == '\n'; });
+  EXPECT_EQ(text, "Version" + game.Get<SessionInfo>().DeterminedVersion());
+}
+
 TEST(Settings, FeedbackBecomesAMail) {
   Player game;
   game.OpenSettings();
+  for (const char* leadsBack : {"Feedback", "Delete"}) {
+    game.Tap(std::string("Body/") + leadsBack);
+    EXPECT_FALSE(game.Sees("Body/Privacy"));
+    game.Tap(leadsBack == std::string("Feedback") ? "FeedbackPopup/Panel/Close" : "AreYouSure/Panel/Close");
+    EXPECT_TRUE(game.Sees("Body/Privacy")) << leadsBack;
+  }
   game.Tap("Body/Feedback");
   game.Tap("Body/Letter");
   game.Do("type a&cc=b");

@@ -60,6 +60,12 @@ bool DecorationsDataHolder::CanBeCleaned(const SkinCluster& cluster) const {
   });
 }
 
+const SkinData& DecorationsDataHolder::ShowpieceOf(const SkinCluster& cluster) const {
+  auto isForSale = [this](const SkinData& skin) { return !decorations_.IsGiftOnly(skin.skinID); };
+  auto last = std::find_if(cluster.skins.rbegin(), cluster.skins.rend(), isForSale);
+  return last == cluster.skins.rend() ? cluster.skins.back() : *last;
+}
+
 const SkinCluster* DecorationsDataHolder::GetRandomDirtyDecor() {
   return dirty_.empty() ? nullptr : dirty_[random_.index(dirty_.size())];
 }

@@ -42,6 +42,8 @@ class DecorationsDataHolder final : public IDecorationsDataHolder {
 
   /// Those that open at exactly this level.
   std::vector<const SkinCluster*> GetDecorationsAtLevel(int level) const;
+  /// The look that a spot is presented with: the last one that can be bought.
+  const SkinData& ShowpieceOf(const SkinCluster& cluster) const;
   /// The share of all spots that is clean, from 0 to 1.
   float GetDirtyToCleanClustersPercentage() const;
 

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/motion/object_tweens.hpp"
 #include "engine/prefab/prefabs.hpp"
 #include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
@@ -15,6 +14,7 @@
 #include "game/presentation/panels/pop.hpp"
 #include "game/world_core/events/mission_events.hpp"
 #include "game/world_core/events/screen_events.hpp"
+#include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
 #include "kernel/waits.hpp"
@@ -23,6 +23,7 @@ namespace ladle::world::inline ui {
 
 FIELDS(MissionNotificationItem, textField_, slider_, canvasGroup_, completionImage_, completionGround_, openTime_,
        closeTime_, sliderAnimationTime_, punchStrength_, punchTime_)
+METHODS(MissionNotificationItem, Clicked)
 FIELDS(MissionNotificationHandler, toast_, upperPadding_, spacing_, awakeTime_, steps_)
 
 static constexpr float hurriedFade = 0.15f;
@@ -53,11 +54,17 @@ void MissionNotificationItem::ShowCompletion(bool isComplete) {
   completionGround_->setActive(isComplete);
   if (!isComplete) return completionImage_->setActive(false);
   PopIn(*completionImage_);
-  punchScale(object(), glm::vec3(punchStrength_), punchTime_);
+  Knock(punchStrength_, punchTime_);
 }
 
 void MissionNotificationItem::Close(float fadeTimeMultiplier) {
   Fade(0, closeTime_ * fadeTimeMultiplier).onComplete([this] { object().setActive(false); });
+}
+
+void MissionNotificationItem::Knock(float by, float seconds, Punch how) {
+  knock_.kill();
+  object().setLocalScale(glm::vec3(1));  // the last one may have been on its way
+  knock_ = punchScale(object(), glm::vec3(by), seconds, how);
 }
 
 Tween& MissionNotificationItem::Fade(float alpha, float seconds) {

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/forward.hpp"
-#include "engine/motion/tween.hpp"
+#include "engine/motion/object_tweens.hpp"
 #include "engine/scene/component.hpp"
 #include "game/missions/forward.hpp"
 #include "game/presentation/canvases/forward.hpp"
@@ -29,9 +29,11 @@ class MissionNotificationItem final : public Component {
   void ShowProgress(float progress, bool isGoalReached);
   /// It fades so long times its usual time.
   void Close(float fadeTimeMultiplier);
+  void Clicked() { Knock(-0.15f, 1, {.vibrato = 4, .elasticity = 0.5f}); }
 
  private:
   DESCRIBED(MissionNotificationItem);
+  void Knock(float by, float seconds, Punch how = {});
   void ShowCompletion(bool isComplete);
   Tween& Fade(float alpha, float seconds);
 
@@ -40,7 +42,7 @@ class MissionNotificationItem final : public Component {
   Ref<CanvasGroup> canvasGroup_;
   Ref<Object> completionImage_, completionGround_;
   float openTime_ = 0.2f, closeTime_ = 0.4f, sliderAnimationTime_ = 0.4f, punchStrength_ = 0.06f, punchTime_ = 0.5f;
-  Tween fade_, completion_;
+  Tween fade_, completion_, knock_;
 };
 
 /// Tells of missions that have got further, one toast for each, in the highest place that is free.

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <map>
 
+#include "engine/motion/object_tweens.hpp"
 #include "engine/scene/need.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
@@ -43,7 +44,10 @@ class ProductLineContextViewUI final : public UICanvasBase<ProductLineContextDat
   ProductLineContextData Sample() override { return {.OpenType = "Footer"}; }
 
   std::vector<ProductLineAccessor*> UnlockedLines() const;
-  void FitToLines();
+  float HeightFor(std::size_t products) const;
+  void ShowArrows();
+  void FitTo(const ProductLineAccessor& line);
+  void SetHeight(float height);
   int UnlockableRow(const ProductLineAccessor& line) const;
   ProductLineAccessor& ChooseLine() const;
   void Step(int by);
@@ -69,7 +73,7 @@ class ProductLineContextViewUI final : public UICanvasBase<ProductLineContextDat
   Ref<HCSpendUI> hcSpendUI_;
   Ref<SingleFlightManager> flights_;
   float rowHeight_ = 288, lockedRowHeight_ = 262;
-  float headHeight_ = 150, rowPitch_ = 304, mostHeight_ = 1240;
+  float headHeight_ = 150, rowPitch_ = 304, mostHeight_ = 1240, arrowsAbove_ = 230;
   float scrollOffset_ = 0.45f, scrollPivot_ = 0.5f, scrollSeconds_ = 1;
   float cameraSpeedForFocusBranch_ = 5, cameraSpeedForFocusPL_ = 6, productUnlockedCameraLockOrtSize_ = 9;
   float delayUntilSuccessfulUnlockUI_ = 1;
@@ -87,6 +91,8 @@ class ProductLineContextViewUI final : public UICanvasBase<ProductLineContextDat
   std::map<std::string, ScrollHistoryHolder> scrollHistory_;
   const ProductAccessor* firstLockedProduct_ = nullptr;
   bool previewIsActive_ = false;
+  float highest_ = 0;  // of the sheets of all lines that the player owns
+  Tween fitting_;
   CancelSource unlocking_;
   Subscriptions whileShown_;
   Subscription nextUnlock_, sentToShop_;
@@ -94,8 +100,8 @@ class ProductLineContextViewUI final : public UICanvasBase<ProductLineContextDat
 };
 
 FIELDS_OF(ProductLineContextViewUI, CanvasUI, title_, unlockedText_, titleIcon_, list_, arrows_, uiLock_, hcSpendUI_,
-          flights_, rowHeight_, lockedRowHeight_, panel_, view_, headHeight_, rowPitch_, mostHeight_, scrollOffset_,
-          scrollPivot_, scrollSeconds_, cameraSpeedForFocusBranch_, cameraSpeedForFocusPL_,
+          flights_, rowHeight_, lockedRowHeight_, panel_, view_, headHeight_, rowPitch_, mostHeight_, arrowsAbove_,
+          scrollOffset_, scrollPivot_, scrollSeconds_, cameraSpeedForFocusBranch_, cameraSpeedForFocusPL_,
           productUnlockedCameraLockOrtSize_, delayUntilSuccessfulUnlockUI_)
 METHODS(ProductLineContextViewUI, NextProductLineClicked, PreviousProductLineClicked, LockUI)
 
@@ -111,7 +117,7 @@ void ProductLineContextViewUI::OnAwake() {
 }
 
 void ProductLineContextViewUI::OnUIOpened(const ProductLineContextData& data) {
-  FitToLines();
+  ShowArrows();
   const std::string& line = data.ProductLineIdentifier;
   SetupForProductLine(line.empty() ? ChooseLine() : lines_->Get(line), data.ProductIdentifier);
   whileOpen_ += Signals().on<SuccessfulProductUnlockClosed>([this] { AwaitNextProduct(); });
@@ -134,15 +140,32 @@ std::vector<ProductLineAccessor*> ProductLineContextViewUI::UnlockedLines() cons
   return unlocked;
 }
 
-/// As high as the longest line needs, so that the arrows stay under the finger and no paper covers the room in vain.
-void ProductLineContextViewUI::FitToLines() {
+float ProductLineContextViewUI::HeightFor(std::size_t products) const {
+  return std::min(headHeight_ + float(std::max(products, std::size_t(2))) * rowPitch_, mostHeight_);
+}
+
+/// Above the highest sheet that they lead to, so that they stay under the finger.
+void ProductLineContextViewUI::ShowArrows() {
   std::vector<ProductLineAccessor*> unlocked = UnlockedLines();
   arrows_->setActive(unlocked.size() > 1);
-  std::size_t rows = 2;
-  for (const ProductLineAccessor* line : unlocked) rows = std::max(rows, line->ProducedProducts().size());
-  float height = std::min(headHeight_ + float(rows) * rowPitch_, mostHeight_);
+  highest_ = 0;
+  for (const ProductLineAccessor* line : unlocked)
+    highest_ = std::max(highest_, HeightFor(line->ProducedProducts().size()));
+}
+
+/// No paper covers the room in vain.
+void ProductLineContextViewUI::FitTo(const ProductLineAccessor& line) {
+  const float height = HeightFor(line.ProducedProducts().size());
+  fitting_.kill();
+  if (!line_) return SetHeight(height);
+  fitting_ = tweenValue(*this, panel_->sizeDelta().y, height, 0.2, [this](float now) { SetHeight(now); });
+  fitting_.realTime();
+}
+
+void ProductLineContextViewUI::SetHeight(float height) {
   panel_->setSizeDelta({0, height});
   view_->setOffsets({0, height}, view_->offsetMax());
+  need<Rectangle>(*arrows_).setAnchoredPosition({0, arrowsAbove_ + std::max(highest_ - height, 0.f)});
 }
 
 /// The first product that the player can unlock now, or -1.
@@ -168,6 +191,7 @@ void ProductLineContextViewUI::Step(int by) {
 }
 
 void ProductLineContextViewUI::SetupForProductLine(ProductLineAccessor& line, const std::string& product) {
+  FitTo(line);
   CleanupForProductLine();
   line_ = &line;
   title_->setKey("World/" + line.DisplayName());

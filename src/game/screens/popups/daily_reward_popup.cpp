@@ -47,11 +47,12 @@ class DailyRewardPopupUIView final : public UICanvasBase<DailyRewardCanvasData> 
   std::size_t CurrentIndex() const { return std::size_t(rewards_->GetDailyRewardClaimedCount()) % days_.size(); }
   Utc CalculateNextRewardTime() const;
 
+  DailyRewardTypes ContentOf(const DailyLoginReward& reward) const;
   void ShowWeek();
   void SetActiveClaimButton(bool claimable);
   Task<> CountDown(CancelToken token);
-  void Pay(const DailyLoginReward& reward);
-  void Fly(const DailyLoginReward& reward, const ImageView& picture);
+  void Pay(const DailyLoginReward& reward, DailyRewardTypes content);
+  void Fly(const DailyLoginReward& reward, DailyRewardTypes content, const ImageView& picture);
 
   std::vector<Ref<DailyRewardItem>> days_;
   Ref<Button> claimButton_;
@@ -82,6 +83,16 @@ DailyRewardTypes TypeOf(const DailyLoginReward& reward) {
 
 }  // namespace
 
+/// What is in it; a mystery is one only until it is claimed, unless it names nothing. Whoever has its decoration
+/// already gets its currency, if it names one.
+DailyRewardTypes DailyRewardPopupUIView::ContentOf(const DailyLoginReward& reward) const {
+  using enum DailyRewardTypes;
+  if (TypeOf(reward) == Currency) return Currency;
+  const bool hasCurrency = economy_->IsCurrencyIdentifierValid(reward.currencyValue.Identifier());
+  if (reward.decorationID.empty()) return hasCurrency ? Currency : Mystery;
+  return hasCurrency && unlocks_->IsDecorationUnlocked(reward.decorationID) ? Currency : Decoration;
+}
+
 // Showing
 
 void DailyRewardPopupUIView::OnUIOpened(const DailyRewardCanvasData& data) {
@@ -106,7 +117,8 @@ void DailyRewardPopupUIView::ShowWeek() {
   for (std::size_t i = 0; i < days_.size(); ++i) {
     const DailyLoginReward& reward = week.at(i);
     if (!parseEnum<DailyRewardTypes>(reward.type)) Logger().E("Couldn't find daily reward type in enums.");
-    days_[i]->LoadRewardData(reward, TypeOf(reward), int(i + 1));
+    const bool isSecret = i >= today && TypeOf(reward) == DailyRewardTypes::Mystery;
+    days_[i]->LoadRewardData(reward, isSecret ? DailyRewardTypes::Mystery : ContentOf(reward), int(i + 1));
     days_[i]->SetLook(i < today ? Look::Claimed : i == today && isDue ? Look::Highlighted : Look::Open);
   }
   SetActiveClaimButton(isDue);
@@ -143,15 +155,17 @@ void DailyRewardPopupUIView::ClaimReward() {
   if (!IsDue()) return;
   std::size_t today = CurrentIndex();
   DailyLoginReward reward = rewards_->GetSevenDailyRewards().at(today);
-  Pay(reward);
+  const DailyRewardTypes content = ContentOf(reward);
+  Pay(reward, content);
   rewards_->IncreaseClaimedRewardAmount(CalculateNextRewardTime());
   saves_->ForceSaveData(false, false).forget();
   Signals().fire(DailyLoginEvent{toText(today + 1)});
 
   SetActiveClaimButton(false);
+  days_[today]->LoadRewardData(reward, content, int(today + 1));
   days_[today]->SetLook(DailyRewardItem::Look::Claimed);
   days_[today]->PlayCheckAnim();
-  Fly(reward, days_[today]->GetImage());
+  Fly(reward, content, days_[today]->GetImage());
 }
 
 Utc DailyRewardPopupUIView::CalculateNextRewardTime() const {
@@ -159,21 +173,21 @@ Utc DailyRewardPopupUIView::CalculateNextRewardTime() const {
   return momentOf(next, *clock_);
 }
 
-void DailyRewardPopupUIView::Pay(const DailyLoginReward& reward) {
-  if (TypeOf(reward) == DailyRewardTypes::Decoration) unlocks_->AttemptUnlockDecoration(reward.decorationID);
-  if (TypeOf(reward) == DailyRewardTypes::Currency)
+void DailyRewardPopupUIView::Pay(const DailyLoginReward& reward, DailyRewardTypes content) {
+  if (content == DailyRewardTypes::Decoration) unlocks_->AttemptUnlockDecoration(reward.decorationID);
+  if (content == DailyRewardTypes::Currency)
     economy_->Get(reward.currencyValue.Identifier()).AddCurrency(reward.currencyValue.Amount());
 }
 
-void DailyRewardPopupUIView::Fly(const DailyLoginReward& reward, const ImageView& picture) {
+void DailyRewardPopupUIView::Fly(const DailyLoginReward& reward, DailyRewardTypes content, const ImageView& picture) {
   auto lift = [](HudLift& how, CanvasGroup* part) {
     if (part) how.Lift(*part, 0.3, 2.4);
   };
   Rectangle* start = Rectangle::of(picture.object());
-  if (TypeOf(reward) == DailyRewardTypes::Decoration) {
+  if (content == DailyRewardTypes::Decoration) {
     lift(bottomLift_, hud_.BottomCanvas.get());
     flights_->QueueFlight("DEC", picture, 1, {start, hud_.DecotPos});
-  } else if (TypeOf(reward) == DailyRewardTypes::Currency) {
+  } else if (content == DailyRewardTypes::Currency) {
     const CurrencyValue& value = reward.currencyValue;
     if (value.Identifier() == "BT") lift(ticketLift_, hud_.Tickets.get());
     flights_->QueueFlight(value.Identifier(), value.Amount(), start);

@@ -156,7 +156,7 @@ void RewardUI::ShowDecorations(int level) {
   decorations_->setActive(!opened.empty());
   for (std::size_t i = 0; i < decorationSingleItems_.size(); ++i) {
     decorationSingleItems_[i]->object().parent()->setActive(i < opened.size());
-    if (i < opened.size()) decorationSingleItems_[i]->SetDecoration(opened[i]->skins.back(), *opened[i]);
+    if (i < opened.size()) decorationSingleItems_[i]->SetDecoration(spots_->ShowpieceOf(*opened[i]), *opened[i]);
   }
   int extra = int(opened.size()) - int(decorationSingleItems_.size());
   invisibleItemsCountText_->object().parent()->setActive(extra > 0);

@@ -93,13 +93,20 @@ FIELDS_OF(SettingsPopupUIView, CanvasUI, switches_, account_, dropdownHelper_, l
 METHODS(SettingsPopupUIView, UserIdClicked, VersionClicked, OpenDebugCanvas, SendLogClicked, DeleteAccountClicked,
         ClearDataClicked, OnPrivacyPolicyButtonClicked)
 
+/// In two lines, or it would be too small to be read.
+static std::string Readable(std::string version) {
+  if (!ContentVersion::IsValid(version)) return version;
+  version.insert(version.rfind('b'), " ");
+  version.insert(version.find('d'), "<br>");
+  return version;
+}
+
 void SettingsPopupUIView::OnUIOpened() {
   openDebugCanvasObject_->setActive(false);
   dropdownHelper_->SetDropdownToCurrentLocale();
   switches_->SetScreenID(ScreenSequenceID());
   account_->SetScreenID(ScreenSequenceID());
-  // The whole name of the release is too long to be read, and is for support: a tap copies it.
-  versionText_->setArguments({{"0", std::string(ContentVersion::BuildPart(session_->DeterminedVersion()))}});
+  versionText_->setArguments({{"0", Readable(session_->DeterminedVersion())}});
   ShowUserId();
   whileOpen_ += authentication_->OnAuthStateChange().add([this](auto...) { ShowUserId(); });
 }

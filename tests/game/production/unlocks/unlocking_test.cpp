@@ -57,8 +57,8 @@ TEST_F(WaitingForAWaiter, WhatIsPaidForStandsThereAsAGhostUntilItComes) {
   EXPECT_TRUE(showsGhosts());
   Do("run 60");
   EXPECT_TRUE(Shows("WaiterGhost/Model")) << "he waits for a tap";
-  TapTwice("WaiterPoints/2/Ready/Bubble/Sign/Tick/Take");
-  TapTwice("TablePoints/3/Ready/Bubble/Sign/Tick/Take");
+  TapTwice("WaiterPoints/2/Ready/Bubble/Sign/Shift/Tick/Take");
+  TapTwice("TablePoints/3/Ready/Bubble/Sign/Shift/Tick/Take");
   EXPECT_FALSE(Shows("WaiterGhost/Model") || Shows("TablePoints/3/table-ghost"));
 }
 

@@ -3,6 +3,7 @@
 #include "engine/ui/graphic.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"
+#include "game/economy/decoration/decoration_accessor.hpp"
 #include "game/economy/rewards/daily_reward_accessor.hpp"
 #include "game/economy/unlocks/unlock_accessor.hpp"
 #include "kernel/clock.hpp"
@@ -84,6 +85,33 @@ TEST_F(DailyReward, ADayOfAnUnknownKindPaysItsCurrency) {
   game.Tap("Claim");
   EXPECT_EQ(game.Balance("HC"), gems + 5);
   EXPECT_THAT(game.TakeFaults(), ElementsAre(HasSubstr("Couldn't find daily reward type in enums.")));
+}
+
+TEST_F(DailyReward, AMysteryPaysWhatItNamesAndShowsItOnlyThen) {
+  Today().type = "Mystery";
+  zeph::BigNum gems = game.Balance("HC");
+  Open();
+  EXPECT_EQ(game.Text("Days/1/Prize/Text"), "?");
+  game.Tap("Claim");
+  EXPECT_EQ(game.Balance("HC"), gems + 5);
+  EXPECT_EQ(game.Text("Days/1/Prize/Text"), "5");
+}
+
+TEST_F(DailyReward, TheGiftOfTheFirstWeekIsWorthItsGemsTheSecondTime) {
+  const DailyLoginReward& gift = game.Get<const UniverseData>().dailyLoginData.dailyRewards.at(6);
+  ASSERT_TRUE(game.Get<DecorationAccessor>().IsGiftOnly(gift.decorationID));
+  for (const bool isOwned : {false, true}) {
+    auto& save = const_cast<PersistentUniverseStateData&>(game.Get<const PersistentUniverseStateData>());
+    save.dailyRewardsClaimed = 6;
+    save.lastRewardClaimed = game.Get<Clock>().utc();
+    const zeph::BigNum gems = game.Balance("HC");
+    Open();
+    EXPECT_EQ(game.Text("Seventh/Prize/Text"), isOwned ? "20" : "Cactus");
+    game.Tap("Claim");
+    EXPECT_TRUE(game.Get<UnlockAccessor>().IsDecorationUnlocked(gift.decorationID));
+    EXPECT_EQ(game.Balance("HC"), gems + (isOwned ? 20 : 0));
+    game.Tap("DailyReward/Panel/Close");
+  }
 }
 
 TEST_F(DailyReward, ADecorationIsKeptWhateverBecomesOfItsFlight) {
