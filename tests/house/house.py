@@ -23,7 +23,7 @@ content events online leaderboard service_sim visitors screens startup settings 
 # Libraries whose headers cost much compile time, and the sources that may include them (no header may).
 HEAVY = {
     "SDL": ["engine/*", "app/*"],
-    "epoxy/": ["engine/*"],
+    "epoxy/": ["engine/*", "benches/*"],
     "png.h": ["engine/gpu/*"],
     "ft2build.h": ["engine/paint/*"],
     "hb": ["engine/paint/*"],

@@ -1,6 +1,7 @@
 #include <csignal>
 #include <cstdlib>
 #include <iostream>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -58,6 +59,14 @@ std::filesystem::path usualDataFolder() {
   return folder;
 }
 
+std::unique_ptr<Window> openWindow() {
+  try {
+    return std::make_unique<Window>("Copper Ladle", glm::ivec2(540, 960), Window::Kind::OnScreen);
+  } catch (const std::runtime_error& failure) {
+    throw CannotStart(failure.what(), "cannotDraw", {{"reason", failure.what()}});
+  }
+}
+
 /// SDL shows it in another process, which ends with this one, as at a logout. None of our threads is there, so whatever
 /// waits for them at a program's end would do so for ever when the display goes.
 void showDialog(const std::string& title, const std::string& reason) {
@@ -74,7 +83,7 @@ void showDialog(const std::string& title, const std::string& reason) {
 /// is a text of "Start".
 void tellOf(const std::string& trouble, const std::exception& failure, const Host::Settings& settings) {
   std::string title = "Copper Ladle", reason = console::describe(std::current_exception());
-  std::cerr << title << ": " << trouble << ": " << reason << "\n";
+  std::cerr << title << ": " << reason << "\n";
   try {
     Preferences unkept;
     Content content(settings.content);
@@ -120,7 +129,8 @@ int main(int count, char** arguments) {
     settings.speakers = &Speakers::open;
     settings.device = [&](Preferences& kept) { return std::make_unique<SystemDevice>(settings.data.string(), kept); };
     Host host(std::make_unique<DeviceClock>(), settings);
-    Window window("Copper Ladle", {540, 960}, Window::Kind::OnScreen);
+    const std::unique_ptr<Window> opened = openWindow();
+    Window& window = *opened;
     window.setIcon(readPngFile(host.content().file("boot/emblem.png")));
     Screen screen(host.content(), host.atlas(), host.icons(), WorldRenderer::Smoothing::Samples);
     Ears ears(host, window);

@@ -134,8 +134,14 @@ void Host::frame() {
     pause(false);
   }
   const double now = clock.stopwatch();
-  do loop_.frame();
-  while (clock.isThorough() && now - clock.unscaledTime() - missed_ > Clock::thoroughFrame);
+  auto isShort = [&] { return clock.isThorough() && now - clock.unscaledTime() - missed_ > Clock::thoroughFrame; };
+  constexpr double rare =
+      0.1;  // seconds between two pictures, as without a graphics chip: nobody's taps wait for those
+  bool isRare = false;
+  do {
+    loop_.frame();
+    isRare |= clock.unscaledDelta() > rare;
+  } while (isShort() || (isRare && input_.isBehind()));
   if (!clock.isThorough()) missed_ = clock.stopwatch() - clock.unscaledTime();
 }
 

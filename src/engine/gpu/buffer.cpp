@@ -83,11 +83,14 @@ void VertexArray::attach(const Buffer& buffer, std::size_t recordSize, std::init
   for (const VertexField& field : fields) {
     auto [parts, type, whole] = layoutOf(field.type);
     auto place = reinterpret_cast<const void*>(first + field.offset);
-    glEnableVertexAttribArray(field.location);
     if (whole)
       glVertexAttribIPointer(field.location, parts, type, GLsizei(recordSize), place);
     else
       glVertexAttribPointer(field.location, parts, type, GL_TRUE, GLsizei(recordSize), place);
+    const unsigned bit = 1u << field.location;
+    if (attached_ & bit) continue;  // it only begins elsewhere now
+    attached_ |= bit;
+    glEnableVertexAttribArray(field.location);
     glVertexAttribDivisor(field.location, step == Step::PerInstance);
   }
 }

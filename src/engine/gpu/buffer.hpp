@@ -50,7 +50,8 @@ class VertexArray {
 
   VertexArray();
 
-  /// The buffers must live as long as this does. `first` skips that many bytes, to start at a later record.
+  /// The buffers must live as long as this does. `first` skips that many bytes, to start at a later record. A field
+  /// that is attached again keeps its step.
   void attach(const Buffer& buffer, std::size_t recordSize, std::initializer_list<VertexField> fields,
               Step step = Step::PerVertex, std::size_t first = 0);
   /// 16-bit indices.
@@ -63,6 +64,7 @@ class VertexArray {
 
  private:
   GpuHandle<freeVertexArray> id_;
+  unsigned attached_ = 0;  ///< a bit for each location
   bool indexed_ = false;
 };
 

@@ -17,7 +17,8 @@ namespace ladle {
 namespace {
 
 std::string complaint(const char* missing) {
-  return std::string("cannot draw: no ") + missing + " (" + SDL_GetError() + ')';
+  const std::string reason = SDL_GetError();
+  return std::string("cannot draw: no ") + missing + (reason.empty() ? "" : " (" + reason + ')');
 }
 
 template <class T>
@@ -38,6 +39,7 @@ void startVideo(Window::Kind kind) {
     if (kind == Window::Kind::OffScreen)
       SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, offScreenDriver.data(), SDL_HINT_OVERRIDE);
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw std::runtime_error(complaint("display"));
+    x_display::outliveRefusals();
     if (SDL_GL_LoadLibrary(nullptr) != 0) throw std::runtime_error(complaint("OpenGL ES driver"));
   }
   // Without a display, SDL may have settled for the driver that shows nothing.
@@ -45,13 +47,18 @@ void startVideo(Window::Kind kind) {
     throw std::runtime_error("cannot draw: no display");
 }
 
-// Small laptops are lower than a phone's window.
-glm::ivec2 fitted(glm::ivec2 size) {
-  constexpr float forTitleBar = 0.94f;
+// Where the desktop has room for a window of so many points, with a title bar above it. Small laptops are lower than a
+// phone's window, and dense displays on which X counts single pixels need a larger one.
+SDL_Rect fitted(glm::ivec2 size) {
+  const glm::vec2 wanted = glm::vec2(size) * x_display::scale();
   SDL_Rect desktop;
-  if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return size;
-  const glm::vec2 room = glm::vec2(desktop.w, desktop.h) * forTitleBar / glm::vec2(size);
-  return glm::vec2(size) * std::min({room.x, room.y, 1.f});
+  if (SDL_GetDisplayUsableBounds(0, &desktop) != 0)
+    return {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(wanted.x), int(wanted.y)};
+  constexpr float forTitleBar = 0.06f;
+  const glm::vec2 whole(desktop.w, desktop.h), room = whole * glm::vec2(1, 1 - forTitleBar);
+  const glm::ivec2 fits = wanted * std::min({room.x / wanted.x, room.y / wanted.y, 1.f});
+  const glm::ivec2 corner = glm::ivec2(desktop.x, desktop.y) + (glm::ivec2(room) - fits) / 2;
+  return {corner.x, corner.y, fits.x, fits.y};
 }
 
 SDL_Window* openWindow(const std::string& title, glm::ivec2 size, Window::Kind kind) {
@@ -60,15 +67,12 @@ SDL_Window* openWindow(const std::string& title, glm::ivec2 size, Window::Kind k
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // frames are drawn elsewhere and only copied here
-  Uint32 flags = SDL_WINDOW_OPENGL;
-  if (kind == Window::Kind::OnScreen)
-    size = fitted(size), flags |= SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
-  else
-    flags |= SDL_WINDOW_HIDDEN;
-  SDL_Window* window =
-      SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
-  if (window && kind == Window::Kind::OnScreen)
-    SDL_SetWindowMinimumSize(window, std::min(size.x, smallest.x), std::min(size.y, smallest.y));
+  if (kind == Window::Kind::OffScreen)
+    return SDL_CreateWindow(title.c_str(), 0, 0, size.x, size.y, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN);
+  const SDL_Rect place = fitted(size);
+  SDL_Window* window = SDL_CreateWindow(title.c_str(), place.x, place.y, place.w, place.h,
+                                        SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  if (window) SDL_SetWindowMinimumSize(window, std::min(place.w, smallest.x), std::min(place.h, smallest.y));
   return window;
 }
 

@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <atomic>
 #include <cmath>
+#include <cstdlib>
 #include <memory>
+#include <string_view>
 
 #include <SDL.h>
 #include <SDL_syswm.h>
@@ -41,27 +43,48 @@ using Known = std::unique_ptr<T, Release<T, release>>;
 
 }  // namespace
 
+void outliveRefusals() {
+  using Refusal = int(Display*, XErrorEvent*);
+  auto* set = function<Refusal*(Refusal*)>("libX11.so.6", "XSetErrorHandler");
+  if (!set) return;
+  set([](Display*, XErrorEvent* refused) {
+    const bool isMissing = refused->error_code == BadWindow || refused->error_code == BadDrawable;
+    if (isMissing && outliving != None && refused->resourceid == outliving) isLost = true;
+    return 0;
+  });
+}
+
 void outlive(SDL_Window* window) {
   using Handler = int(Display*);
   using ExitHandler = void(Display*, void*);
-  using Refusal = int(Display*, XErrorEvent*);
   auto [display, id] = placeOf(window);
-  auto* setRefusal = function<Refusal*(Refusal*)>("libX11.so.6", "XSetErrorHandler");
   auto* set = function<Handler*(Handler*)>("libX11.so.6", "XSetIOErrorHandler");
   auto* setExit = function<void(Display*, ExitHandler*, void*)>("libX11.so.6", "XSetIOErrorExitHandler");
-  if (!display || !setRefusal || !set || !setExit) return;
+  if (!display || !set || !setExit) return;
   outliving = id;
-  setRefusal([](Display*, XErrorEvent* refused) {
-    const bool isMissing = refused->error_code == BadWindow || refused->error_code == BadDrawable;
-    if (isMissing && refused->resourceid == outliving) isLost = true;
-    return 0;
-  });
   set([](Display*) { return 0; });  // the usual one would end the program, as would the usual exit handler
   setExit(display, [](Display*, void*) { isLost = true; }, nullptr);
 }
 
 bool isGone() {
   return isLost;
+}
+
+float scale() {
+  const char* driver = SDL_GetCurrentVideoDriver();
+  auto* open = function<Display*(const char*)>("libX11.so.6", "XOpenDisplay");
+  auto* close = function<int(Display*)>("libX11.so.6", "XCloseDisplay");
+  auto* setting = function<char*(Display*, const char*, const char*)>("libX11.so.6", "XGetDefault");
+  if (!driver || driver != std::string_view("x11") || !open || !close || !setting) return 1;
+  Display* display = open(nullptr);
+  if (!display) return 1;
+  // Desktops say it as the size of texts. Without one, what the display was started with counts.
+  const char* texts = setting(display, "Xft", "dpi");
+  const float height = float(DisplayHeightMM(display, DefaultScreen(display))) / 25.4f;
+  const float dotsPerInch =
+      texts ? float(std::atof(texts)) : float(DisplayHeight(display, DefaultScreen(display))) / std::max(height, 1.f);
+  close(display);
+  return std::clamp(std::floor(dotsPerInch / 96 * 4) / 4, 1.f, 4.f);  // desktops scale in quarters
 }
 
 int rate(SDL_Window* window) {

@@ -5,11 +5,16 @@ struct SDL_Window;
 /// What SDL leaves undone on a display of X. On others these do nothing.
 namespace ladle::x_display {
 
-/// X ends a program on the spot, saves or not, when its display goes, as at a logout, or refuses anything: so does it
-/// when another program has asked for the clipboard and is gone. From now on this one goes on. isGone() answers true
-/// once the display or the window is no longer there.
+/// X ends a program on the spot, saves or not, when it refuses anything: a driver's drawing surface, or the clipboard
+/// for another program that is gone. From now on this one goes on. Called before SDL tries any driver.
+void outliveRefusals();
+/// The same for when its display goes, as at a logout. isGone() answers true once the display or the window is no
+/// longer there.
 void outlive(SDL_Window* window);
 bool isGone();
+
+/// How much larger than a plain one the desktop wants everything: X counts windows in pixels, however small those are.
+float scale();
 
 /// Beats a second of the monitor that the window is on; 0 if nobody knows. SDL only tells those with which the program
 /// began.

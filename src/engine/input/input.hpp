@@ -41,6 +41,8 @@ class Input {
   // For readers, in every phase of the frame
   const std::vector<Touch>& touches() const { return touches_; }
   bool isIdle() const { return touches_.empty() && coming_.empty(); }
+  /// A finger did more since the last frame than this one could tell.
+  bool isBehind() const { return !coming_.empty() && coming_.front().kind != Message::Kind::Wait; }
   /// After the touches of a frame are known.
   Event<>& changed() { return changed_; }
 

@@ -1,8 +1,13 @@
 #include "engine/ui/interface.hpp"
 
 #include <algorithm>
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <optional>
 #include <ranges>
 #include <tuple>
+#include <typeinfo>
 
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
@@ -22,6 +27,25 @@ namespace {
 
 constexpr float dragBegins = 24;  // canvas units that a finger may tremble
 
+/// dynamic_cast, for what each component is asked in every frame: it looks through a class's bases once, and remembers.
+template <class Role>
+Role* roleOf(Component& component) {
+  struct Answer {
+    const std::type_info* type = nullptr;
+    std::optional<std::ptrdiff_t> offset;  // of the role within such a component
+  };
+  static std::array<Answer, 256> answers;
+  const std::type_info& type = typeid(component);
+  Answer& answer = answers[reinterpret_cast<std::uintptr_t>(&type) / alignof(std::max_align_t) % answers.size()];
+  auto* begin = reinterpret_cast<std::byte*>(&component);
+  if (answer.type != &type) {
+    auto* role = dynamic_cast<Role*>(&component);
+    answer = {&type, {}};
+    if (role) answer.offset = reinterpret_cast<std::byte*>(role) - begin;
+  }
+  return answer.offset ? reinterpret_cast<Role*>(begin + *answer.offset) : nullptr;
+}
+
 template <class T>
 T* active(const Object& object) {
   T* found = object.get<T>();
@@ -32,7 +56,7 @@ template <class T>
 void eachActive(const Object& object, auto visit) {
   for (auto& component : object.components()) {
     if (!component->isActive() || component->isEnding()) continue;
-    if (auto* found = dynamic_cast<T*>(component.get())) visit(*found);
+    if (T* found = roleOf<T>(*component)) visit(*found);
   }
 }
 
@@ -92,7 +116,7 @@ struct Search {
   static bool catches(const Object& object) {
     for (auto& component : object.components()) {
       if (!component->isActive()) continue;
-      auto* graphic = dynamic_cast<Graphic*>(component.get());
+      auto* graphic = roleOf<Graphic>(*component);
       if (graphic && graphic->catchesTouches()) return true;
     }
     return false;
@@ -129,7 +153,7 @@ Component* nearest(Object* object, auto accepts) {
   for (; object; object = object->parent()) {
     for (auto& component : object->components()) {
       if (!component->isActive()) continue;
-      auto* role = dynamic_cast<Role*>(component.get());
+      auto* role = roleOf<Role>(*component);
       if (role && accepts(*role)) return component.get();
     }
   }
@@ -338,7 +362,7 @@ std::vector<Interface::Touchable> Interface::touchables() const {
     const Object& root = (*canvas)->root().object();
     Canvas::Frame frame = (*canvas)->root().frame();
     for (Component* component : (*canvas)->object().getAllBelow<Component>(Object::Inactive::Skip)) {
-      auto* pressable = dynamic_cast<Pressable*>(component);
+      auto* pressable = roleOf<Pressable>(*component);
       if (!pressable || !component->isActive()) continue;
       Object& object = component->object();
       const Rectangle* rectangle = Rectangle::of(object);

@@ -123,8 +123,10 @@ void WorldTouches::read() {
     pressed_ = component;
     return tell(component, &Pressable::pressed, touch);
   }
-  double seconds = Loop::current().clock().unscaledTime() - touch.startTime;
-  bool isTap = isAlone && seconds < tapSeconds && glm::distance(touch.position, touch.start) < tapPixels;
+  const Clock& clock = Loop::current().clock();
+  const double longest = std::max(tapSeconds, 1.5 * clock.unscaledDelta());  // a frame may be longer than a tap
+  const bool isShort = clock.unscaledTime() - touch.startTime < longest;
+  bool isTap = isAlone && isShort && glm::distance(touch.position, touch.start) < tapPixels;
   if (isTap && touch.isDown()) return;
   Ref<Component> pressed = std::exchange(pressed_, {});
   if (isTap && touch.phase == Touch::Phase::Ended && !isCovered(touch.position))

@@ -6,6 +6,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets/asset_folders.hpp"
+#include "engine/input/input.hpp"
 #include "kernel/clock.hpp"
 #include "support/temporary_folder.hpp"
 
@@ -29,4 +30,24 @@ TEST(Host, EveryStartAddsAFileToTheLog) {
     EXPECT_THAT(text.str(), HasSubstr("Session Started!"));
     EXPECT_THAT(text.str(), HasSubstr("Session Ended!"));
   }
+}
+
+TEST(Host, HearsEveryTapHoweverSeldomPicturesCome) {
+  TemporaryFolder folder;
+  Host::Settings settings;
+  settings.data = folder.path() / "data";
+  settings.content = assetFolders();
+  auto clock = std::make_unique<VirtualClock>();
+  clock->setStep(0.3);
+  Host host(std::move(clock), settings);
+  int ended = 0;
+  auto hearing = host.input().changed().add([&] {
+    for (const Touch& touch : host.input().touches()) ended += touch.phase == Touch::Phase::Ended;
+  });
+  for (int tap = 0; tap < 3; ++tap) {
+    host.input().press(0, {9, 9});
+    host.input().release(0, {9, 9});
+  }
+  host.frame();
+  EXPECT_EQ(ended, 3);
 }

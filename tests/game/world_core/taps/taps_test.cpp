@@ -104,6 +104,10 @@ TEST_F(Taps, AreShortAndStayInPlace) {
   input.release(1, {780, 960});
   loop.run(0.1);
   EXPECT_EQ(left.taps + right.taps, 3) << "two fingers are no tap";
+
+  static_cast<VirtualClock&>(loop.clock()).setStep(0.33);
+  tap(-2, 0.33);
+  EXPECT_EQ(left.taps, 4) << "a frame may last longer than a tap";
 }
 
 TEST_F(Taps, DoNotGoThroughScreensUnlessATutorialSaysSo) {
