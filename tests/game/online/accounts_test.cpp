@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "app/host/host.hpp"
+#include "foundation/recovery/session_reloader.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
@@ -195,6 +196,19 @@ TEST_P(EitherLogin, MayKeepThePlayerElsewhereForLong) {
   EXPECT_EQ(finish(std::move(attempt)), LinkOutcome::Linked);
   game->Do("run 1");
   EXPECT_EQ(game->Signals("SessionReloadStarted").size(), 1u);
+}
+
+TEST_P(EitherLogin, GoesWithTheSessionThatHasAskedForIt) {
+  Start("phone");
+  for (int session = 0; session < 2; ++session) {
+    auto& linking = game->Get<AccountLinking>();
+    (GetParam() ? linking.ConnectApple() : linking.ConnectFacebook()).forget();
+    game->Do("run 0.6");
+    EXPECT_TRUE(game->Sees("robin")) << "the second asks anew";
+    Project<zeph::SessionReloader>().ReloadSession().forget();
+    game->Do("run 1");
+    EXPECT_FALSE(game->Sees("robin"));
+  }
 }
 
 TEST_F(TwoDevices, TheRestaurantIsThereThoughTheCloudFallsSilentBeforeTheNewSession) {
