@@ -141,7 +141,9 @@ Task<> BundleSystem::fetchManifest(Completion<BundleManifest> fetched, CancelTok
   try {
     co_await fetchFile("manifest.json", largestManifest, arriving, [](std::int64_t) {}, token);
     BundleManifest bundles = readManifest(arriving);
-    if (std::string text = readStored(arriving).content; text != readStored(kept).content)  // before old bundles go
+    std::string text = readStored(arriving).content;
+    if (keepLostGroups(bundles)) text = toJson(bundles);
+    if (text != readStored(kept).content)  // before old bundles go
       co_await writing_.run([kept, text = std::move(text)] { replaceFile(kept, text, OnDisk::Now); });
     discard(arriving);
     fetched.set(std::move(bundles));
@@ -150,6 +152,20 @@ Task<> BundleSystem::fetchManifest(Completion<BundleManifest> fetched, CancelTok
     failure = std::current_exception();
   }
   fetched.fail(failure);
+}
+
+/// By a slip of whoever has published it, or because it is over. Who has all of such a group may go on with it.
+bool BundleSystem::keepLostGroups(BundleManifest& arrived) const {
+  const auto last = lastManifest(namesOfBuild());
+  if (!last) return false;
+  const std::vector<Bundle> known = arrived.bundles;
+  for (const Bundle& bundle : last->bundles) {
+    auto isReplaced = [&](const Bundle& other) { return other.group == bundle.group || other.name == bundle.name; };
+    if (std::ranges::any_of(known, isReplaced) || !shelf_.has(bundle)) continue;
+    console::warn("bundles: the new manifest has lost " + bundle.name + ", which is here");
+    arrived.bundles.push_back(bundle);
+  }
+  return arrived.bundles.size() > known.size();
 }
 
 /// Of those that the device has kept and whose names begin so: this version's, or else the latest.

@@ -125,6 +125,7 @@ class BundleSystem final : public Lifetime {
 
   Task<> fetchManifest(Completion<BundleManifest> fetched, CancelToken token);
   std::optional<BundleManifest> lastManifest(std::string_view named) const;
+  bool keepLostGroups(BundleManifest& arrived) const;
   Task<> initializeNow(std::shared_ptr<BundleOperation> operation, Fetched fetched, Reload reload);
   Task<> ensureNow(std::shared_ptr<BundleOperation> operation, std::vector<std::string> groups, Fetched fetched);
   Task<> loadLater(std::shared_ptr<AssetLoading> loading, AssetKind kind, std::string address);

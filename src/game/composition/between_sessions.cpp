@@ -3,6 +3,7 @@
 #include "engine/bundles/bundle_system.hpp"
 #include "engine/device/preferences.hpp"
 #include "engine/sound/mixer.hpp"
+#include "foundation/scenes/registrator.hpp"
 #include "game/content/schemas/data_loader_manager.hpp"
 #include "game/settings/device_wipe.hpp"
 #include "game/settings/ui/settings_switches.hpp"
@@ -20,6 +21,7 @@ static void MuteWhatIsSwitchedOff(Mixer& mixer, const Preferences& preferences) 
 }
 
 void PrepareProject(Container& project) {
+  zeph::Registrator::ActiveGlobalIdentity.clear();
   project.get<Clock>().setScale(1);
   project.get<BundleSystem>().reset();
   project.get<versions::DataLoaderManager>().ClearDataVersions();

@@ -5,12 +5,12 @@ namespace ladle {
 
 /// The project outlives its sessions, but each one must begin as in a program that has just been started: after a pause
 /// of some minutes, a fatal error or a change of accounts too. Whatever a session changes in what stays is set back in
-/// one of two places.
+/// one of two ways. What each start sets anyway, such as language, version and remote configuration, needs neither.
 ///
 /// Here, before each session, when nothing of an older one is left:
 ///
-///   the clock's pace, volumes and what they fade to, fetched bundles and the data's release, all that belonged to an
-///   account that was deleted
+///   the clock's pace, volumes and what they fade to, the world that registries answer for, bundles and the data's
+///   release, all that belonged to an account that was deleted
 ///
 /// By themselves, as soon as the end of the session begins, since that would wait for them or run into them. Search for
 /// OnReloadSession and SessionReloadStarted:

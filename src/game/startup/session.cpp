@@ -2,7 +2,6 @@
 
 #include "engine/scene/scene_installer.hpp"
 #include "engine/scene/stage.hpp"
-#include "foundation/scenes/registrator.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/waits.hpp"
 
@@ -16,7 +15,6 @@ Session::Session(Container& project, Stage& stage, Plan plan)
 Session::~Session() = default;
 
 void Session::begin() {
-  zeph::Registrator::ActiveGlobalIdentity.clear();
   plan_.prepare();
   container_ = std::make_shared<Container>(&project_);
   Scene& scene = plan_.openBoot();

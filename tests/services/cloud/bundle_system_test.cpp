@@ -309,6 +309,25 @@ TEST_F(Bundles, AnOlderVersionStaysWhileTheNewOneIsDamaged) {
   EXPECT_EQ(price(), 5);
 }
 
+TEST_F(Bundles, AGroupThatAReleaseHasLostStaysWithThoseWhoHaveIt) {
+  pack(version = "1/a", 5);
+  open();
+  initialize();
+  ensure("World");
+  for (const char* released :
+       {"1/a", "1/b", "1/b"}) {  // in the same version, in a new one, and at the start after that
+    version = released;
+    std::filesystem::create_directories(cloud.path() / "eu/packs" / version / "Linux");
+    std::ofstream(cloud.path() / "eu/packs" / version / "Linux/manifest.json")
+        << R"({"bundles": [{"name": "new", "group": "New", "file": "new.bundle", "size": 1, "hash": "0"}]})";
+    open();
+    initialize();
+    EXPECT_EQ(ensure("World"), Code::Success);
+    EXPECT_EQ(price(), 5);
+    EXPECT_EQ(ensure("Big"), Code::GroupNotExistInManifest) << "he has never had it";
+  }
+}
+
 TEST_F(Bundles, AGroupThatAReleaseHasLostIsTheProgramsOwn) {
   std::filesystem::copy(cloud.path() / "eu/packs/1/Linux", data.path() / "carried");
   std::filesystem::remove(data.path() / "carried/big.bundle");
