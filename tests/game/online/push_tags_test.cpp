@@ -7,6 +7,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/online/push/tags/event_notifiers.hpp"
 #include "game/online/push/zeph_push.hpp"
+#include "game/presentation/panels/openable_ui_element.hpp"
 #include "game/world_core/interfaces/universe_manager.hpp"
 #include "services/push/local_push_service.hpp"
 #include "support/running_game.hpp"
@@ -33,14 +34,14 @@ TEST(PushTags, SayAtEachPauseHowLongHeEarnsAndWhatHeCouldBuy) {
   };
   EXPECT_THAT(Tags(game), IsEmpty());
   game.Do("console add-gold -" + game.Balance("SC").text());
-  EXPECT_THAT(afterAPause(), ElementsAre(Pair("Idle", "4")));
+  EXPECT_THAT(afterAPause(), ElementsAre(Pair("Idle", "2")));
 
   game.Do("console add-gold 1e30");
-  game.Do("console hire-manager 10 8");
-  EXPECT_THAT(afterAPause(), ElementsAre(Pair("Idle", "12"), Pair("NotUpgraded", "VIP-Tisch")));
+  game.Do("console hire-manager 600 8");
+  EXPECT_THAT(afterAPause(), ElementsAre(Pair("Idle", "8"), Pair("NotUpgraded", "VIP-Tisch")));
 
   game.Do("console add-gold -" + game.Balance("SC").text());
-  EXPECT_THAT(afterAPause(), ElementsAre(Pair("Idle", "12")));
+  EXPECT_THAT(afterAPause(), ElementsAre(Pair("Idle", "8")));
 }
 
 TEST(PushTags, CallHimBackForEventsWhenHeLeavesAndGoWhenAWorldStarts) {
@@ -114,7 +115,7 @@ TEST_F(EventTags, AnEventWorldCallsNobodyBeforeTen) {
     std::string tag;
   } cases[] = {{VisibleTimer, 15h + 20min, 2h + 30min, "3"},
                {VisibleTimer, 23h + 30min, 30min, "11"},
-               {VisibleTimer, 8h, 23h, "3"},
+               {VisibleTimer, 8h, 23h, "27"},
                {VisibleTimer, 15h, 0h, ""},
                {SilentTimer, 15h, 1h, ""},
                {Active, 15h, 1h, ""}};
@@ -144,7 +145,18 @@ TEST_F(EventTags, OnlyARushThatIsStillToBeginCounts) {
   notifier->SetRushEventNotification(CustomerRush, clock.utc() + 77h, true);
   notifier->SetRushEventNotification(CookRush, clock.utc() + 97h, true);
   notifier->Dispose();
-  EXPECT_THAT(tags, ElementsAre(Pair("WeeklyEventStart", "6")));
+  EXPECT_THAT(tags, ElementsAre(Pair("WeeklyEventStart", "78")));
+}
+
+TEST_F(EventTags, NobodyIsCalledToARushThatHeCannotSeeYet) {
+  struct Gate final : IUIElementGate {
+    void RegisterUIElement(OpenableUIElement&) override {}
+    bool IsHeldBack(const std::string& identifier) const override { return identifier == "events"; }
+  } gate;
+  PushRushEventsNotifierSystem notifier(Get<QuorPushSystem>(), &gate, clock);
+  notifier.SetRushEventNotification(WeeklyEventType::CutRush, clock.utc() + 1h, true);
+  notifier.WriteTag();
+  EXPECT_THAT(tags, IsEmpty());
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "game/data/economic_data.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
+#include "game/economy/accessors/absence.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/world_core/events/balance_events.hpp"
 #include "game/world_core/interfaces/controllers/offline_earning_controller.hpp"
@@ -86,6 +87,12 @@ float OfflineEarningAccessor::OfflineManagerHours() const {
 }
 bool OfflineEarningAccessor::HasOfflineManagerEventInData() const {
   return Find(universeState_.persistentUnlockTimeData, timelineIdentifier_);
+}
+float OfflineEarningAccessor::HoursOfEarningFrom(Utc left) const {
+  const float alone = MaximumOfflineEarningHour();
+  if (!HasOfflineManagerEventInData()) return alone;
+  const float managed = HoursBetween(left, GetInvocationTimeOfOfflineManagerEvent());
+  return alone < managed ? std::min(OfflineManagerHours(), managed) : alone;
 }
 bool OfflineEarningAccessor::IsManagerPaidFor() const {
   auto isManager = [](const OfferContentData& content) { return content.contentType == ShopContentType::ManagerOffer; };

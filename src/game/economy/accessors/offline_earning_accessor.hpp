@@ -48,6 +48,8 @@ class OfflineEarningAccessor final {
   const std::string& TimelineIdentifier() const { return timelineIdentifier_; }
   float OfflineManagerHours() const;
   bool HasOfflineManagerEventInData() const;
+  /// For how long the restaurant earns by itself when the player leaves then.
+  float HoursOfEarningFrom(Utc left) const;
   /// He comes as soon as the player claims him.
   bool IsManagerPaidFor() const;
   Utc GetInvocationTimeOfOfflineManagerEvent() const;

@@ -40,12 +40,8 @@ void OfflineEarningSystem::Initialize() {
 
 CurrencyValue OfflineEarningSystem::GetEarnedAmount() {
   zeph::BigNum income = accessor_.CurrentIncomePerHour();
-  float maxHours = accessor_.MaximumOfflineEarningHour();
-  Utc left = LastLogOut(world_, clock_);
-  if (accessor_.HasOfflineManagerEventInData()) {
-    float managed = HoursBetween(left, accessor_.GetInvocationTimeOfOfflineManagerEvent());
-    if (maxHours < managed) maxHours = std::min(accessor_.OfflineManagerHours(), managed);
-  }
+  const Utc left = LastLogOut(world_, clock_);
+  const float maxHours = accessor_.HoursOfEarningFrom(left);
   logger_.I("OfflineEarning: incomePerHour: " + income.ToString());
   logger_.I("OfflineEarning: maxHoursTruckCanWork: " + toText(maxHours));
 

@@ -4,6 +4,7 @@
 
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/events/world/state/event_world_accessors.hpp"
+#include "game/presentation/panels/openable_ui_element.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::world::inline systems {
@@ -14,7 +15,7 @@ using std::chrono::days, std::chrono::hours;
 constexpr hours earliestCall{10};
 
 std::string HoursText(Utc::duration span) {
-  return toText(floor<hours>(span % days(1)).count() + 1);
+  return toText(floor<hours>(span).count() + 1);
 }
 
 }  // namespace
@@ -78,8 +79,9 @@ void PushRushEventsNotifierSystem::SetRushEventNotification(WeeklyEventType type
 void PushRushEventsNotifierSystem::WriteTag() {
   const Utc now = clock_.utc();
   Utc earliest = Utc::max();
-  for (auto& [type, start] : starts_)
-    if (start > now) earliest = std::min(earliest, start);
+  if (!gate_ || !gate_->IsHeldBack("events"))
+    for (auto& [type, start] : starts_)
+      if (start > now) earliest = std::min(earliest, start);
   if (earliest != Utc::max())
     push_.SendRushEventNotification(TagOf(NotificationKeys::WeeklyEventStart), HoursText(earliest - now));
   else

@@ -6,8 +6,12 @@
 #include "game/world_core/interfaces/rush_events_notifier.hpp"
 #include "kernel/clock.hpp"
 
+namespace ladle::world::inline ui {
+class IUIElementGate;
+}
+
 // Both write their tag whenever the player leaves: at a pause, and when the world ends. They delete it when a world
-// starts. It says the hours to go, without whole days.
+// starts. It says the hours to go.
 namespace ladle::world::inline systems {
 
 /// Keeps the tag "WorldEvent": when the event world that is announced opens. Nobody is called before ten o'clock.
@@ -37,19 +41,21 @@ class PushEventWorldsNotifierSystem final : public IInitializable, public IDispo
   Subscriptions following_;
 };
 
-/// Keeps the tag "WeeklyEventStart": when the next rush begins.
+/// Keeps the tag "WeeklyEventStart": when the next rush begins. Nobody is called who could not see it yet.
 class PushRushEventsNotifierSystem final : public IRushEventsNotifier, public IInitializable, public IDisposable {
  public:
-  INJECTED(PushRushEventsNotifierSystem, (QuorPushSystem & push, const Clock& clock)) : push_(push), clock_(clock) {}
+  INJECTED(PushRushEventsNotifierSystem, (QuorPushSystem & push, const IUIElementGate* gate, const Clock& clock))
+      : push_(push), gate_(gate), clock_(clock) {}
 
   void Initialize() override;
   void Dispose() override { WriteTag(); }
-  /// Deletes it while no beginning is known.
+  /// Deletes it while there is no beginning to tell.
   void WriteTag();
   void SetRushEventNotification(WeeklyEventType type, Utc nextTime, bool isStartDate) override;
 
  private:
   QuorPushSystem& push_;
+  const IUIElementGate* gate_;  // none where no tutorials are
   const Clock& clock_;
   std::map<WeeklyEventType, Utc> starts_;
 };

@@ -1,10 +1,14 @@
 #include "game/online/push/tags/unlock_notifiers.hpp"
 
+#include <cmath>
+
 #include "foundation/localisation/localization_utils.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/economy/accessors/staff_accessor.hpp"
 #include "game/economy/accessors/tables_accessor.hpp"
 #include "game/economy/accessors/vip_boost_accessor.hpp"
+#include "kernel/clock.hpp"
+#include "kernel/text.hpp"
 
 namespace ladle::world::inline systems {
 
@@ -12,13 +16,14 @@ PushUnlockableNotifierSystem::PushUnlockableNotifierSystem(QuorPushSystem& push,
                                                            const OfflineEarningAccessor& offlineEarning,
                                                            const VIPBoostAccessor& vipTable,
                                                            const WorkersContextAccessor& workers,
-                                                           const TablesContextAccessor& tables)
+                                                           const TablesContextAccessor& tables, const Clock& clock)
     : push_(push),
       texts_(texts),
       offlineEarning_(offlineEarning),
       vipTable_(vipTable),
       workers_(workers),
-      tables_(tables) {}
+      tables_(tables),
+      clock_(clock) {}
 
 void PushUnlockableNotifierSystem::Initialize() {
   push_.DeleteTag(QuorPushSystem::IdleKey);
@@ -33,7 +38,7 @@ void PushUnlockableNotifierSystem::Dispose() {
 }
 
 std::string PushUnlockableNotifierSystem::GetMaxOfflineEarningHour() const {
-  return offlineEarning_.HasOfflineManagerEventInData() ? "12" : "4";
+  return toText(int(std::ceil(offlineEarning_.HoursOfEarningFrom(clock_.steadyUtc()))));
 }
 
 const char* PushUnlockableNotifierSystem::NextPurchase() const {

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/economy/forward.hpp"
 #include "game/online/push/tags/quor_push_system.hpp"
+#include "kernel/forward.hpp"
 
 namespace ladle::world::inline systems {
 
@@ -11,12 +12,13 @@ class PushUnlockableNotifierSystem final : public IInitializable, public IDispos
   INJECTED(PushUnlockableNotifierSystem,
            (QuorPushSystem & push, const zeph::LocalizationUtils& texts, const OfflineEarningAccessor& offlineEarning,
             const VIPBoostAccessor& vipTable, const WorkersContextAccessor& workers,
-            const TablesContextAccessor& tables));
+            const TablesContextAccessor& tables, const Clock& clock));
 
   void Initialize() override;
   /// Writes "NotUpgraded" and ends nothing, so it also serves at each pause.
   void Dispose() override;
 
+  /// In whole hours, after which it has certainly stopped.
   std::string GetMaxOfflineEarningHour() const;
   void SetMaxOfflineEarningHour() { push_.SendIdleTag(GetMaxOfflineEarningHour()); }
 
@@ -30,6 +32,7 @@ class PushUnlockableNotifierSystem final : public IInitializable, public IDispos
   const VIPBoostAccessor& vipTable_;
   const WorkersContextAccessor& workers_;
   const TablesContextAccessor& tables_;
+  const Clock& clock_;
   Subscription asked_;
 };
 
