@@ -22,6 +22,7 @@
 #include "game/world_core/interfaces/shop_offer_world_manager.hpp"
 #include "game/world_core/interfaces/tutorial_toggle.hpp"
 #include "game/world_core/save_porting.hpp"
+#include "game/world_core/world_order.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/waits.hpp"
 #include "services/online/analytics.hpp"
@@ -138,7 +139,9 @@ Task<> WorldManager::LoadData(Behind behind, CancelToken token) {
   auto loaded = co_await dataLoading_.LoadWorldData(identifier_, data_.UniverseStateData, inGaps, token);
   data_ = std::move(loaded.data);
   isPorted_ = loaded.isPorted;
-  lastLogout_ = data_.StateData->stateTimeStamp;
+  // Nothing is earned or missed in a restaurant that was only looked at.
+  if (world::IsOpened(WorldIdentifier(), *data_.StateData, *data_.UniverseStateData))
+    lastLogout_ = data_.StateData->stateTimeStamp;
   try {
     saver_ = makeSaver_(identifier_, data_.StateData, data_.UniverseStateData);
   } catch (const std::exception& failure) {

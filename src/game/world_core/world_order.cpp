@@ -2,6 +2,7 @@
 
 #include "game/data/mission_data.hpp"
 #include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"
 
 namespace ladle::world {
@@ -23,6 +24,10 @@ const WorldInfo* WorldAfter(const UniverseData& universe, const std::string& wor
 bool IsNextWorldEarned(const MissionData& missions, const PersistentStateData& state) {
   const int needed = missions.missionSystemSettings.unlockWorldMissionAmount;
   return needed > 0 && int(state.persistentMissionData.completedMissions.Count()) >= needed;
+}
+
+bool IsOpened(const std::string& world, const PersistentStateData& state, const PersistentUniverseStateData& universe) {
+  return state.worldOpenedBefore || (!universe.unlockedWorlds.empty() && universe.unlockedWorlds.front() == world);
 }
 
 std::string WorldNameKey(const WorldInfo& world) {

@@ -13,6 +13,9 @@ const WorldInfo* WorldAfter(const UniverseData& universe, const std::string& wor
 /// Enough missions of this world are done for the one after it.
 bool IsNextWorldEarned(const MissionData& missions, const PersistentStateData& state);
 
+/// Whether the player has opened it. His first restaurant is open from the start.
+bool IsOpened(const std::string& world, const PersistentStateData& state, const PersistentUniverseStateData& universe);
+
 /// The key of its name, for labels and their arguments.
 std::string WorldNameKey(const WorldInfo& world);
 

@@ -53,7 +53,7 @@ std::optional<WorldStanding> WorldStanding::Of(const std::string& world, const u
   if (!data.StateData || !data.EconomicData || !data.VisualData) return std::nullopt;
   const PersistentStateData& state = *data.StateData;
   WorldStanding standing;
-  standing.wasOpened = state.worldOpenedBefore || MomentOf(state.stateTimeStamp);  // he may have missed its intro
+  standing.wasOpened = IsOpened(world, state, *data.UniverseStateData);
   standing.isFinished = data.MissionData && IsNextWorldEarned(*data.MissionData, state);
   standing.servedCustomers = state.customerServedCount.Amount().GetReadableName();
   standing.customerRate = CustomerRate(*data.EconomicData, state);

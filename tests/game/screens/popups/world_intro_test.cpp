@@ -3,6 +3,7 @@
 #include "engine/scene/camera.hpp"
 #include "engine/scene/scene.hpp"
 #include "game/data/universe_data.hpp"
+#include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/presentation/canvases/free_player.hpp"
 #include "game/presentation/panels/openable_ui_element.hpp"
@@ -75,15 +76,18 @@ TEST_F(WorldIntro, GreetsInALaterWorldUntilItsGiftIsTaken) {
   EXPECT_TRUE(IsOpen());
   EXPECT_FALSE(game.Sees("WorldInfo"));
 
-  game.Restart();
+  constexpr double night = 8 * 3600;
+  game.Restart(night);
   game.Do("run 1");
+  EXPECT_EQ(game.Get<OfflineEarningAccessor>().AwayDuration, 0) << "he was never there";
   EXPECT_THAT(game.Text("WorldIntro"), HasSubstr("Trattoria Mare"));
   zeph::BigNum gems = game.Balance("HC");
   EXPECT_TRUE(game.Get<Invitations>().IsTime());
   game.Tap("Body/Open");
   EXPECT_FALSE(game.Get<Invitations>().IsTime()) << "nothing comes between him and his first look round";
-  game.Restart();
+  game.Restart(night);
   EXPECT_FALSE(IsOpen());
+  EXPECT_NEAR(game.Get<OfflineEarningAccessor>().AwayDuration, 8, 0.1);
   EXPECT_EQ(game.Balance("HC"), gems + 25);
 }
 
