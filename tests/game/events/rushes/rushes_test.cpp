@@ -103,6 +103,19 @@ TEST(Rushes, IsJoinedPlayedAndCollectedByTouch) {
   EXPECT_EQ(game.Text("Right/CutRush/Tag/Text"), "Fertig");
 }
 
+TEST(Rushes, TheButtonCallsUntilHeHasJoined) {
+  Week game("2026-01-07 19:00:00");
+  HoldBackRewards(game);
+  game.Do("run 3.5");
+  game.Tap(popup + "/Panel/Close");
+  game.Do("run 3");
+  EXPECT_TRUE(game.Shows("Right/CutRush/Badge/Mark"));
+  game.Tap("Right/CutRush");
+  game.Tap(go);
+  game.Tap(popup + "/Panel/Close");
+  EXPECT_FALSE(game.Shows("Right/CutRush/Badge/Mark"));
+}
+
 TEST(Rushes, FollowTheCalendarThroughAbsences) {
   Week game("2026-01-08 20:00:00");
   game.Rush(CutRush).SetAttendedToEvent();

@@ -23,7 +23,8 @@
 
 namespace ladle::world::inline ui {
 
-/// Counts a rush down, shows the way to its next goal and whether a reward waits, and opens its popup.
+/// Counts a rush down, shows the way to its next goal, and opens its popup. It calls until the player has joined, since
+/// nothing counts before, and again when a reward waits.
 class WeeklyRushEventButtonViewUI final : public Component {
  public:
   void OnButtonClicked() {
@@ -54,7 +55,7 @@ class WeeklyRushEventButtonViewUI final : public Component {
 
   void ShowProgress(Filling how) {
     const int percent = Rush().GetThresholdsFillbarPercent();
-    claimState_->setActive(Rush().HasClaimableReward());
+    claimState_->setActive(Rush().HasClaimableReward() || !Rush().IsAttendedToEvent());
     fillBarParent_->setActive(Rush().IsAttendedToEvent() && !Rush().IsEventComplete());
     fillBar_->SetValue(percent, how);
   }
