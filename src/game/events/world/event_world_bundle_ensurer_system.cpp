@@ -20,6 +20,10 @@ struct EventWorldWorldEnsurerException : zeph::ComponentException {
       : ComponentException("EventWorldBundleEnsurerSystem", message, 148) {}
 };
 
+bool WillBeOpen(EventWorldState state) {
+  return state >= EventWorldState::SilentTimer && state < EventWorldState::CollectRewards;
+}
+
 }  // namespace
 
 EventWorldBundleEnsurerSystem::EventWorldBundleEnsurerSystem(const EventWorldContextAccessor& worlds,
@@ -38,23 +42,44 @@ EventWorldBundleEnsurerSystem::EventWorldBundleEnsurerSystem(const EventWorldCon
       logger_(logger) {}
 
 void EventWorldBundleEnsurerSystem::OnEventWorldStateChanged(const std::string& worldId, EventWorldState state) {
-  const bool willOpen = state >= EventWorldState::SilentTimer && state < EventWorldState::CollectRewards;
-  if (!willOpen || worlds_.IsEventWorld(world_.WorldIdentifier()) || GetData(worldId).EnsuringWorldBundles) return;
-  TryEnsureEventWorld(worldId, living_.token()).forget();
+  if (!WillBeOpen(state) || worlds_.IsEventWorld(world_.WorldIdentifier()) || GetData(worldId).AwaitingWifi) return;
+  EnsureUnasked(worldId).forget();
+}
+
+Task<> EventWorldBundleEnsurerSystem::EnsureUnasked(std::string worldId) {
+  EnsuredBundlesData& data = ensured_[worldId];
+  While awaiting(data.AwaitingWifi);
+  const CancelToken token = living_.token();
+  co_await when([this] { return world_.LoadingComplete(); }, token);
+  const bool isOnDevice = IsOnDevice(worldId);
+  auto isFree = [&] { return isOnDevice || data.EnsuredWorldBundles || device_.reachability() == Reachability::Wifi; };
+  for (bool isOver = false; !isOver;) {
+    co_await when([&] { return isFree() && !data.EnsuringWorldBundles; }, token);
+    if (data.EnsuredWorldBundles || !WillBeOpen(worlds_.Get(worldId).State())) co_return;
+    CancelSource wifi{token};
+    Task<bool> fetching = EnsureEventWorld(worldId, wifi.token());
+    co_await when([&] { return fetching.isDone() || !isFree(); }, token);
+    isOver = fetching.isDone();
+    if (!isOver) wifi.cancel();  // and anew when it is back
+  }
+}
+
+bool EventWorldBundleEnsurerSystem::IsOnDevice(const std::string& worldId) const {
+  return !assets_.IsUsingLocalManifest() && assets_.BundleGroupIsLoadedOrDownloaded(worldId);
 }
 
 Task<bool> EventWorldBundleEnsurerSystem::TryEnsureEventWorld(std::string worldId, CancelToken token) {
   const EnsuredBundlesData& data = GetData(worldId);
   if (!co_await when([&data] { return !data.EnsuringWorldBundles; }, token).quietly()) co_return false;
   if (data.EnsuredWorldBundles) co_return true;
-  co_return co_await EnsureEventWorld(worldId);
+  co_return co_await EnsureEventWorld(worldId, living_.token());
 }
 
-Task<bool> EventWorldBundleEnsurerSystem::EnsureEventWorld(std::string worldId) {
+Task<bool> EventWorldBundleEnsurerSystem::EnsureEventWorld(std::string worldId, CancelToken token) {
   EnsuredBundlesData& data = ensured_[worldId];
   While ensuring(data.EnsuringWorldBundles);
   try {
-    data.worldData = co_await Fetch(worldId, living_.token());
+    data.worldData = co_await Fetch(worldId, token);
     data.EnsuredWorldBundles = data.worldData != nullptr;
   } catch (const std::exception& failure) {
     const std::string text =
@@ -78,9 +103,8 @@ Task<const universe::DataForWorld*> EventWorldBundleEnsurerSystem::Fetch(std::st
 }
 
 Task<bool> EventWorldBundleEnsurerSystem::LoadBundles(std::string worldId, CancelToken token) {
-  const bool isOnDevice = !assets_.IsUsingLocalManifest() && assets_.BundleGroupIsLoadedOrDownloaded(worldId);
-  return isOnDevice && !device_.isOnline() ? bundles_.EnsureBundle(worldId, token)
-                                           : bundles_.EnsureWorld(worldId, token);
+  return IsOnDevice(worldId) && !device_.isOnline() ? bundles_.EnsureBundle(worldId, token)
+                                                    : bundles_.EnsureWorld(worldId, token);
 }
 
 }  // namespace ladle::world::inline systems

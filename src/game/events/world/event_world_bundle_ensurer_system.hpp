@@ -24,12 +24,14 @@ namespace ladle::world::inline systems {
 class BundleLoaderSystem;
 
 /// Fetches an event world's bundles, its data and its page as soon as its cycle has begun, so that they are there when
-/// it opens. What has failed is tried again at the next state, and whenever a screen asks.
+/// it opens. The player has not asked for them, so they come over Wi-Fi only, until a screen asks. What has failed is
+/// tried again at the next state, and whenever a screen asks.
 class EventWorldBundleEnsurerSystem final : public Lifetime, public IDisposable {
  public:
   struct EnsuredBundlesData {
     bool EnsuredWorldBundles = false;  // for good
     bool EnsuringWorldBundles = false;
+    bool AwaitingWifi = false;
     const universe::DataForWorld* worldData = nullptr;  // there once they are ensured
   };
 
@@ -46,7 +48,9 @@ class EventWorldBundleEnsurerSystem final : public Lifetime, public IDisposable 
   const EnsuredBundlesData& GetData(const std::string& worldId) { return ensured_[worldId]; }
 
  private:
-  Task<bool> EnsureEventWorld(std::string worldId);
+  Task<> EnsureUnasked(std::string worldId);
+  bool IsOnDevice(const std::string& worldId) const;
+  Task<bool> EnsureEventWorld(std::string worldId, CancelToken token);
   Task<const universe::DataForWorld*> Fetch(std::string worldId, CancelToken token);
   Task<bool> LoadBundles(std::string worldId, CancelToken token);
 
