@@ -11,7 +11,8 @@ FIELDS_OF(PersistentPendingRewardData, Reward, worldIdentifier, level)
 FIELDS(PersistentLeaderboardData, name, score, badges, worldId, picture, flag)
 FIELDS(PersistentDecorationPrefsData, clusterID, skinIndex)
 FIELDS(PersistentEventWorldPassThresholdData, threshold, freeRewardIsClaimed, passRewardIsClaimed, thresholdSurpassed)
-FIELDS(PersistentEventWorldData, worldIdentifier, passIsPurchased, isEventVisited, state, triggerId, thresholds)
+FIELDS(PersistentEventWorldData, worldIdentifier, passIsPurchased, isEventVisited, state, triggerId, thresholds,
+       missionsReached, missionPrizes)
 FIELDS(PersistentWeeklyEventData, eventId, started, isAttended, score, rewardStates, shouldClaim, eventComplete,
        allRewardsClaimed)
 FIELDS(EventThreshold, goalValue, reward)

@@ -75,6 +75,9 @@ struct PersistentEventWorldData {
   EventWorldState state = EventWorldState::Idle;
   std::string triggerId;
   CommonRecords<PersistentEventWorldPassThresholdData> thresholds;
+  // What the world's own save has, for those who are elsewhere when the event ends; old saves don't know
+  int missionsReached = 0;                   // also those that he has yet to claim
+  std::vector<CurrencyValue> missionPrizes;  // that wait for him there
 
   const std::string& Identifier() const { return worldIdentifier; }
   DESCRIBED(PersistentEventWorldData);

@@ -6,6 +6,7 @@
 #include "engine/ui/graphics/label.hpp"
 #include "game/data/values/currency_value.hpp"
 #include "game/economy/decoration/decoration_accessor.hpp"
+#include "game/world_core/interfaces/closing_world.hpp"
 #include "kernel/class.hpp"
 #include "kernel/waits.hpp"
 
@@ -64,6 +65,7 @@ void DecorationSingleItemUI::SelectItem() {
 }
 
 void DecorationSingleItemUI::TryUnlockSkin() {
+  if (world_ && world_->IsClosing()) return FloatMessage("Universal UI Table/DF_ClosesSoon");
   if (footer_ && !footer_->Buy(skinIndex_)) FloatMessage("Universal UI Table/UD_NotEnoughMoney");
 }
 

@@ -6,6 +6,10 @@
 #include "game/economy/decoration/skin_cluster.hpp"
 #include "game/presentation/widgets/floating_text.hpp"
 
+namespace ladle::world {
+class IClosingWorld;
+}
+
 namespace ladle::world::inline ui {
 
 /// What a cell asks of its footer.
@@ -52,10 +56,11 @@ class DecorationSingleItemUI final : public Component,
   Colour tooDearColour_;
 
   DecorationAccessor* decorations_ = nullptr;
+  const IClosingWorld* world_ = nullptr;
   ISkinChooser* footer_ = nullptr;
   std::string skinID_;
   int skinIndex_ = 0;
-  WANTS(DecorationSingleItemUI, decorations_);
+  WANTS(DecorationSingleItemUI, decorations_, maybe(world_));
 };
 
 }  // namespace ladle::world::inline ui

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <vector>
 
 #include "game/events/world/state/forward.hpp"
@@ -25,25 +26,48 @@ class ZephEventPassSystemBase {
   virtual void OnThresholdSurpassed(int threshold) = 0;
 };
 
-/// In an open event world, counts the completed missions into its pass, and saves which of the rewards are taken.
+/// In an event world, counts the completed missions into its pass while the event runs, and saves which of the rewards
+/// are taken. It also notes what the missions have waiting, so that the event's end can pay that wherever the player
+/// is.
 class QuorEventPassSystem final : public ZephEventPassSystemBase, public IInitializable, public IDisposable {
  public:
   INJECTED(QuorEventPassSystem,
            (QuorEventPassContextAccessor & passes, const EventWorldContextAccessor& events,
-            const MissionSystemAccessor& missions, universe::IWorldManager& world, SignalBus& signals))
-      : passes_(passes), events_(events), missions_(missions), world_(world), signals_(signals) {}
+            IEventWorldPassController& controller, const MissionSystemAccessor& missions, MissionContextAccessor& slots,
+            MissionGroupContextAccessor& groups, const StarAccessor& stars, const RewardAccessor& rewards,
+            universe::IWorldManager& world, SignalBus& signals))
+      : passes_(passes),
+        events_(events),
+        controller_(controller),
+        missions_(missions),
+        slots_(slots),
+        groups_(groups),
+        stars_(stars),
+        rewards_(rewards),
+        world_(world),
+        signals_(signals) {}
 
   void Initialize() override;
   void Dispose() override { listening_.clear(); }
 
  private:
   void Count();
+  void NoteWhatWaits();
+  void ClaimWhatWaits();
+  MissionGroupAccessor* ActiveGroup() const;
+  /// Those at their goals that are not claimed.
+  std::vector<std::shared_ptr<MissionAccessor>> Waiting(const MissionGroupAccessor& group) const;
   std::vector<int> Thresholds() const override;
   void OnThresholdSurpassed(int threshold) override;
 
   QuorEventPassContextAccessor& passes_;
   const EventWorldContextAccessor& events_;
+  IEventWorldPassController& controller_;
   const MissionSystemAccessor& missions_;
+  MissionContextAccessor& slots_;
+  MissionGroupContextAccessor& groups_;
+  const StarAccessor& stars_;
+  const RewardAccessor& rewards_;
   universe::IWorldManager& world_;
   SignalBus& signals_;
   Subscriptions listening_;

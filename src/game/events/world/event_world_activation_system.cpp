@@ -138,6 +138,7 @@ void EventWorldActivationSystem::ChangeToNextState(EventWorldState state, const 
                                                    std::string triggerKey) {
   const EventWorldState next = GetNextState(state);
   if (state == CollectRewards) SetIsEventVisited(false, worldId);
+  if (next == CollectRewards) passes_.Get(worldId).UnlockWhatIsReached();
   StartState(next, worlds_.Get(worldId), std::move(triggerKey));
   saves_.ForceSaveData(false, false).forget();
   if (state == CollectRewards) signals_.fire(EventWorldEventOverEvent{worldId});
@@ -166,6 +167,11 @@ Utc::duration EventWorldActivationSystem::LengthOf(EventWorldState state, const 
                                              : world.ActiveDuration());
   // A timer without any length would end before its state has begun.
   return round<std::chrono::seconds>(std::clamp<Hours>(length, 1s, longestState));
+}
+
+bool EventWorldActivationSystem::IsClosing() const {
+  const std::string& here = world_.WorldIdentifier();
+  return worlds_.IsEventWorld(here) && worlds_.Get(here).IsClosing();
 }
 
 void EventWorldActivationSystem::SetIsEventVisited(bool visited, const std::string& worldId) {

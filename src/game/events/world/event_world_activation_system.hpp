@@ -5,6 +5,7 @@
 #include "foundation/forward.hpp"
 #include "game/events/world/forward.hpp"
 #include "game/world_core/forward.hpp"
+#include "game/world_core/interfaces/closing_world.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "kernel/forward.hpp"
 #include "kernel/injection/injected.hpp"
@@ -18,6 +19,7 @@ namespace ladle::world::inline systems {
 /// A timer counts from the moment its state starts, so whoever was away for long misses nothing that had not begun.
 class EventWorldActivationSystem final : public Lifetime,
                                          public IPersistentEventRealizer,
+                                         public IClosingWorld,
                                          public IInitializable,
                                          public IDisposable {
  public:
@@ -35,6 +37,8 @@ class EventWorldActivationSystem final : public Lifetime,
   /// Starts the state after this one. Throws, and changes nothing, for an unknown world, trigger or state.
   void ChangeToNextState(EventWorldState state, const std::string& worldId, std::string triggerKey);
   bool RealizeEvent(const EventInfo& info) override;
+  /// Never an ordinary world.
+  bool IsClosing() const override;
 
   void SetIsEventVisited(bool visited, const std::string& worldId);
   bool GetIsEventVisited(const std::string& worldId) const;

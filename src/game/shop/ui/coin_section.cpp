@@ -10,6 +10,7 @@
 #include "game/shop/ui/shop_ui.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
+#include "game/world_core/interfaces/closing_world.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
 #include "services/online/advertisements.hpp"
@@ -76,6 +77,7 @@ void ShopUIShopSCItemsHolder::Setup(ShopUI& shopUI) {
     pack->object().setActive(index < freeItems_->GetSCPackCount());
     if (pack->object().isOn()) pack->SetUp(index++, shopUI);
   }
+  opening_ = shopUI.UIOpened().add([this](auto&) { object().setActive(!world_ || !world_->IsClosing()); });
 }
 
 }  // namespace ladle::world::inline ui

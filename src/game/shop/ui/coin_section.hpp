@@ -13,6 +13,9 @@
 #include "kernel/task.hpp"
 #include "services/forward.hpp"
 
+namespace ladle::world {
+class IClosingWorld;
+}
 namespace ladle::world::inline systems {
 class OfflineEarningSystem;
 }
@@ -55,6 +58,7 @@ class SingleFreeSCShopUI final : public Component {
   WANTS(SingleFreeSCShopUI, freeItems_, economy_, earnings_, ads_, times_, signals_);
 };
 
+/// In a world that is about to close nobody buys coins, which would go with it.
 class ShopUIShopSCItemsHolder final : public Component {
  public:
   void Setup(ShopUI& shopUI);
@@ -63,7 +67,9 @@ class ShopUIShopSCItemsHolder final : public Component {
   DESCRIBED(ShopUIShopSCItemsHolder);
   std::vector<Ref<SingleFreeSCShopUI>> singleFreeSCShopUIs_;
   const FreeShopItemsAccessor* freeItems_ = nullptr;
-  WANTS(ShopUIShopSCItemsHolder, freeItems_);
+  const IClosingWorld* world_ = nullptr;
+  Subscription opening_;
+  WANTS(ShopUIShopSCItemsHolder, freeItems_, maybe(world_));
 };
 
 }  // namespace ladle::world::inline ui

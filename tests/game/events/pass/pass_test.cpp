@@ -8,7 +8,9 @@
 #include "game/events/world/state/event_pass_accessors.hpp"
 #include "game/events/world/state/event_world_accessors.hpp"
 #include "game/world_core/events/screen_events.hpp"
+#include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
+#include "kernel/text.hpp"
 #include "services/store/store.hpp"
 #include "support/popups.hpp"
 #include "support/test_world.hpp"
@@ -100,7 +102,10 @@ TEST_F(BeachPass, IsClaimedAndBoughtByTouchAndPaysOnce) {
 
   game.Do(R"(store {"refuses": true})");
   Buy();
-  EXPECT_THAT(game.Text("Prizes/First/HC"), HasSubstr("×680"));
+  EXPECT_THAT(game.Text("AtOnce/Items/HC"), HasSubstr("×50"));
+  EXPECT_THAT(game.Text("AtOnce/Items/BT"), HasSubstr("×10"));
+  EXPECT_THAT(game.Text("Later/Items/HC"), HasSubstr("×620"));
+  EXPECT_THAT(game.Text("Later/Title"), HasSubstr("19"));
   EXPECT_THAT(game.Text(popup + "Body/Notice"), HasSubstr("not charged"));
   EXPECT_FALSE(Pass().IsEventPassActive());
   game.Do(R"(store {"refuses": false, "seconds": 3})");
@@ -174,6 +179,69 @@ TEST_F(BeachPass, ThePlayerClaimsWhatIsThere) {
   game.Tap(page + "Close");
   game.Do("play 15");
   EXPECT_FALSE(Pass().HasClaimableReward());
+}
+
+/// Where he is when the event ends, with fourteen missions claimed and three at their goals. Those bring a step of the
+/// pass, and the stars for a chest.
+struct EventEnd {
+  const char* name;
+  std::vector<std::string> commands;
+  bool hasPass;
+};
+struct AtTheEnd : BeachPass, testing::WithParamInterface<EventEnd> {};
+
+TEST_P(AtTheEnd, WhatIsReachedCountsAsClaimed) {
+  game.Tap(page + "Close");
+  game.Do("console skip-missions 3");
+  for (int slot = 0; slot < 3; ++slot) game.Do("console reach-mission " + toText(slot));
+  if (GetParam().hasPass) Pass().ActivateEventPass();
+  const zeph::BigNum tokens = game.Balance("DT");
+  for (const std::string& command : GetParam().commands) game.Do(command);
+  HurryTo(CollectRewards);
+  game.Do("run 5");
+  if (!game.Sees("EventWorldPopup/Panel/Body/Go")) {
+    game.Get<IUICanvasManager>().CloseAllCanvases(true);
+    game.Do("run 1");
+    game.Tap("PRWorldEvent");
+  }
+  game.Tap("EventWorldPopup/Panel/Body/Go");
+  game.Do("run 10");
+  EXPECT_EQ(game.Get<universe::IWorldManager>().WorldIdentifier(), "USWorld");
+  game.Restart();
+  EXPECT_EQ(game.Balance("DT"), tokens + 10 + 10 + (GetParam().hasPass ? 40 : 0));
+  EXPECT_EQ(game.Balance("HC"), gems + 10 + 30 + (GetParam().hasPass ? 50 : 0));
+}
+INSTANTIATE_TEST_SUITE_P(, AtTheEnd,
+                         testing::Values(EventEnd{"Inside", {}, true},
+                                         EventEnd{"Home", {"console switch-world USWorld", "run 6"}, false},
+                                         EventEnd{"Closed", {"away 200000", "run 5"}, true},
+                                         EventEnd{"Asleep", {"run 6", "sleep 200000", "run 8"}, false}),
+                         [](const auto& test) { return test.param.name; });
+
+TEST_F(BeachPass, TheGrandPrizeThatWaitsIsPaidAtTheEnd) {
+  game.Tap(page + "Close");
+  game.Do("console skip-missions 18");
+  gems = game.Balance("HC");
+  game.Do("console reach-mission 0");
+  HurryTo(CollectRewards);
+  game.Do("run 5");
+  EXPECT_THAT(game.Text("EventWorldPopup/Panel/Body/Rewards"), HasSubstr("130"));
+  game.Tap("EventWorldPopup/Panel/Body/Go");
+  game.Do("run 10");
+  game.Restart();
+  EXPECT_EQ(game.Balance("HC"), gems + 10 + 20 + 50 + 50);
+}
+
+TEST_F(BeachPass, TheShopSellsNoCoinsShortlyBeforeTheEnd) {
+  game.Tap(page + "Close");
+  game.Tap("Footer/Buttons/Shop");
+  EXPECT_TRUE(game.Shows("Rows/SC"));
+  game.Tap("Shop/Panel/Close");
+  game.Get<IPersistentTimelineEventManipulator>().ReducePersistentEventTime("EVENTWORLD@30@PRWorld@level",
+                                                                            std::chrono::minutes(48 * 60 - 14));
+  game.Do("run 1");
+  game.Tap("Footer/Buttons/Shop");
+  EXPECT_FALSE(game.Shows("Rows/SC"));
 }
 
 TEST_F(BeachPass, MissionsAfterTheEndDoNotCount) {

@@ -109,6 +109,33 @@ TEST_F(EventWorldCycle, GoesRoundOnceFromLevelSeven) {
   EXPECT_EQ(Beach().State(), Idle);
 }
 
+TEST_F(EventWorldCycle, ItsEndCountsWhatWasReachedAndPaysWhatWaits) {
+  SaveAs("PRWorld", Active, 1h);
+  auto record = universeState.persistentEventWorldData.Find("PRWorld");
+  record->missionsReached = 12;
+  record->missionPrizes = {{"HC", 50}, {"BT", 3}};
+  Start();
+  loop.run(1);
+  EXPECT_EQ(BeachPass().CurrentSurpassedThresholdCount(), 0);
+  Pass(1h);
+  EXPECT_EQ(BeachPass().CurrentSurpassedThresholdCount(), 2);
+  BeachPass().ClaimAllRewardsOnEventEnd();
+  BeachPass().ClaimAllRewardsOnEventEnd();
+  EXPECT_EQ(Balance("HC"), 5 + 10 + 50);
+  EXPECT_EQ(Balance("BT"), 3);
+}
+
+TEST_F(EventWorldCycle, ItsLastHalfHourSellsAPassOnlyForWhatIsReached) {
+  SaveAs("PRWorld", Active, 31min);
+  Start();
+  loop.run(1);
+  EXPECT_TRUE(BeachPass().IsOnSale());
+  Pass(2min);
+  EXPECT_FALSE(BeachPass().IsOnSale());
+  BeachPass().UnlockThreshold(5);
+  EXPECT_TRUE(BeachPass().IsOnSale());
+}
+
 TEST_F(EventWorldCycle, DoesNotPassWhileTheTutorialsKeepItOutOfSight) {
   struct Gate final : IUIElementGate {
     void RegisterUIElement(OpenableUIElement&) override {}

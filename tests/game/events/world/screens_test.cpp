@@ -3,6 +3,7 @@
 
 #include "engine/assets/asset_folders.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
+#include "game/events/world/event_world_bundle_ensurer_system.hpp"
 #include "game/events/world/state/event_pass_accessors.hpp"
 #include "game/events/world/state/event_world_accessors.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
@@ -54,6 +55,7 @@ TEST_F(EventWorldScreens, IsAnnouncedButCannotBeEnteredBeforeItsTimeOrAfter) {
   EXPECT_THAT(game.Text(button), HasSubstr("Soon"));
   game.Tap(button);
   EXPECT_THAT(game.Text("BeachPage/Panel/Body/Card"), HasSubstr("Starting in 23h 59m"));
+  EXPECT_THAT(game.Text("Card/Pass/Text"), HasSubstr("USD 4.99"));
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   game.Tap(start);
   HurryTo(Active);
@@ -117,6 +119,28 @@ TEST_F(EventWorldScreens, WhoIsAwayAtTheEndIsPaidAtHomeAlsoForAPassThatComesLate
   game.Restart();
   EXPECT_EQ(Beach().State(), Idle);
   EXPECT_EQ(game.Balance("HC"), gems + 60);
+}
+
+TEST_F(EventWorldScreens, IsFetchedOverWifiOrWhenHeAsks) {
+  auto isThere = [this] { return game.Get<EventWorldBundleEnsurerSystem>().GetData("PRWorld").EnsuredWorldBundles; };
+  game.Do("network mobile");
+  HurryTo(VisibleTimer);
+  game.Do("run 5");
+  EXPECT_FALSE(isThere());
+  HurryTo(Active);
+  game.Do("run 3");
+  EXPECT_FALSE(isThere());
+  game.Tap(go);
+  game.Do("run 2");
+  EXPECT_TRUE(game.Sees(start));
+}
+
+TEST_F(EventWorldScreens, ComesByItselfOnceThereIsWifi) {
+  game.Do("network mobile");
+  HurryTo(VisibleTimer);
+  game.Do("network wifi");
+  game.Do("run 3");
+  EXPECT_TRUE(game.Get<EventWorldBundleEnsurerSystem>().GetData("PRWorld").EnsuredWorldBundles);
 }
 
 TEST_F(EventWorldScreens, AFullDiskIsNotBlamedOnTheNetwork) {

@@ -1,7 +1,9 @@
 #include "engine/motion/object_tweens.hpp"
+#include "engine/scene/need.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/button.hpp"
 #include "engine/ui/graphics/label.hpp"
+#include "engine/ui/rectangle.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
@@ -109,11 +111,15 @@ void EventPassCanvasUI::OnUIOpened(const EventPassUIData&) {
   cover_.Open();
   if (isCelebrating_) SkipCelebrations();
   thresholdListManager_->OnUIOpened();
+  ShowButtons();  // which leave the list its room
   if (pass_->ThresholdCount() > 0) thresholdListManager_->JumpTo(EntryOfInterest());
   ShowProgress({.forceInstant = true});
   if (!pass_->IsEventPassActive()) seller_->Report(*pass_, ShopOfferAnalyticsProgressionState::Click);
 
-  whileOpen_ += event_->RegisterToTimers([this](Utc::duration) { ShowTime(); });
+  whileOpen_ += event_->RegisterToTimers([this](Utc::duration) {
+    ShowTime();
+    ShowButtons();
+  });
   whileOpen_ += event_->RegisterToEventWorldStateChange([this](auto&&...) {
     ShowTime();
     ShowButtons();
@@ -135,6 +141,7 @@ void EventPassCanvasUI::OnUIClosed(bool) {
 void EventPassCanvasUI::OnCollectAllClicked() {
   if (event_->State() != EventWorldState::CollectRewards) return;
   whileOpen_.clear();  // so that it leaves with the buttons that it has
+  for (const CurrencyValue& prize : pass_->MissionPrizes()) thresholdListManager_->AddToFlight(prize);
   pass_->ClaimAllRewardsOnEventEnd();
   RequestClose();
 }
@@ -147,13 +154,14 @@ void EventPassCanvasUI::ShowTime() {
 }
 
 void EventPassCanvasUI::ShowButtons() {
-  const bool isOver = event_->State() == EventWorldState::CollectRewards, isOwned = pass_->IsEventPassActive();
-  footer_->setActive(isOver || !isOwned);
+  const bool isOver = event_->State() == EventWorldState::CollectRewards;
+  footer_->setActive(isOver || pass_->IsOnSale());
+  thresholdListManager_->EndAbove(footer_->isOn() ? need<Rectangle>(*footer_).offsetMax().y : 0);
   collectAllButton_->setActive(isOver);
   getPassButton_->setActive(!isOver);
   getPassButtonAtBanner_->setInteractable(pass_->IsOnSale());
   getPassTag_->setActive(pass_->IsOnSale());
-  ownedTag_->setActive(isOwned);
+  ownedTag_->setActive(pass_->IsEventPassActive());
 }
 
 void EventPassCanvasUI::ShowProgress(Filling how) {

@@ -8,12 +8,14 @@
 #include "engine/ui/graphics/label.hpp"
 #include "foundation/assets/asset_icon.hpp"
 #include "foundation/audio/zeph_audio_player.hpp"
+#include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/events/pass/aggregate_currency_rewards_holder.hpp"
 #include "game/events/pass/event_pass_purchase_system.hpp"
 #include "game/events/world/state/event_pass_accessors.hpp"
 #include "game/events/world/state/event_world_accessors.hpp"
+#include "game/missions/mission_system_accessor.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/cells/currency_looks.hpp"
@@ -58,8 +60,8 @@ class SingleEventPassRewardVisualiserItem final : public Component {
 };
 FIELDS(SingleEventPassRewardVisualiserItem, iconImage_, amountText_, glow_)
 
-/// Offers the pass with the sums of all its prizes. It holds the player while the store thinks, but not for ever; the
-/// purchase does not need it.
+/// Offers the pass with the sums of all prizes that can still be had: at once, and with the missions ahead. It holds
+/// the player while the store thinks, but not for ever; the purchase does not need it.
 class EventPassPurchasePopupUI final : public UICanvasBase<EventPassPurchasePopupData> {
  public:
   void OnPurchaseButtonClicked();
@@ -71,20 +73,26 @@ class EventPassPurchasePopupUI final : public UICanvasBase<EventPassPurchasePopu
   void OnUIOpened(const EventPassPurchasePopupData& data) override;
   void OnDismissed() override;
   void ShowPreview();
+  void ShowRow(Object& section, Object& row, bool isReached);
+  void ShowTime();
+  void FollowSale();
   void ShowButtons();
   Task<> WaitForTheStore(CancelToken token);
   void OnAnswered(const PersistentPendingPurchaseData& goods, const StoreAnswer& answer);
   void Tell(const std::string& key);
 
   std::string item_;  // the prefab
-  Ref<Object> itemsParent1_, itemsParent2_, claimButton_, confetti_;
+  Ref<Object> atOnce_, atOnceItems_, later_, laterItems_, claimButton_, confetti_;
   Ref<Button> purchaseButton_;
-  Ref<Label> priceText_, noticeText_;
+  Ref<Label> laterText_, timeText_, priceText_, noticeText_;
+  std::string keyEndingIn_, keyFinished_;
   Ref<ShopInfoBox> notice_;
   Ref<zeph::ZephAudioPlayer> fanfare_;
 
   QuorEventPassContextAccessor* passes_ = nullptr;
   const EventWorldContextAccessor* events_ = nullptr;
+  const MissionSystemAccessor* missions_ = nullptr;
+  const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
   EventPassPurchaseSystem* seller_ = nullptr;
   StorePurchaseSystem* purchases_ = nullptr;
   Store* store_ = nullptr;
@@ -92,11 +100,12 @@ class EventPassPurchasePopupUI final : public UICanvasBase<EventPassPurchasePopu
   QuorEventPassAccessor* pass_ = nullptr;
   std::vector<Ref<Object>> items_;
   CancelSource waiting_;
-  bool uiLocked_ = false;
-  WANTS(EventPassPurchasePopupUI, passes_, events_, seller_, purchases_, store_, prefabs_);
+  bool uiLocked_ = false, isOnSale_ = false;
+  WANTS(EventPassPurchasePopupUI, passes_, events_, missions_, times_, seller_, purchases_, store_, prefabs_);
 };
-FIELDS_OF(EventPassPurchasePopupUI, CanvasUI, item_, itemsParent1_, itemsParent2_, claimButton_, confetti_,
-          purchaseButton_, priceText_, noticeText_, notice_, fanfare_)
+FIELDS_OF(EventPassPurchasePopupUI, CanvasUI, item_, atOnce_, atOnceItems_, later_, laterItems_, claimButton_,
+          confetti_, purchaseButton_, laterText_, timeText_, priceText_, noticeText_, keyEndingIn_, keyFinished_,
+          notice_, fanfare_)
 METHODS(EventPassPurchasePopupUI, OnPurchaseButtonClicked, OnClaimClicked)
 
 void EventPassPurchasePopupUI::OnUIOpened(const EventPassPurchasePopupData& data) {
@@ -111,10 +120,17 @@ void EventPassPurchasePopupUI::OnUIOpened(const EventPassPurchasePopupData& data
     confetti_->setActive(true);
     fanfare_->Play();
   });
-  whileOpen_ +=
-      events_->Get(data.WorldId).RegisterToEventWorldStateChange([this, wasOnSale = pass_->IsOnSale()](auto&&...) {
-        if (wasOnSale && !pass_->IsOnSale() && !pass_->IsEventPassActive()) OnDismissed();
-      });
+  EventWorldAccessor& event = events_->Get(data.WorldId);
+  isOnSale_ = pass_->IsOnSale();
+  whileOpen_ += event.RegisterToEventWorldStateChange([this](auto&&...) { FollowSale(); });
+  whileOpen_ += event.RegisterToTimers([this](Utc::duration) { FollowSale(); });
+}
+
+void EventPassPurchasePopupUI::FollowSale() {
+  ShowTime();
+  if (std::exchange(isOnSale_, pass_->IsOnSale()) == isOnSale_ || isOnSale_) return;
+  ShowButtons();
+  if (!pass_->IsEventPassActive()) OnDismissed();
 }
 
 void EventPassPurchasePopupUI::OnDismissed() {
@@ -122,27 +138,35 @@ void EventPassPurchasePopupUI::OnDismissed() {
 }
 
 void EventPassPurchasePopupUI::ShowPreview() {
-  constexpr std::size_t inFirstRow = 2;
-  AggregateCurrencyRewardsHolder sums;
-  for (const EventWorldThresholdData& step : pass_->ThresholdDatas())
-    for (auto* reward : {&step.passReward, &step.freeReward})
-      if (reward->Type() == EventPassRewardType::Currency) sums.Add(reward->currencyValue);
-
   for (auto& item : std::exchange(items_, {})) item->destroy();
-  itemsParent2_->setActive(sums.Get().size() > inFirstRow);
+  ShowRow(*atOnce_, *atOnceItems_, true);
+  ShowRow(*later_, *laterItems_, false);
+  const int last = pass_->Thresholds().empty() ? 0 : pass_->Thresholds().back();
+  laterText_->setArguments({{"count", toText(last - missions_->CompletedMissionCount())}});
+}
+
+void EventPassPurchasePopupUI::ShowRow(Object& section, Object& row, bool isReached) {
+  AggregateCurrencyRewardsHolder sums;
+  for (const CurrencyValue& reward : pass_->RewardsToCome(isReached)) sums.Add(reward);
+  section.setActive(!sums.Get().empty());
   for (const CurrencyValue& sum : sums.Get()) {
-    Object* row = (items_.size() < inFirstRow ? itemsParent1_ : itemsParent2_).get();
-    Object& item = prefabs_->make(item_, scene(), row, [&](Object& it) { it.setName(sum.Identifier()); });
+    Object& item = prefabs_->make(item_, scene(), &row, [&](Object& it) { it.setName(sum.Identifier()); });
     need<SingleEventPassRewardVisualiserItem>(item).Setup(sum);
     items_.emplace_back(item);
   }
+}
+
+void EventPassPurchasePopupUI::ShowTime() {
+  const EventWorldAccessor& event = events_->Get(pass_->WorldId());
+  if (event.State() != EventWorldState::Active) return timeText_->setKey(keyFinished_);
+  timeText_->setKey(keyEndingIn_, {{"0", times_->ConvertToStringAnchoredToMax(event.RemainingTime(), 2)}});
 }
 
 void EventPassPurchasePopupUI::ShowButtons() {
   const bool isBeingPaid = seller_->IsBeingPaid(*pass_);
   claimButton_->setActive(pass_->IsEventPassActive());
   purchaseButton_->object().setActive(!pass_->IsEventPassActive());
-  purchaseButton_->setInteractable(!isBeingPaid);
+  purchaseButton_->setInteractable(!isBeingPaid && pass_->IsOnSale());
   if (isBeingPaid) return priceText_->setKey("Shop/waiting");
   const std::optional<StorePrice> price = seller_->PriceOf(*pass_);
   priceText_->setText(price ? ShopUI::GetCurrencyString(price->amount, price->currencyCode) : "...");

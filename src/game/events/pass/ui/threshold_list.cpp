@@ -73,6 +73,11 @@ void EventPassThresholdListManager::FillTrack(float entries) {
   track_->setAnchors({0, 1 - share}, {1, 1});
 }
 
+void EventPassThresholdListManager::EndAbove(float height) {
+  auto& window = need<Rectangle>(scrollRect_->object());
+  window.setOffsets({window.offsetMin().x, height}, window.offsetMax());
+}
+
 float EventPassThresholdListManager::GetY(int index) const {
   const float entry = need<Rectangle>(entries_.at(std::size_t(index))->object()).size().y;
   const float middle = bannersHolderTransform_->size().y + entry * (float(index) + 0.5f);

@@ -38,7 +38,11 @@ class EventPassThresholdListManager final : public ZephEventPassUIBase {
   void SetupOnFirstOpen(QuorEventPassAccessor& pass);
   void OnUIOpened() { RegisterToEvents(*pass_); }
   void OnUIClosed();
+  /// What is paid along with the pass.
+  void AddToFlight(const CurrencyValue& prize) { claimed_.Add(prize); }
 
+  /// Its lower edge, over that of the page.
+  void EndAbove(float height);
   /// Brings that entry as near to the middle as it can come.
   void ScrollTo(int index);
   void JumpTo(int index);

@@ -4,6 +4,7 @@
 
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"
+#include "game/events/world/state/event_world_accessors.hpp"
 #include "game/events/world/state/event_world_controllers.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/screen_events.hpp"
@@ -16,11 +17,13 @@ using enum EventPassRewardGroup;
 
 QuorEventPassAccessor::QuorEventPassAccessor(std::string worldId, const UniverseData& universeData,
                                              const PersistentUniverseStateData& universeState,
+                                             const EventWorldContextAccessor& events,
                                              IEventWorldPassController& controller, EconomyContextAccessor& economy,
                                              SignalBus& signals)
     : worldId_(std::move(worldId)),
       data_(Find(universeData.eventWorldPassData, worldId_)),
       saved_(universeState.persistentEventWorldData.Find(worldId_)),
+      events_(events),
       controller_(controller),
       economy_(economy) {
   if (!data_) throw EventWorldMissingWorldIdException(worldId_, "_universeData.EventWorldPassData");
@@ -81,11 +84,17 @@ auto QuorEventPassAccessor::GetCurrentSurpassingThresholds() const
 void QuorEventPassAccessor::UnlockThreshold(int threshold) {
   controller_.UnlockThreshold(worldId_, threshold);
 }
+void QuorEventPassAccessor::UnlockWhatIsReached() {
+  for (const SavedThreshold& step : saved_->thresholds)
+    if (!step.thresholdSurpassed && step.threshold <= saved_->missionsReached) UnlockThreshold(step.threshold);
+}
 bool QuorEventPassAccessor::IsEventPassActive() const {
   return saved_->passIsPurchased;
 }
 bool QuorEventPassAccessor::IsOnSale() const {
-  return !IsEventPassActive() && saved_->state == EventWorldState::Active;
+  if (IsEventPassActive() || saved_->state != EventWorldState::Active) return false;
+  auto isWaiting = [](const SavedThreshold& step) { return step.thresholdSurpassed && !step.passRewardIsClaimed; };
+  return !events_.Get(worldId_).IsClosing() || std::ranges::any_of(saved_->thresholds, isWaiting);
 }
 void QuorEventPassAccessor::ActivateEventPass() {
   controller_.ActivateEventPass(worldId_);
@@ -95,6 +104,21 @@ void QuorEventPassAccessor::ActivateEventPass() {
 
 bool QuorEventPassAccessor::IsRewardClaimed(int threshold, EventPassRewardGroup group) const {
   return group == Free ? Saved(threshold).freeRewardIsClaimed : Saved(threshold).passRewardIsClaimed;
+}
+
+std::vector<CurrencyValue> QuorEventPassAccessor::RewardsToCome(bool isReached) const {
+  std::vector<CurrencyValue> rewards;
+  auto add = [&](int threshold, EventPassRewardGroup group) {
+    const EventWorldThresholdRewardData& reward = GetReward(threshold, group);
+    if (reward.Type() == EventPassRewardType::Currency && !IsRewardClaimed(threshold, group))
+      rewards.push_back(reward.currencyValue);
+  };
+  for (int threshold : thresholds_) {
+    if (IsThresholdSurpassed(threshold) != isReached) continue;
+    add(threshold, Pass);
+    if (!isReached) add(threshold, Free);
+  }
+  return rewards;
 }
 
 std::vector<std::pair<int, EventPassRewardGroup>> QuorEventPassAccessor::ClaimableRewards() const {
@@ -115,8 +139,22 @@ void QuorEventPassAccessor::ClaimReward(int threshold, EventPassRewardGroup grou
   controller_.ClaimReward(worldId_, threshold, group);
 }
 
+const std::vector<CurrencyValue>& QuorEventPassAccessor::MissionPrizes() const {
+  return saved_->missionPrizes;
+}
+
+std::vector<CurrencyValue> QuorEventPassAccessor::RewardsOnEventEnd() const {
+  std::vector<CurrencyValue> rewards = MissionPrizes();
+  for (auto [threshold, group] : ClaimableRewards()) rewards.push_back(GetReward(threshold, group).currencyValue);
+  return rewards;
+}
+
 void QuorEventPassAccessor::ClaimAllRewardsOnEventEnd() {
   for (auto [threshold, group] : ClaimableRewards()) ClaimReward(threshold, group);
+  if (claimMissions_.isEmpty())
+    for (const CurrencyValue& prize : MissionPrizes()) economy_.Get(prize.Identifier()).AddCurrency(prize.Amount());
+  claimMissions_();
+  controller_.NoteMissions(worldId_, saved_->missionsReached, {});
   allRewardsClaimed_(worldId_);
 }
 

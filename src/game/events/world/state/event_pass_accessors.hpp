@@ -53,7 +53,8 @@ class QuorEventPassAccessor final : public ZephEventPassAccessorBase {
   /// Throws EventWorldMissingWorldIdException unless both content and save have the pass.
   INJECTED(QuorEventPassAccessor,
            (std::string worldId, const UniverseData& universeData, const PersistentUniverseStateData& universeState,
-            IEventWorldPassController& controller, EconomyContextAccessor& economy, SignalBus& signals));
+            const EventWorldContextAccessor& events, IEventWorldPassController& controller,
+            EconomyContextAccessor& economy, SignalBus& signals));
 
   // What there is to win
   const std::string& WorldId() const { return worldId_; }
@@ -71,20 +72,32 @@ class QuorEventPassAccessor final : public ZephEventPassAccessorBase {
   /// The two that he stands between. One is absent before the first and after the last.
   std::pair<const SavedThreshold*, const SavedThreshold*> GetCurrentSurpassingThresholds() const;
   void UnlockThreshold(int threshold) override;
+  /// Also for missions that he has yet to claim. The event's end counts them so.
+  void UnlockWhatIsReached();
   bool IsEventPassActive() const;
-  /// Until the event ends: it never comes again.
+  /// While it can still bring something: the event never comes again.
   bool IsOnSale() const;
   void ActivateEventPass();
 
   // Rewards
   bool IsRewardClaimed(int threshold, EventPassRewardGroup group) const;
+  /// What the pass would bring at once, or what there is to win at the thresholds ahead, free rewards too.
+  std::vector<CurrencyValue> RewardsToCome(bool isReached) const;
   /// What he has earned and not taken, from the lowest threshold up.
   std::vector<std::pair<int, EventPassRewardGroup>> ClaimableRewards() const;
   bool HasClaimableReward() const { return !ClaimableRewards().empty(); }
   /// Pays without asking whether that is due. Only currencies can be paid; any other reward throws.
   void ClaimReward(int threshold, EventPassRewardGroup group);
-  /// Pays all that is claimable, and then tells the listeners, which ends the cycle of an event that is over.
+  /// What the event world's missions have waiting for him.
+  const std::vector<CurrencyValue>& MissionPrizes() const;
+  /// All that the next would pay: that, and what is claimable.
+  std::vector<CurrencyValue> RewardsOnEventEnd() const;
+  /// Then tells the listeners, which ends the cycle of an event that is over.
   void ClaimAllRewardsOnEventEnd();
+  /// In the event world itself, its missions are claimed there, and pay by themselves.
+  Subscription RegisterToMissionClaim(std::function<void()> listener) {
+    return claimMissions_.add(std::move(listener));
+  }
   Subscription RegisterToAllRewardsClaimed(std::function<void(const std::string& worldId)> listener) {
     return allRewardsClaimed_.add(std::move(listener));
   }
@@ -95,9 +108,11 @@ class QuorEventPassAccessor final : public ZephEventPassAccessorBase {
   std::string worldId_;
   const EventWorldPassData* data_;
   std::shared_ptr<const PersistentEventWorldData> saved_;
+  const EventWorldContextAccessor& events_;
   IEventWorldPassController& controller_;
   EconomyContextAccessor& economy_;
   std::vector<int> thresholds_;
+  Event<> claimMissions_;
   Event<const std::string&> allRewardsClaimed_;
   Subscriptions listening_;
 };

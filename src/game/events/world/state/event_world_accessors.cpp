@@ -42,6 +42,11 @@ const std::string& EventWorldAccessor::FullscreenUIAddress() const {
   return data_->fullscreenUIAddress;
 }
 
+bool EventWorldAccessor::IsClosing() const {
+  constexpr std::chrono::minutes lastCall{30};
+  return State() == EventWorldState::Active && remainingTime_ > remainingTime_.zero() && remainingTime_ < lastCall;
+}
+
 Subscription EventWorldAccessor::RegisterToEventWorldStateChange(StateListener listener) {
   Subscription listening = stateChanged_.add(listener);
   listener(worldId_, State(), TriggerId().empty() ? "initialTrigger" : TriggerId());

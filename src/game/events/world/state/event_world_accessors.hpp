@@ -38,6 +38,8 @@ class EventWorldAccessor final {
   const std::string& FullscreenUIAddress() const;
   /// What the countdown said last; zero in a state without a timer.
   Utc::duration RemainingTime() const { return remainingTime_; }
+  /// Too late to buy what needs time to pay off.
+  bool IsClosing() const;
 
   /// Calls back at once, and at each start of a state. That may be the same state again.
   Subscription RegisterToEventWorldStateChange(StateListener listener);

@@ -69,6 +69,15 @@ void EventWorldPassController::UnlockThreshold(const std::string& worldId, int t
   signals_.fire(EventPassThresholdSurpassedEvent{worldId, int(place), threshold});
 }
 
+void EventWorldPassController::NoteMissions(const std::string& worldId, int reached,
+                                            std::vector<CurrencyValue> prizes) {
+  PersistentEventWorldData& record = Record(worldId);
+  std::erase_if(prizes,
+                [this](auto& prize) { return !universeState_.persistentCurrencyData.Find(prize.Identifier()); });
+  record.missionsReached = reached;
+  record.missionPrizes = std::move(prizes);
+}
+
 void EventWorldPassController::ActivateEventPass(const std::string& worldId) {
   Record(worldId).passIsPurchased = true;
   signals_.fire(EventPassPurchasedEvent{worldId});

@@ -1,6 +1,7 @@
 #pragma once
 #include <stdexcept>
 #include <string>
+#include <vector>
 
 #include "game/data/forward.hpp"
 #include "game/events/world/state/forward.hpp"
@@ -34,6 +35,8 @@ class IEventWorldPassController {
   virtual void ClaimReward(const std::string& worldId, int threshold, EventPassRewardGroup group) = 0;
   virtual void UnlockThreshold(const std::string& worldId, int threshold) = 0;
   virtual void ActivateEventPass(const std::string& worldId) = 0;
+  /// How many missions he has reached there, and what waits for him to claim it. Its own currencies go with the world.
+  virtual void NoteMissions(const std::string& worldId, int reached, std::vector<CurrencyValue> prizes) = 0;
 };
 
 class EventWorldController final : public IEventWorldController {
@@ -60,6 +63,7 @@ class EventWorldPassController final : public IEventWorldPassController {
   void ClaimReward(const std::string& worldId, int threshold, EventPassRewardGroup group) override;
   void UnlockThreshold(const std::string& worldId, int threshold) override;
   void ActivateEventPass(const std::string& worldId) override;
+  void NoteMissions(const std::string& worldId, int reached, std::vector<CurrencyValue> prizes) override;
 
  private:
   PersistentEventWorldData& Record(const std::string& worldId) const;

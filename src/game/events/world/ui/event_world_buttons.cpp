@@ -65,7 +65,7 @@ void EventWorldNotificationItemUI::Setup(EventWorldAccessor& event) {
 void EventWorldNotificationItemUI::OnStateChange(EventWorldState state) {
   counting_.end();
   if (isEnding()) return;  // it listens until the end of the frame
-  const bool isClaimable = passes_->Get(event_->WorldId()).HasClaimableReward();
+  const bool isClaimable = !passes_->Get(event_->WorldId()).RewardsOnEventEnd().empty();
   exclamation_->Show(state == CollectRewards && isClaimable);
   if (state == VisibleTimer) infoText_->setKey(soonKey_);
   if (state == CollectRewards) infoText_->setKey(isClaimable ? claimKey_ : finishedKey_);

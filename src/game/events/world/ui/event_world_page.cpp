@@ -6,6 +6,7 @@
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/universe_data.hpp"
 #include "game/economy/unlocks/world_unlock_accessor.hpp"
+#include "game/events/pass/event_pass_purchase_system.hpp"
 #include "game/events/world/event_world_activation_system.hpp"
 #include "game/events/world/event_world_bundle_ensurer_system.hpp"
 #include "game/events/world/event_world_screen_data.hpp"
@@ -18,6 +19,7 @@
 #include "game/presentation/cells/reward_cells.hpp"
 #include "game/presentation/widgets/fill_bar.hpp"
 #include "game/presentation/widgets/floating_text.hpp"
+#include "game/shop/ui/shop_ui.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "game/world_map/world_passage.hpp"
 #include "kernel/class.hpp"
@@ -48,19 +50,21 @@ class EventWorldUICanvasStartButton final : public Component {
 FIELDS(EventWorldUICanvasStartButton, disableableButton_, disableableButtonText_, keyStart_, keyContinue_,
        keyStartingSoon_, keyCollect_)
 
-/// An event world's own page, which comes with its bundles: the time, the best rewards of the pass, and the way in.
+/// An event world's own page, which comes with its bundles: the time, the best rewards of the pass and its price, and
+/// the way in.
 class EventWorldUICanvasView final : public UICanvasBase<EventWorldUICanvasViewData> {
  public:
   INJECT(EventWorldUICanvasView,
          (const EventWorldContextAccessor& events, QuorEventPassContextAccessor& passes,
           EventWorldBundleEnsurerSystem& bundles, EventWorldActivationSystem& activation,
-          const EventWorldTriggerData& triggers, WorldUnlockAccessor& worlds, WorldPassage& passage,
-          ITimeline& timeline, const zeph::LocalizedTimeSpanToStringConverter& times)) {
+          const EventWorldTriggerData& triggers, const EventPassPurchaseSystem& seller, WorldUnlockAccessor& worlds,
+          WorldPassage& passage, ITimeline& timeline, const zeph::LocalizedTimeSpanToStringConverter& times)) {
     events_ = &events;
     passes_ = &passes;
     bundles_ = &bundles;
     activation_ = &activation;
     triggers_ = &triggers;
+    seller_ = &seller;
     worlds_ = &worlds;
     passage_ = &passage;
     cover_ = RestaurantCover(timeline);
@@ -76,22 +80,25 @@ class EventWorldUICanvasView final : public UICanvasBase<EventWorldUICanvasViewD
   void OnEventWorldStateChanged(EventWorldState state);
   void ShowTime(Utc::duration left, Filling how);
   void LoadRewards(const QuorEventPassAccessor& pass);
+  void ShowPass(const QuorEventPassAccessor& pass);
   bool WasOpenedBefore() const;
   Task<> GoToWorld();
 
   Ref<FillBar> rewardfillBar_, remainingFillBar_;
-  Ref<Label> rewardFillBarText_, remainingFillBarText_;
+  Ref<Label> rewardFillBarText_, remainingFillBarText_, passText_;
   Ref<EventWorldUICanvasStartButton> button_;
   Ref<Object> blocker_;
   std::vector<Ref<EventWorldRewardItem>> rewards_;
   Ref<FloatingText> messageText_;
   std::string keyStartingIn_, keyEndingIn_, keyRewards_, keyEventWorldOver_;
+  std::string passName_, keyPass_, keyPassForPrice_;
 
   const EventWorldContextAccessor* events_ = nullptr;
   QuorEventPassContextAccessor* passes_ = nullptr;
   EventWorldBundleEnsurerSystem* bundles_ = nullptr;
   EventWorldActivationSystem* activation_ = nullptr;
   const EventWorldTriggerData* triggers_ = nullptr;
+  const EventPassPurchaseSystem* seller_ = nullptr;
   WorldUnlockAccessor* worlds_ = nullptr;
   WorldPassage* passage_ = nullptr;
   const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
@@ -101,8 +108,8 @@ class EventWorldUICanvasView final : public UICanvasBase<EventWorldUICanvasViewD
   double totalHours_ = 0;
 };
 FIELDS_OF(EventWorldUICanvasView, CanvasUI, rewardfillBar_, remainingFillBar_, rewardFillBarText_,
-          remainingFillBarText_, button_, blocker_, rewards_, messageText_, keyStartingIn_, keyEndingIn_, keyRewards_,
-          keyEventWorldOver_)
+          remainingFillBarText_, passText_, button_, blocker_, rewards_, messageText_, keyStartingIn_, keyEndingIn_,
+          keyRewards_, keyEventWorldOver_, passName_, keyPass_, keyPassForPrice_)
 METHODS(EventWorldUICanvasView, OnButtonClicked)
 
 void EventWorldUICanvasView::OnUIOpened(const EventWorldUICanvasViewData& data) {
@@ -112,6 +119,7 @@ void EventWorldUICanvasView::OnUIOpened(const EventWorldUICanvasViewData& data) 
       event_->RegisterToEventWorldStateChange([this](auto&, auto state, auto&) { OnEventWorldStateChanged(state); });
   whileOpen_ += event_->RegisterToTimers([this](Utc::duration left) { ShowTime(left, {}); });
   LoadRewards(passes_->Get(data.WorldIdentifier));
+  ShowPass(passes_->Get(data.WorldIdentifier));
 }
 
 void EventWorldUICanvasView::OnEventWorldStateChanged(EventWorldState state) {
@@ -157,6 +165,13 @@ void EventWorldUICanvasView::LoadRewards(const QuorEventPassAccessor& pass) {
   const int reached = pass.CurrentSurpassedThresholdCount(), all = pass.ThresholdCount();
   rewardfillBar_->SetValue(all > 0 ? int(float(reached) / float(all) * 100) : 0, {.forceInstant = true});
   rewardFillBarText_->setKey(keyRewards_, {{"0", toText(reached)}, {"1", toText(all)}});
+}
+
+void EventWorldUICanvasView::ShowPass(const QuorEventPassAccessor& pass) {
+  const std::optional<StorePrice> price = pass.IsEventPassActive() ? std::nullopt : seller_->PriceOf(pass);
+  if (!price) return passText_->setKey(keyPass_, {}, {{"pass", passName_}});
+  passText_->setKey(keyPassForPrice_, {{"price", ShopUI::GetCurrencyString(price->amount, price->currencyCode)}},
+                    {{"pass", passName_}});
 }
 
 void EventWorldUICanvasView::OnButtonClicked() {

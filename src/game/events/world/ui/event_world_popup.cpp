@@ -165,9 +165,8 @@ void EventWorldPopupUI::TellWhyNot() {
 // The end
 
 std::vector<CurrencyValue> EventWorldPopupUI::ClaimableSums() const {
-  const QuorEventPassAccessor& pass = passes_->Get(event_->WorldId());
   AggregateCurrencyRewardsHolder sums;
-  for (auto [threshold, group] : pass.ClaimableRewards()) sums.Add(pass.GetReward(threshold, group).currencyValue);
+  for (const CurrencyValue& reward : passes_->Get(event_->WorldId()).RewardsOnEventEnd()) sums.Add(reward);
   return sums.Get();
 }
 
