@@ -20,12 +20,15 @@
 #include "engine/ui/canvases.hpp"
 #include "engine/ui/graphic.hpp"
 #include "engine/ui/rectangle.hpp"
+#include "kernel/clock.hpp"
 #include "kernel/console.hpp"
+#include "kernel/loop.hpp"
 
 namespace ladle {
 namespace {
 
 constexpr float dragBegins = 24;  // canvas units that a finger may tremble
+constexpr double secondTap = 0.6;
 
 /// dynamic_cast, for what each component is asked in every frame: it looks through a class's bases once, and remembers.
 template <class Role>
@@ -308,14 +311,23 @@ void Interface::begin(Held& held) {
   });
   if (isCaught) return;
   held.pressed = nearest<Pressable>(target, [](const Pressable&) { return true; });
-  if (held.pressed && (!canBePressed(*held.pressed) || isSecondTapElsewhere(held))) held.pressed = nullptr;
+  if (held.pressed && (!canBePressed(*held.pressed) || isMeantForAnother(held.pressed->object(), held.pointer.start)))
+    held.pressed = nullptr;
+  held.isPress = bool(held.pressed);
   tell<Pressable>(held.pressed, &Pressable::pressed, held.pointer);
 }
 
-/// Who taps twice means what he saw, not what has opened under his finger since.
-bool Interface::isSecondTapElsewhere(const Held& held) const {
-  return held.pointer.startTime < lastTap_.time + 0.5 && !isBeyondTremble(lastTap_.position, held.pointer.start) &&
-         lastTap_.object.get() != &held.pressed->object();
+void Interface::notePress(Object* pressed, glm::vec2 pixel) {
+  const double now = Loop::current().clock().unscaledTime();
+  std::erase_if(recent_, [&](const Press& press) { return now >= press.end + secondTap; });
+  recent_.push_back({now, pixel, pressed});
+}
+
+bool Interface::isMeantForAnother(const Object& found, glm::vec2 pixel) const {
+  const double now = Loop::current().clock().unscaledTime();
+  return std::ranges::any_of(recent_, [&](const Press& press) {
+    return now < press.end + secondTap && !isBeyondTremble(press.pixel, pixel) && press.object.get() != &found;
+  });
 }
 
 void Interface::move(Held& held) {
@@ -337,11 +349,12 @@ void Interface::move(Held& held) {
 
 void Interface::end(Held& held, bool isCancelled) {
   if (held.isDragging) tell<Draggable>(held.dragged, &Draggable::dragEnded, held.pointer);
+  // Also what has gone under the finger, as a button that was held until there was nothing left to buy.
+  if (held.isPress && !held.isDragging) notePress(held.pressed ? &held.pressed->object() : nullptr, held.pointer.start);
   if (!held.pressed) return;
   if (!isCancelled && canBePressed(*held.pressed)) {  // another finger may have changed that
     auto under = hits(held.pointer.position);
     if (!under.empty() && under.front()->isWithin(held.pressed->object())) {
-      lastTap_ = {held.pointer.startTime, held.pointer.start, held.pressed->object()};
       tapped_(*held.pressed);
       tell<Pressable>(held.pressed, &Pressable::tapped, held.pointer);
     }

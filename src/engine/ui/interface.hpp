@@ -32,6 +32,10 @@ class Interface {
   /// Leaves the fingers on signs in the world to that, since they have turned out to mean the view.
   void letGoOfSigns();
 
+  /// Who taps twice means what he saw, not what has opened under his finger since. So for 0.6 seconds after the finger
+  /// has left this, nothing else of the interface can be pressed on that spot. The world's things are noted here too.
+  void notePress(Object* pressed, glm::vec2 pixel);
+
   /// A player tapped something: the place to make all buttons sound.
   Event<Component&>& tapped() { return tapped_; }
   /// For the mouse's wheel, in pixels to the right and up. False where nothing under it can scroll.
@@ -50,7 +54,12 @@ class Interface {
     Pointer pointer;
     Ref<Object> target;
     Ref<Component> pressed, dragged;
-    bool isDragging = false, isLeftToWorld = false;
+    bool isDragging = false, isLeftToWorld = false, isPress = false;
+  };
+  struct Press {
+    double end;
+    glm::vec2 pixel;
+    Ref<Object> object;  // it may be gone by now
   };
   void readTouches();
   void begin(Held& held);
@@ -58,16 +67,12 @@ class Interface {
   void end(Held& held, bool isCancelled);
   bool isViewPinched() const;
   bool isBeyondTremble(glm::vec2 start, glm::vec2 position) const;
-  bool isSecondTapElsewhere(const Held& held) const;
+  bool isMeantForAnother(const Object& found, glm::vec2 pixel) const;
 
   Stage& stage_;
   Input& input_;
   std::vector<Held> held_;
-  struct {
-    double time = -1e9;
-    glm::vec2 position{0, 0};
-    Ref<Object> object;
-  } lastTap_;
+  std::vector<Press> recent_;
   std::vector<int> ended_;  // fingers that went up in this frame
   Event<Component&> tapped_;
   Subscription touches_;

@@ -129,8 +129,10 @@ void WorldTouches::read() {
   bool isTap = isAlone && isShort && glm::distance(touch.position, touch.start) < tapPixels;
   if (isTap && touch.isDown()) return;
   Ref<Component> pressed = std::exchange(pressed_, {});
-  if (isTap && touch.phase == Touch::Phase::Ended && !isCovered(touch.position))
+  if (isTap && touch.phase == Touch::Phase::Ended && !isCovered(touch.position)) {
+    if (pressed) interface_.notePress(&pressed->object(), touch.start);
     tell(pressed, &Pressable::tapped, touch);
+  }
   tell(pressed, &Pressable::released, touch);
 }
 

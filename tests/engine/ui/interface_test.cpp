@@ -150,6 +150,69 @@ TEST_F(InterfaceTest, AButtonThatIsSwitchedOffUnderAFingerIsNotTapped) {
   EXPECT_EQ(told, "buy down buy up ");
 }
 
+struct SecondTap : InterfaceTest {
+  WorldTouches world{stage, input, interface};
+  const glm::vec2 spot{600, 1000};
+
+  /// What has just opened there.
+  void cover(const char* name) { put<Key>(canvas, name, {500, 900}, {200, 200}); }
+  void expectOnlyLater(const char* name) {
+    const std::string all = std::string(name) + " down " + name + " tap " + name + " up ";
+    EXPECT_EQ(tap(spot), "");
+    EXPECT_EQ(tap(spot), "");
+    loop.run(0.5);
+    EXPECT_EQ(tap(spot), all);
+    EXPECT_EQ(tap(spot), all) << "the same one as often as he likes";
+  }
+};
+
+TEST_F(SecondTap, MeansWhatWasThereBefore) {
+  cover("skip");
+  tap(spot);
+  cover("pay");
+  tap({100, 100});
+  put<Key>(canvas, "else", {0, 0}, {200, 200});
+  EXPECT_EQ(tap({100, 100}), "else down else tap else up ") << "another finger, elsewhere";
+  expectOnlyLater("pay");
+}
+
+TEST_F(SecondTap, MeansWhatWasHeldUntilItWasGone) {
+  cover("upgrade");
+  input.press(0, spot);
+  loop.run(2);
+  canvas.children().front()->destroy();
+  cover("sell");
+  input.release(0, spot);
+  loop.frame();
+  expectOnlyLater("sell");
+}
+
+TEST_F(SecondTap, MeansTheThingInTheWorldThatHasOpenedAScreen) {
+  scene.add("camera").add<Camera>();
+  scene.get<Camera>()->object().setLocalPose({{0, 10, 0}, fromEuler({90, 0, 0}), {1, 1, 1}});
+  Object& table = scene.add("table");
+  table.add<Key>();
+  table.add<BoxCollider>().setBox({0, 0, 0}, {2, 1, 2});
+  EXPECT_EQ(tap(spot), "table down table tap table up ");
+  cover("buy");
+  expectOnlyLater("buy");
+}
+
+TEST_F(SecondTap, CountsTheFramesOfASlowDevice) {
+  cover("shop");
+  dynamic_cast<VirtualClock&>(loop.clock()).setStep(1.0 / 3);
+  input.press(0, spot);
+  input.release(0, spot);
+  input.press(0, spot);
+  input.release(0, spot);
+  loop.frame();
+  loop.frame();
+  cover("pack");
+  told.clear();
+  loop.run(1);
+  EXPECT_EQ(told, "");
+}
+
 TEST_F(InterfaceTest, WhatTheInterfaceLeavesAloneReachesTheWorld) {
   WorldTouches world(stage, input, interface);
   scene.add("camera").add<Camera>();
