@@ -120,6 +120,26 @@ TEST(Hud, ARemoteSwitchLeavesTheClaimOfALevelToATapAlsoAfterARestart) {
   EXPECT_TRUE(game.Canvases().IsCanvasOpen("WorldInfo"));
 }
 
+TEST(Hud, ALevelThatWaitsForItsTapIsClaimedBeforeTheNextAndAfterTheSwitchIsTurnedOff) {
+  ScreensGame game(std::map<std::string, std::string>{{"WorldInfo", Framed("popup")}});
+  game.Do("remote disable_level_up_popup true");
+  game.Restart();
+  auto claimed = [&] {
+    std::vector<std::string> levels;
+    for (auto& claim : game.Signals("LevelUpClaimEvent")) levels.push_back(toJson(claim));
+    return levels;
+  };
+  game.Do(R"(fire LevelUpEvent {"PreviousLevel": 3, "CurrentLevel": 4})");
+  EXPECT_THAT(claimed(), IsEmpty());
+  game.Do(R"(fire LevelUpEvent {"PreviousLevel": 4, "CurrentLevel": 5})");
+  EXPECT_THAT(claimed(), ElementsAre(R"({"PreviousLevel":3,"CurrentLevel":4})"));
+  game.Do("remote disable_level_up_popup false");
+  game.Restart();
+  game.Do(R"(fire LevelUpEvent {"PreviousLevel": 5, "CurrentLevel": 6})");
+  EXPECT_THAT(claimed(),
+              ElementsAre(R"({"PreviousLevel":4,"CurrentLevel":5})", R"({"PreviousLevel":5,"CurrentLevel":6})"));
+}
+
 TEST(Hud, TheManagersTimeRunsDownAlsoWhileAway) {
   ScreensGame game({{"Manager", Framed("popup")}, {"OfflineIncome", ""}});
   EXPECT_FALSE(game.Shows("Right/Manager/Tag"));

@@ -96,6 +96,7 @@ void LevelViewUI::ShowLevel() {
 }
 
 void LevelViewUI::OnLevelUp(const LevelUpEvent& event) {
+  if (showPopup_ && lastLevelUpData_) Claim();  // or nobody would remember the one that waits
   lastLevelUpData_ = event;
   rewards_->SetLastClaimableLevel(event.CurrentLevel);
   ActivateAnimation().forget();
@@ -103,7 +104,7 @@ void LevelViewUI::OnLevelUp(const LevelUpEvent& event) {
 }
 
 void LevelViewUI::CollectLevelReward() {
-  if (levelupPopupDisabled_ && lastLevelUpData_)
+  if (showPopup_ && lastLevelUpData_)
     Claim();
   else
     canvases_->RequestCanvas(screens_->WorldInfoUIIdentifier());
