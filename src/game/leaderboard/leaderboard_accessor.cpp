@@ -68,13 +68,12 @@ void LeaderboardAccessor::FindRanks() {
 // The profile
 
 void LeaderboardAccessor::NameThePlayer() {
-  auto after = [](const std::string& id) { return "chef_" + id.substr(0, WORD_SUBSTRING_AMOUNT); };
   if (const zeph::AuthUserInfo* user = authentication_.GetActiveUser())
     controller_.SetUserDisplayName(authentication_.IsLinkedToFacebook() && !user->profile.displayName.empty()
                                        ? user->profile.displayName
-                                       : after(user->userId));
+                                       : NameAfter(user->userId));
   else if (LeaderboardData().name.empty())
-    controller_.SetUserDisplayName(after(ids_.ZephID()));
+    controller_.SetUserDisplayName(NameAfter(ids_.ZephID()));
 }
 
 void LeaderboardAccessor::ChangeLeaderboardDisplayName(const std::string& name) {

@@ -18,6 +18,8 @@ class LeaderboardAccessor final : public IPlayerProfile, public IInitializable, 
  public:
   /// How much of an id goes into a name.
   static constexpr std::size_t WORD_SUBSTRING_AMOUNT = 6;
+  /// For a player without one: "chef_AB12CD".
+  static std::string NameAfter(const std::string& id) { return "chef_" + id.substr(0, WORD_SUBSTRING_AMOUNT); }
 
   INJECTED(LeaderboardAccessor, (zeph::QuorLeaderboardManager & manager, ILeaderboardController& controller,
                                  const PersistentUniverseStateData& universeState, SignalBus& signals,

@@ -214,7 +214,7 @@ TEST_F(Leaderboard, KeepsWhatThePlayerChoosesInTheEditor) {
   EXPECT_THAT(Profile(), FieldsAre("Robin Baker", _, _, "USWorld", EndsWith("robin.png"), 4));
 }
 
-TEST_F(Leaderboard, ShowsThePhotoOfASocialAccountUntilAFaceIsChosen) {
+TEST_F(Leaderboard, ShowsThePhotoOfASocialAccountUntilThatIsUnlinkedOrAFaceIsChosen) {
   RunningGame& game = Start({.content = {packedFolder() / "carried"}, .cloud = packedFolder() / "cloud"});
   auto showsPhoto = [&] {
     game.Do("run 0.5");
@@ -229,11 +229,17 @@ TEST_F(Leaderboard, ShowsThePhotoOfASocialAccountUntilAFaceIsChosen) {
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   game.Tap("SocialDone/Unlink");
   EXPECT_TRUE(game.Sees("Profile/Panel/Body/Social"));
-
-  game.Restart();
-  Open();
-  EXPECT_TRUE(showsPhoto());
+  for (int start = 0; start < 2; ++start) {
+    EXPECT_FALSE(showsPhoto());
+    EXPECT_THAT(game.Text("Foot/Own"), HasSubstr("chef_"));
+    game.Restart();
+    Open();
+  }
   game.Tap("Foot/Edit");
+  game.Tap("Profile/Panel/Body/Social");
+  game.Tap("ada");
+  EXPECT_TRUE(showsPhoto());
+  EXPECT_THAT(game.Text("Foot/Own"), HasSubstr("Ada"));
   game.Tap("Stage/Change");
   game.Tap("Faces/0");
   EXPECT_FALSE(showsPhoto());

@@ -149,6 +149,10 @@ TEST_P(EitherLogin, BringsTheRestaurantToTheSecondDevice) {
   EXPECT_EQ(Connect("robin", GetParam()), LinkOutcome::Switched);
   EXPECT_EQ(game->Balance("HC"), phoneGems);
   ExpectBothAccountsUnharmed();
+  EXPECT_THAT(
+      game->Get<zeph::IZephLogger>().ReadLogs(),
+      testing::AllOf(testing::HasSubstr("signed in successfully phone"), testing::Not(testing::HasSubstr("Robin"))))
+      << "logs are sent with the player's feedback";
 
   game->Do("console add-gem 3");
   Start("phone");

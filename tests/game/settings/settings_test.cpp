@@ -260,7 +260,9 @@ TEST(Deletion, LeavesNothingAndNothingComesBack) {
   EXPECT_EQ(game.CloudOf(user), "");
   EXPECT_THAT(game.Get<zeph::IZephLogger>().ReadLogs(),
               testing::AllOf(HasSubstr("Session Ended"), testing::Not(HasSubstr("Robin Baker"))));
-  EXPECT_THAT(game.CloudOf(game.User()), HasSubstr("USWorld"));
+  const DocumentSnapshot successor = finish(game.Get<DocumentStore>().get("user-data-develop", game.User()));
+  EXPECT_THAT(toJson(successor.fields), HasSubstr("USWorld"));
+  EXPECT_EQ(successor.fields["zeph-id"].text(), game.Get<zeph::IZephIDManager>().ZephID());
 }
 
 TEST(Deletion, TakesWhatWasBoughtAlsoWhereOnlyTheDeviceKnewOfIt) {
@@ -331,6 +333,8 @@ TEST(Deletion, IsFinishedAlsoIfTheGameIsPutAwayMeanwhile) {
   game.OpenSettings();
   game.Do(R"(documents {"delay": 1})");
   game.Delete();
+  EXPECT_THAT(toJson(game.Do("see")), testing::ContainsRegex(R"(Body/Keep[^}]*"enabled":false)")) << "it is too late";
+  EXPECT_FALSE(game.Sees("AreYouSure/Panel/Close"));
   game.Do("put-away 600");
   game.Do("run 10");
   EXPECT_EQ(game.CloudOf(user), "");

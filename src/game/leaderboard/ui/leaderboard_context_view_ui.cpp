@@ -10,6 +10,7 @@
 #include "game/leaderboard/ui/leaderboard_list_adapter.hpp"
 #include "game/leaderboard/ui/single_leaderboard_ui.hpp"
 #include "game/leaderboard/ui/user_edit_panel.hpp"
+#include "game/online/social/account_linking.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "kernel/class.hpp"
 #include "kernel/injection/container.hpp"
@@ -25,11 +26,13 @@ METHODS(LeaderboardContextViewUI, OpenEditPanel)
 
 void LeaderboardContextViewUI::Inject(zeph::QuorLeaderboardManager& manager, LeaderboardAccessor& accessor,
                                       Container& container, zeph::IAuthenticationManager& authentication,
-                                      const Device& device, universe::InitialLoaderRegistry& loaders) {
+                                      const AccountLinking& account, const Device& device,
+                                      universe::InitialLoaderRegistry& loaders) {
   manager_ = &manager;
   accessor_ = &accessor;
   container_ = &container;
   authentication_ = &authentication;
+  account_ = &account;
   device_ = &device;
   loaders.Add(*this);
 }
@@ -38,12 +41,13 @@ void LeaderboardContextViewUI::OnAwake() {
   userEditPanel_->Initialize([this](const std::string& picture, int flag, const std::string& worldId) {
     UserInformationChanged(picture, flag, worldId);
   });
+  listening_ += userEditPanel_->AccountShown().add([this] { FollowTheProfile(); });
   pictures_ =
       container_->make<LeaderboardPictures>(userEditPanel_->GetProfilePictures(), userEditPanel_->GetFlagPictures());
   globalLeaderboardListAdapter_->Setup(*pictures_, [this](SingleLeaderboardUI* row) { PlayerClicked(row); });
   MakePlayersRow();
-  newLists_ = manager_->ListLoaded().add([this] { others_.clear(); });
-  newPhotos_ = accessor_->RegisterToFacebookPicture([this](const std::string& url) { SetFacebookPicture(url); });
+  listening_ += manager_->ListLoaded().add([this] { others_.clear(); });
+  listening_ += accessor_->RegisterToFacebookPicture([this](const std::string& url) { SetFacebookPicture(url); });
 }
 
 void LeaderboardContextViewUI::Load() {
@@ -132,15 +136,24 @@ void LeaderboardContextViewUI::MakeOthersRows() {
 }
 
 void LeaderboardContextViewUI::MakePlayersRow() {
-  const PersistentLeaderboardData& own = accessor_->LeaderboardData();
+  const PersistentLeaderboardData own = ShownProfile();
   const zeph::AuthUserInfo* user = authentication_->GetActiveUser();
   player_ = MakeRow(LeaderboardUIData::Unranked,
                     {own.score, own.name, own.badges, own.worldId, own.picture, own.flag, user ? user->userId : ""},
                     accessor_);
 }
 
+/// Who has unlinked his social account still has it, with his name and photo, but wants neither on this device.
+PersistentLeaderboardData LeaderboardContextViewUI::ShownProfile() const {
+  PersistentLeaderboardData own = accessor_->LeaderboardData();
+  if (!authentication_->IsLinkedToFacebook() || account_->IsFacebookConnected()) return own;
+  own.name = LeaderboardAccessor::NameAfter(authentication_->GetActiveUser()->userId);
+  if (zeph::IsPictureAddress(own.picture)) own.picture.clear();
+  return own;
+}
+
 void LeaderboardContextViewUI::FollowTheProfile() {
-  const PersistentLeaderboardData& own = accessor_->LeaderboardData();
+  const PersistentLeaderboardData own = ShownProfile();
   player_->OnUserInformationChanged(own.name, own.picture);
   player_->OnScoreChanged(own.score);
   player_->OnFlagChanged(own.flag);

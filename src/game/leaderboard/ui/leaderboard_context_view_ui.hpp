@@ -3,11 +3,16 @@
 #include <vector>
 
 #include "engine/forward.hpp"
+#include "game/data/forward.hpp"
 #include "game/leaderboard/forward.hpp"
 #include "game/leaderboard/ui/leaderboard_pictures.hpp"
 #include "game/leaderboard/ui/leaderboard_ui_data_constructor.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
+
+namespace ladle::world {
+class AccountLinking;
+}
 
 namespace ladle::world::inline ui {
 
@@ -20,9 +25,10 @@ class UserEditPanel;
 /// lists are missing it shows him alone, and asks for them as long as it is open.
 class LeaderboardContextViewUI final : public UICanvasBase<>, public universe::IWorldInitialLoader {
  public:
-  INJECT(LeaderboardContextViewUI, (zeph::QuorLeaderboardManager & manager, LeaderboardAccessor& accessor,
-                                    Container& container, zeph::IAuthenticationManager& authentication,
-                                    const Device& device, universe::InitialLoaderRegistry& loaders));
+  INJECT(LeaderboardContextViewUI,
+         (zeph::QuorLeaderboardManager & manager, LeaderboardAccessor& accessor, Container& container,
+          zeph::IAuthenticationManager& authentication, const AccountLinking& account, const Device& device,
+          universe::InitialLoaderRegistry& loaders));
 
   std::string LoaderName() const override { return "Leaderboard"; }
   void Load() override;
@@ -41,6 +47,7 @@ class LeaderboardContextViewUI final : public UICanvasBase<>, public universe::I
   bool IsPlayer(const zeph::PlayerScoreInformation& entry) const;
   void MakeOthersRows();
   void MakePlayersRow();
+  PersistentLeaderboardData ShownProfile() const;
   void FollowTheProfile();
   void SetFacebookPicture(const std::string& url);
   void PlayerClicked(SingleLeaderboardUI* row);
@@ -64,13 +71,14 @@ class LeaderboardContextViewUI final : public UICanvasBase<>, public universe::I
   LeaderboardAccessor* accessor_ = nullptr;
   Container* container_ = nullptr;
   zeph::IAuthenticationManager* authentication_ = nullptr;
+  const AccountLinking* account_ = nullptr;
   const Device* device_ = nullptr;
 
   Owned<LeaderboardPictures> pictures_;
   Row player_;
   std::vector<Row> others_;                 // the best first
   Ref<SingleLeaderboardUI> clickedPlayer_;  // whose visit button is open
-  Subscription newPhotos_, newLists_;
+  Subscriptions listening_;
   bool initialized_ = false, isOpen_ = false;
 };
 

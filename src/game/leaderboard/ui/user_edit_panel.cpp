@@ -110,6 +110,7 @@ void UserEditPanel::ShowAccount() {
   facebookSignedInText_->setActive(account_->IsFacebookConnected());
   appleButton_->setActive(!account_->IsAppleConnected());
   appleSignedInText_->setActive(account_->IsAppleConnected());
+  accountShown_();
 }
 
 }  // namespace ladle::world::inline ui

@@ -36,6 +36,8 @@ class UserEditPanel final : public Component {
   using Save = std::function<void(const std::string& picture, int flag, const std::string& worldId)>;
 
   void Initialize(Save save);
+  /// Whenever it looks at whose account this is.
+  Event<>& AccountShown() { return accountShown_; }
   std::vector<ChefPicture> GetProfilePictures() const;
   std::vector<ChefPicture> GetFlagPictures() const;
 
@@ -67,6 +69,7 @@ class UserEditPanel final : public Component {
   WorldUnlockAccessor* worlds_ = nullptr;
   AccountLinking* account_ = nullptr;
   Save save_;
+  Event<> accountShown_;
   std::vector<std::string> offeredWorlds_;
   int selectedFlag_ = 0;
   Subscriptions listening_;

@@ -13,15 +13,8 @@
 #include "services/analytics/analytics_service.hpp"
 
 namespace ladle::zeph::inline authentication {
-namespace {
 
 constexpr double patience = 5, patienceOffline = 0.1;
-
-std::string NameOf(const AuthUserInfo& user) {
-  return user.profile.displayName + " (" + user.userId + ")";
-}
-
-}  // namespace
 
 CloudAuthenticationManager::CloudAuthenticationManager(IZephLogger& logger, IZephIDManager& zephidManager,
                                                        AuthService& auth, const Device& device,
@@ -108,7 +101,7 @@ Task<TaskResult> CloudAuthenticationManager::SignInAnonymously(CancelToken token
   if (token.isCancelled()) co_return TaskResult::Cancel;
 
   SendSignInEvent(user->userId).forget();
-  logger_.I("AuthenticationManager: User signed in successfully: " + NameOf(*user));
+  logger_.I("AuthenticationManager: User signed in successfully: " + user->userId);
   onAuthStateChange_(previous, Current(), ForceDownload::No);
   co_return TaskResult::Success;
 }
@@ -142,7 +135,7 @@ Task<TaskResult> CloudAuthenticationManager::SignInWithWithCredential(CancelToke
   AccountSwitch::End(preferences_, Current().CloudId);
   if (!user) co_return TaskResult::Fail;
 
-  logger_.I("AuthenticationManager: User signed in successfully " + NameOf(*user));
+  logger_.I("AuthenticationManager: User signed in successfully " + user->userId);
   onAuthStateChange_(previous, Current(), ForceDownload::Yes);
   co_return TaskResult::Success;
 }
@@ -174,7 +167,7 @@ Task<TaskResult> CloudAuthenticationManager::UnlinkProvider(CancelToken token, s
   try {
     auto user = co_await Within(patience, auth_.unlink(std::move(providerId)), std::move(token));
     if (!user) co_return TaskResult::Cancel;
-    logger_.I("AuthenticationManager: Credentials successfully unlinked from user: " + NameOf(*user));
+    logger_.I("AuthenticationManager: Credentials successfully unlinked from user: " + user->userId);
     co_return TaskResult::Success;
   } catch (const std::exception&) {
     logger_.W("AuthenticationManager - UnlinkProvider: " + console::trace(std::current_exception()));

@@ -1,4 +1,7 @@
+#include "engine/scene/need.hpp"
+#include "engine/scene/object.hpp"
 #include "engine/ui/button.hpp"
+#include "engine/ui/frame.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/widgets/floating_text.hpp"
@@ -15,17 +18,17 @@ class AreYouSureUIView final : public UICanvasBase<> {
  private:
   DESCRIBED(AreYouSureUIView);
 
-  void OnDismissed() override {
-    if (!playerData_->IsErasing()) RequestClose();
+  /// There is no way back while it is under way.
+  void LeaveTheChoice(bool isOpen) {
+    for (const Ref<Button>& button : {yesButton_, keepButton_}) button->setInteractable(isOpen);
+    need<Frame>(object()).setDismissible(isOpen);
   }
 
   Task<> Delete() {
     using enum PlayerDataSystem::Deletion;
-    yesButton_->setInteractable(false);
-    keepButton_->setInteractable(false);
+    LeaveTheChoice(false);
     const auto outcome = co_await playerData_->DeleteAccount(CloseCancellationToken());
-    yesButton_->setInteractable(outcome != Done);
-    keepButton_->setInteractable(outcome != Done);
+    LeaveTheChoice(outcome != Done);
     if (outcome != Offline && outcome != Failed) co_return;
     why_->Text().setKey(outcome == Offline ? "Common/connectToInternet" : "Settings/deleteFailed");
     why_->Float();
