@@ -6,7 +6,7 @@ FIELDS(PersistentAdsData, amount, timeStamp)
 FIELDS(PersistentUserReviewData, promptedCount, lastPromptedTime)
 FIELDS(PersistentFreeShopItemsData, freeShopItemClaimTime, freeHcActiveIndex, freeDtActiveIndex, scRewardClaimed)
 FIELDS(PersistentPendingPurchaseData, identifier, lastTransactionID, offerID, isOffer, purchaseType, contents,
-       offerActivationDuration, worldIdentifier, wasClaimed)
+       offerActivationDuration, worldIdentifier, wasClaimed, paidPrice, paidCurrency, isDiscounted, isFromPopup)
 FIELDS_OF(PersistentPendingRewardData, Reward, worldIdentifier, level)
 FIELDS(PersistentLeaderboardData, name, score, badges, worldId, picture, flag)
 FIELDS(PersistentDecorationPrefsData, clusterID, skinIndex)

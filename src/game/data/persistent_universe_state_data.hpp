@@ -35,6 +35,10 @@ struct PersistentPendingPurchaseData {
   float offerActivationDuration = 0;  // hours
   std::string worldIdentifier{};      // gives the contents, if he can go there; empty when any can
   bool wasClaimed = false;            // in another copy of the save, so its money has been told of
+  // For those who count that money; empty in old saves
+  float paidPrice = 0;
+  std::string paidCurrency{};
+  bool isDiscounted = false, isFromPopup = false;
   DESCRIBED(PersistentPendingPurchaseData);
 };
 

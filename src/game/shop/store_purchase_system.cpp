@@ -78,6 +78,9 @@ bool StorePurchaseSystem::HasNewsForAnother() {
 // From the store into the save
 
 Task<StoreAnswer> StorePurchaseSystem::Buy(std::string costProductId, Pending goods) {
+  const StorePrice price = store_.priceOf(costProductId).value_or(StorePrice{});
+  goods.paidPrice = float(price.amount);
+  goods.paidCurrency = price.currencyCode;
   StoreAnswer answer = co_await store_.buy(std::move(costProductId), NoteOf(goods));
   if (answer.verdict == StoreAnswer::Verdict::Approved) TakeOver(answer.receipt);
   answered_(goods, answer);
@@ -86,8 +89,9 @@ Task<StoreAnswer> StorePurchaseSystem::Buy(std::string costProductId, Pending go
 
 bool StorePurchaseSystem::IsBeingPaid(const Pending& goods) const {
   return std::ranges::any_of(store_.unanswered(), [&](const std::string& note) {
-    Pending ordered;
-    return fromJson(ordered, note).empty() && toJson(ordered) == toJson(goods) && IsHis(note);
+    Pending ordered;  // at whatever price
+    return fromJson(ordered, note).empty() && ordered.identifier == goods.identifier &&
+           ordered.offerID == goods.offerID && IsHis(note);
   });
 }
 
@@ -143,11 +147,10 @@ bool StorePurchaseSystem::Claim(const std::string& productId) {
     Pending rest = purchase;
     std::erase_if(rest.contents, [&](auto& content) { return mapping_.IsGivenHere(purchase, content); });
     shop_.RemovePendingPurchasedItems(purchase.identifier);
+    Report(purchase);
+    rest.wasClaimed = true;
     if (!rest.contents.empty()) shop_.AddPendingPurchasedItem(std::move(rest));
-    if (!purchase.isOffer)
-      Report(purchase);
-    else if (offers_)
-      offers_->ActivateOffer(purchase.offerID);
+    if (purchase.isOffer && offers_) offers_->ActivateOffer(purchase.offerID);
   };
   const ProductKind kind = last->isOffer ? ProductKind::MultiContent : ProductKind::SingleCurrency;
   realizer_.RealizePurchase(productId, kind, settle).forget();
@@ -159,20 +162,42 @@ bool StorePurchaseSystem::Claim(const std::string& productId, const std::functio
   const auto last = LastOf(shop_.GetPendingPurchasedItems(), productId);
   if (!last) return false;
   grant();
+  if (!last->wasClaimed) ReportRevenue(*last, productId);
   shop_.RemovePendingPurchasedItems(productId);
   world_.DataSaver().SaveDataToLocal().forget();
   return true;
 }
 
-void StorePurchaseSystem::Report(const Pending& purchase) {
-  const HCShopItemAccessor* item = shop_.GetShopItemAccessor(purchase.identifier);
-  if (!item || purchase.wasClaimed) return;
-  const StorePrice price = store_.priceOf(item->CostProductIdentifier()).value_or(StorePrice{});
+// What it has brought. Wherever and whenever he has ordered, all that he pays for comes through here.
+
+/// The price that he has paid, or would pay now if he has ordered in an older version.
+StorePrice StorePurchaseSystem::ReportRevenue(const Pending& purchase, const std::string& costProductId) {
+  StorePrice price{purchase.paidPrice, purchase.paidCurrency};
+  if (price.currencyCode.empty()) price = store_.priceOf(costProductId).value_or(StorePrice{});
   attribution_.SendAttributionRevenueEvent(float(price.amount), price.currencyCode, purchase.lastTransactionID);
-  signals_.fire(ShopPurchaseHappenedEvent{AnalyticsContentOf(*item), toText(price.amount) + "-" + price.currencyCode,
+  return price;
+}
+
+void StorePurchaseSystem::Report(const Pending& purchase) {
+  if (purchase.wasClaimed) return;
+  if (purchase.isOffer) return ReportOffer(purchase);
+  const HCShopItemAccessor* pack = shop_.GetShopItemAccessor(purchase.identifier);
+  if (!pack) return;
+  const StorePrice price = ReportRevenue(purchase, pack->CostProductIdentifier());
+  signals_.fire(ShopPurchaseHappenedEvent{AnalyticsContentOf(*pack),
+                                          toText(float(price.amount)) + "-" + price.currencyCode,
                                           fromText<int>(purchase.purchaseType).value_or(-1)});
-  signals_.fire(ShopPurchaseEvent{item->UnDiscountedCostProductIdentifier(), item->IsDiscounted(), float(price.amount),
+  signals_.fire(ShopPurchaseEvent{pack->UnDiscountedCostProductIdentifier(), pack->IsDiscounted(), float(price.amount),
                                   price.currencyCode, ShopItemType::Single});
+}
+
+void StorePurchaseSystem::ReportOffer(const Pending& purchase) {
+  const StorePrice price = ReportRevenue(purchase, purchase.identifier);
+  signals_.fire(ShopOfferProgressionEvent(purchase.offerID, ShopOfferAnalyticsProgressionState::Purchase,
+                                          purchase.isFromPopup ? 0 : 1, purchase.isDiscounted,
+                                          toText(float(price.amount)) + "-" + price.currencyCode, -1));
+  signals_.fire(ShopPurchaseEvent{purchase.offerID, purchase.isDiscounted, float(price.amount), price.currencyCode,
+                                  purchase.isFromPopup ? ShopItemType::Offer : ShopItemType::Bundle});
 }
 
 std::string AnalyticsContentOf(const HCShopItemAccessor& item) {

@@ -56,7 +56,9 @@ class StorePurchaseSystem final : public Lifetime {
   void TakeOver(const StoreReceipt& receipt);
   void ShowAsPaid(const PersistentPendingPurchaseData& goods);
   Task<> FinishWhenSafe(std::string transactionId);
+  StorePrice ReportRevenue(const PersistentPendingPurchaseData& purchase, const std::string& costProductId);
   void Report(const PersistentPendingPurchaseData& purchase);
+  void ReportOffer(const PersistentPendingPurchaseData& purchase);
 
   Store& store_;
   HCShopContextAccessor& shop_;

@@ -180,9 +180,19 @@ TEST_F(OfferRules, ComesAgainOnlyWhereItsDefinitionSaysSo) {
   for (const Case& one : cases) EXPECT_EQ(Offer(one.id).IsOffered(), one.comes) << one.id;
 }
 
-TEST(OfferTexts, RoundAsThePlayerExpects) {
-  EXPECT_EQ((ShopOfferElementData{4.99f, 9.99f}.DiscountPercent()), 51);
-  EXPECT_EQ((ShopOfferElementData{1.99f, 4.99f}.ValueFactor()), 3);
+TEST(OfferTexts, PromiseNoMoreThanThereIs) {
+  struct {
+    ShopOfferElementData prices;
+    int percent, factor;
+  } const cases[] = {{{4.99f, 9.99f, "USD", true}, 50, 2},
+                     {{5, 10, "USD", true}, 50, 2},
+                     {{1.99f, 4.99f, "USD", true}, 60, 2},
+                     {{4.99f, 9.99f, "USD", false}, 0, 0},
+                     {{}, 0, 0}};
+  for (auto& [prices, percent, factor] : cases) {
+    EXPECT_EQ(prices.DiscountPercent(), percent) << prices.undiscountedPrice;
+    EXPECT_EQ(prices.ValueFactor(), factor) << prices.undiscountedPrice;
+  }
   EXPECT_EQ((ShopOfferElementData{4.99f, 9.99f, "USD"}.Cost(ShopOfferElementData::Price::Discounted)), "4.99-USD");
   for (auto [hours, text] : {std::pair{0.5f, "0.5Shop/FSP_hr"},
                              {12.04f, "12Shop/FSP_hrs"},

@@ -21,6 +21,8 @@ namespace {
 
 using namespace std::chrono_literals;
 using enum ShopOfferState;
+using testing::AllOf;
+using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
@@ -60,6 +62,7 @@ TEST(Offers, ComeAtTheirLevelOneAfterTheOtherAndAreBoughtByTouch) {
   const int gems = game.Has("HC"), tokens = game.Has("DT");
   EXPECT_EQ(game.Text("Card/Starter/Buy"), "USD 2.99");
   EXPECT_EQ(game.Text("Card/Starter/OldPrice"), "USD 5.99");
+  EXPECT_EQ(game.Text("Card/Starter/Stamp/Times"), "2×");
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   game.Buy("Card/Starter");
   EXPECT_EQ(game.Has("HC"), gems);
@@ -81,6 +84,14 @@ TEST(Offers, ComeAtTheirLevelOneAfterTheOtherAndAreBoughtByTouch) {
   EXPECT_EQ(game.Signals("ShopOfferRealizedEvent").size(), 2u);
 }
 
+std::vector<std::string> ToldAdvertisers(const TemporaryFolder& data) {
+  std::vector<std::string> payments;
+  std::ifstream told(data.path() / "attribution.jsonl");
+  for (std::string line; std::getline(told, line);)
+    if (line.find("\"revenue\"") != std::string::npos) payments.push_back(line);
+  return payments;
+}
+
 TEST(Offers, TellTheAdvertisersOnceOfTheMoneyForAManagerFromTheShop) {
   TemporaryFolder data;
   Shopper game({.data = data.path(), .tutorials = Tutorials::Off});
@@ -88,10 +99,30 @@ TEST(Offers, TellTheAdvertisersOnceOfTheMoneyForAManagerFromTheShop) {
   game.Buy("Cards/NightShift");
   game.Do("run 2");
   EXPECT_EQ(StateOf(game, "NightShift"), IsActive);
-  std::ifstream told(data.path() / "attribution.jsonl");
-  int payments = 0;
-  for (std::string line; std::getline(told, line);) payments += line.find(R"("revenue":5.99)") != std::string::npos;
-  EXPECT_EQ(payments, 1);
+  EXPECT_THAT(ToldAdvertisers(data), ElementsAre(HasSubstr(R"("revenue":5.99)")));
+}
+
+/// The usual case on phones, and that of a parent who approves hours later.
+TEST(Offers, TellOfThePriceThatWasPaidWhereverTheyAreClaimed) {
+  for (bool isClosedMeanwhile : {false, true}) {
+    TemporaryFolder data;
+    Shopper game({.data = data.path(), .tutorials = Tutorials::Off});
+    Trigger(game, "Starter");
+    if (!isClosedMeanwhile) game.Do(R"(store {"seconds": 20})");
+    game.Buy("Card/Starter");
+    isClosedMeanwhile ? game.Restart(26 * 3600) : GoToItaly(game);  // the discount ends after a day
+    game.Signals("ShopPurchaseEvent");
+    game.Do("run 60");
+    for (const char* claim :
+         {"OfflineIncome/Panel/Body/Buttons/Collect", "Card/Starter/Claim", "ShopPurchasedItems/Panel/Body/Claim"})
+      if (game.Sees(claim)) game.Tap(claim), game.Do("run 3");
+    EXPECT_EQ(game.Pending(), 0u);
+    EXPECT_THAT(ToldAdvertisers(data), ElementsAre(HasSubstr(R"("revenue":2.99)")));
+    const auto purchases = game.Signals("ShopPurchaseEvent");
+    ASSERT_EQ(purchases.size(), 1u);
+    EXPECT_THAT(toJson(purchases[0]),
+                AllOf(HasSubstr("Starter"), HasSubstr("2.99"), HasSubstr("\"IsDiscounted\":true")));
+  }
 }
 
 TEST(Offers, SellNoSecondManagerToWhoHasYetToClaimTheFirst) {
@@ -111,7 +142,7 @@ TEST(Offers, CountDownOnTheDisplayAndWhileTheGameIsClosed) {
   Shopper game;
   Trigger(game, "NightShift");
   game.Tap("ShopOffer/Panel/Close");
-  EXPECT_THAT(game.Text("NightShiftOffer"), HasSubstr("23h 59m"));
+  EXPECT_THAT(game.Text("NightShiftOffer"), AllOf(HasSubstr("23h 59m"), HasSubstr("-50%")));
   RestartUngreeted(game, 3600);
   game.Do("console trigger-offer Starter");
 
@@ -386,6 +417,21 @@ TEST(Offers, AreInTheShopAtTheFullPriceAndLeaveItWhileActive) {
   game.Tap("ManagerClaimPopup/Panel/Body/Great");
   game.GoTo("manager");
   EXPECT_FALSE(game.Shows("Rows/Manager"));
+}
+
+TEST(Offers, HaveTheManagersButtonsOnlyWhereOneIsSold) {
+  Shopper game;
+  for (const char* world : {"USWorld", "PRWorld"}) {
+    game.Do(std::string("console switch-world ") + world);
+    game.Do("run 8");
+    if (game.Sees("Body/Open")) game.Tap("Body/Open");
+    const bool isSold = std::string(world) == "USWorld";
+    EXPECT_EQ(game.Shows("Sides/Right/Manager"), isSold) << world;
+    game.Do("open OfflineIncome");
+    game.Do("run 1");
+    EXPECT_EQ(game.Shows("OfflineIncome/Panel/Body/Manager"), isSold) << world;
+    game.Tap("OfflineIncome/Panel/Body/Buttons/Collect");
+  }
 }
 
 TEST(Offers, LoseTheirDiscountInTheShopOnceBought) {

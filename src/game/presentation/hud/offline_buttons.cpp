@@ -11,6 +11,7 @@
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/analytics_text.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
+#include "game/world_core/interfaces/manager_market.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/class.hpp"
 #include "kernel/describe.hpp"
@@ -44,7 +45,7 @@ class CollectOfflineEarningUI final : public Component {
         invitations_);
 };
 
-/// For how long the manager is still hired.
+/// For how long the manager is still hired. It is not there where none can be.
 class ActiveManagerViewUI final : public Component {
   DESCRIBED(ActiveManagerViewUI);
   void started() override;
@@ -55,9 +56,10 @@ class ActiveManagerViewUI final : public Component {
   Ref<ScaleLoopTweenAnim> animation_;  // while he works
   OfflineEarningAccessor* earnings_ = nullptr;
   const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
+  const IManagerMarket* market_ = nullptr;
   bool wasActive_ = false;
   Subscription listening_;
-  WANTS(ActiveManagerViewUI, earnings_, times_);
+  WANTS(ActiveManagerViewUI, earnings_, times_, maybe(market_));
 };
 
 FIELDS(CollectOfflineEarningUI)
@@ -83,6 +85,7 @@ void CollectOfflineEarningUI::ButtonClicked() {
 }
 
 void ActiveManagerViewUI::started() {
+  if (!market_ || !market_->SellsManagers()) return object().destroy();
   listening_ = earnings_->RegisterToRemainingTimeChange([this](auto remaining) { OnRemainingTimeChanged(remaining); });
 }
 

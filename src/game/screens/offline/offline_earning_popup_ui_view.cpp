@@ -16,6 +16,7 @@
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/interfaces/data_save_system.hpp"
+#include "game/world_core/interfaces/manager_market.hpp"
 #include "game/world_core/interfaces/visual_accessor.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
@@ -41,7 +42,7 @@ class OfflineEarningPopupUIView final : public UICanvasBase<> {
          (OfflineEarningAccessor & earnings, const zeph::LocalizedTimeSpanToStringConverter& times,
           const IVisualAccessor& visuals, const CurrencyDefinitionAccessor& currencies, zeph::IAdManager& ads,
           IDataSaveSystem& saves, RestaurantManagerSystem& manager, Named<int, "ManagerOfflineImpactTime"> managerHours,
-          const IUIElementGate* gate));
+          const IManagerMarket* market, const IUIElementGate* gate));
 
   void CollectPressed();
   void AddHoursToManager(ManagerHours hours) {
@@ -81,6 +82,7 @@ class OfflineEarningPopupUIView final : public UICanvasBase<> {
   zeph::IAdManager* ads_ = nullptr;
   IDataSaveSystem* saves_ = nullptr;
   RestaurantManagerSystem* manager_ = nullptr;
+  const IManagerMarket* market_ = nullptr;
   const IUIElementGate* gate_ = nullptr;
   std::string currency_;
   int managerOfflineImpactTime_ = 0;
@@ -99,7 +101,7 @@ void OfflineEarningPopupUIView::Inject(OfflineEarningAccessor& earnings,
                                        const IVisualAccessor& visuals, const CurrencyDefinitionAccessor& currencies,
                                        zeph::IAdManager& ads, IDataSaveSystem& saves, RestaurantManagerSystem& manager,
                                        Named<int, "ManagerOfflineImpactTime"> managerHours,
-                                       const IUIElementGate* gate) {
+                                       const IManagerMarket* market, const IUIElementGate* gate) {
   earnings_ = &earnings;
   times_ = &times;
   visuals_ = &visuals;
@@ -108,6 +110,7 @@ void OfflineEarningPopupUIView::Inject(OfflineEarningAccessor& earnings,
   manager_ = &manager;
   currency_ = currencies.GetDefinedCurrency(DefinedCurrency::SoftCurrency);
   managerOfflineImpactTime_ = managerHours.value;
+  market_ = market;
   gate_ = gate;
 }
 
@@ -126,7 +129,8 @@ void OfflineEarningPopupUIView::OnUIOpened() {
   managerImage_->SetIcon(visuals_->GetManagerIconAddress());
 
   bool hasManager = earnings_->HasOfflineManagerEventInData();
-  const bool isOnOffer = !earnings_->IsManagerPaidFor() && !(gate_ && gate_->IsHeldBack("manager"));
+  const bool isOnOffer =
+      market_ && market_->SellsManagers() && !earnings_->IsManagerPaidFor() && !(gate_ && gate_->IsHeldBack("manager"));
   ShowManagerCard(hasManager || isOnOffer);
   activeState_->setActive(hasManager);
   deactiveState_->setActive(!hasManager);

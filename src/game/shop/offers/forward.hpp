@@ -30,7 +30,6 @@ class ShopOfferContextAccessor;
 
 inline namespace systems {
 class ShopOfferManager;
-class ShopOfferPurchaseReporter;
 class ShopOfferShopDataLoaderSystem;
 }  // namespace systems
 

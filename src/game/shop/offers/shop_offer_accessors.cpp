@@ -115,6 +115,13 @@ auto ShopOfferContextAccessor::OffersOfThisWorld() -> std::vector<Offer> {
   return all;
 }
 
+bool ShopOfferContextAccessor::SellsManagers() const {
+  return std::ranges::any_of(accessors_, [this](auto& offer) {
+    return offer->HasContent(ShopContentType::ManagerOffer) &&
+           offer->Definition().worldIdentifier == world_.WorldIdentifier();
+  });
+}
+
 ShopOfferAccessor* ShopOfferContextAccessor::GetAccessor(const std::string& identifier) const {
   for (auto& accessor : accessors_)
     if (accessor->Identifier() == identifier) return accessor.get();

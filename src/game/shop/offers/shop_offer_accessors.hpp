@@ -12,6 +12,7 @@
 #include "game/shop/offers/forward.hpp"
 #include "game/world_core/events/screen_events.hpp"
 #include "game/world_core/forward.hpp"
+#include "game/world_core/interfaces/manager_market.hpp"
 #include "game/world_core/interfaces/persistent_timeline.hpp"
 #include "kernel/injection/factory.hpp"
 #include "kernel/injection/injected.hpp"
@@ -60,7 +61,10 @@ class ShopOfferAccessor final : public IPersistentEventRealizer {
 };
 
 /// The offers that are enabled in this world, in their order, and the limits that hold between them.
-class ShopOfferContextAccessor final : public IOfferCatalogue, public IInitializable, public IDisposable {
+class ShopOfferContextAccessor final : public IOfferCatalogue,
+                                       public IManagerMarket,
+                                       public IInitializable,
+                                       public IDisposable {
  public:
   static constexpr int SimultaneousOfferedOfferLimit = 3;
   using Offers = std::vector<ShopOfferAccessor*>;
@@ -76,6 +80,7 @@ class ShopOfferContextAccessor final : public IOfferCatalogue, public IInitializ
   Offers GetAllEnabledOfferAccessors() const;
   Offers GetAllOfferedOffers() const;
   std::vector<Offer> OffersOfThisWorld() override;
+  bool SellsManagers() const override;
   /// Absent for one that is not enabled here.
   ShopOfferAccessor* GetAccessor(const std::string& identifier) const;
   /// The offer in the place of that name, or else the offer of that name. Absent when it is not enabled here; throws

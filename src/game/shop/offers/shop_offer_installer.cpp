@@ -5,7 +5,6 @@
 #include "game/shop/offers/shop_offer_manager.hpp"
 #include "game/shop/offers/shop_offer_popup_system.hpp"
 #include "game/shop/offers/shop_offer_prices.hpp"
-#include "game/shop/offers/shop_offer_purchase_reporter.hpp"
 #include "game/shop/offers/shop_offer_trigger_system.hpp"
 #include "game/world_core/access_rules.hpp"
 
@@ -25,7 +24,6 @@ void ShopOfferInstaller::Install(Container& container) {
 
 void ShopOfferPopupInstaller::Install(Container& container) {
   container.bind<ShopOfferShopDataLoaderSystem>();
-  container.bind<ShopOfferPurchaseReporter>();
   container.bind<ShopOfferPopupSystem>().andInterfaces().atStart();
 }
 

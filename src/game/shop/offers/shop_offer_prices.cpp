@@ -8,12 +8,16 @@
 
 namespace ladle::world {
 
+constexpr float slip = 0.001f;  // by which a float misses a whole number
+
 int ShopOfferElementData::DiscountPercent() const {
-  return undiscountedPrice > 0 ? saturate<int>(std::ceil(100 - discountedPrice / undiscountedPrice * 100)) : 85;
+  if (!isSoldForMore || undiscountedPrice <= discountedPrice) return 0;
+  return saturate<int>(std::floor(100 - discountedPrice / undiscountedPrice * 100 + slip));
 }
 
 int ShopOfferElementData::ValueFactor() const {
-  return discountedPrice > 0 ? saturate<int>(std::nearbyint(undiscountedPrice / discountedPrice)) : 2;
+  return isSoldForMore && discountedPrice > 0 ? saturate<int>(std::floor(undiscountedPrice / discountedPrice + slip))
+                                              : 0;
 }
 
 std::string ShopOfferElementData::Cost(Price price) const {
@@ -24,7 +28,8 @@ ShopOfferElementData ShopOfferShopDataLoaderSystem::GetShopOfferElementData(cons
   auto discounted = store_.priceOf(offer.Definition().discountedProductIdentifier);
   auto undiscounted = store_.priceOf(offer.Definition().undiscountedProductIdentifier);
   if (!discounted || !undiscounted) return {};
-  return {float(discounted->amount), float(undiscounted->amount), discounted->currencyCode};
+  return {float(discounted->amount), float(undiscounted->amount), discounted->currencyCode,
+          offer.Definition().showInShop};
 }
 
 void ShopOfferShopDataLoaderSystem::Report(const ShopOfferAccessor& offer, ShopOfferAnalyticsProgressionState stage,
@@ -32,6 +37,15 @@ void ShopOfferShopDataLoaderSystem::Report(const ShopOfferAccessor& offer, ShopO
   signals_.fire(ShopOfferProgressionEvent(offer.Identifier(), stage, int(place),
                                           price == ShopOfferElementData::Price::Discounted,
                                           GetShopOfferElementData(offer).Cost(price), -1));
+}
+
+void ShopOfferShopDataLoaderSystem::ReportClaimedAtOnce(const ShopOfferAccessor& offer) const {
+  const std::string& product = offer.Definition().undiscountedProductIdentifier;
+  const ShopOfferElementData prices = GetShopOfferElementData(offer);
+  signals_.fire(ShopPurchaseHappenedEvent{"ProductID: " + product + ". IsDiscounted: False",
+                                          prices.Cost(ShopOfferElementData::Price::Undiscounted), -1});
+  signals_.fire(
+      ShopPurchaseEvent{product, false, prices.undiscountedPrice, prices.priceCurrencyIso, ShopItemType::Single});
 }
 
 }  // namespace ladle::world

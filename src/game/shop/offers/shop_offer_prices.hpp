@@ -15,12 +15,12 @@ struct ShopOfferElementData {
   enum class Price { Discounted, Undiscounted };
   float discountedPrice = 0, undiscountedPrice = 0;
   std::string priceCurrencyIso{};
+  bool isSoldForMore = false;  // whoever comes too late for the discount pays the other price in the shop
 
   bool IsKnown() const { return !priceCurrencyIso.empty(); }
   float Of(Price price) const { return price == Price::Discounted ? discountedPrice : undiscountedPrice; }
-  /// Rounded up.
+  /// What he saves, and how many times its price it is worth. Both are rounded down, and 0 where nobody pays more.
   int DiscountPercent() const;
-  /// How many times its price it is worth.
   int ValueFactor() const;
   /// For analytics: "4.99-USD".
   std::string Cost(Price price) const;
@@ -43,6 +43,8 @@ class ShopOfferShopDataLoaderSystem final {
   void Report(const ShopOfferAccessor& offer, ShopOfferAnalyticsProgressionState stage,
               ShopOfferPlace place = ShopOfferPlace::Popup,
               ShopOfferElementData::Price price = ShopOfferElementData::Price::Discounted) const;
+  /// What is claimed without a screen counts as a pack too. Its money is told of as that of all others.
+  void ReportClaimedAtOnce(const ShopOfferAccessor& offer) const;
 
  private:
   Store& store_;

@@ -196,6 +196,8 @@ TEST(Rushes, TheWeekendsOfferIsSoldOnceAWeekend) {
   auto offers = [&] { return toJson(game.Do("console offers")); };
   const zeph::BigNum gems = game.Balance("HC");
   game.Do("run 3");
+  for (const char* comparison : {"Card/Weekend/OldPrice", "Card/Weekend/Stamp", "WeekendOffer/Discount"})
+    EXPECT_FALSE(game.Shows(comparison)) << "nobody ever pays more";
   game.Tap("Card/Weekend/Buy");
   game.Do("run 2");
   game.Tap("Card/Weekend/Claim");

@@ -44,7 +44,7 @@ class ShopOfferButton final : public Component {
   DESCRIBED(ShopOfferButton);
   void ShowDiscount(const ShopOfferElementData& prices) {
     if (isEnding()) return;
-    discount_->setActive(prices.IsKnown() && prices.DiscountPercent() > 0);
+    discount_->setActive(prices.DiscountPercent() > 0);
     discountAmountText_->setKey("Common/percent", {{"0", "-" + std::to_string(prices.DiscountPercent())}});
   }
 

@@ -13,7 +13,6 @@
 #include "game/shop/offers/shop_offer_accessors.hpp"
 #include "game/shop/offers/shop_offer_manager.hpp"
 #include "game/shop/offers/shop_offer_popup_system.hpp"
-#include "game/shop/offers/shop_offer_purchase_reporter.hpp"
 #include "game/shop/offers/ui/offer_elements.hpp"
 #include "game/shop/shop_mapping_accessor.hpp"
 #include "game/shop/store_purchase_system.hpp"
@@ -64,7 +63,7 @@ void ShopOfferUIElementView::ShowPrices() {
     buyButtonText_->setKey("Shop/waiting");
   else
     buyButtonText_->setText(prices.IsKnown() ? textOf(PriceToPay()) : "...");
-  oldPrice_->setActive(prices.IsKnown() && PriceToPay() == Price::Discounted);
+  oldPrice_->setActive(prices.DiscountPercent() > 0 && PriceToPay() == Price::Discounted);
   oldPriceText_->setText(textOf(Price::Undiscounted));
   typedElementComponent_->ShowValue(prices);
 }
@@ -73,34 +72,40 @@ const std::string& ShopOfferUIElementView::ProductId() const {
   return offer_->Definition().undiscountedProductIdentifier;
 }
 
-PersistentPendingPurchaseData ShopOfferUIElementView::Goods() const {
+PersistentPendingPurchaseData ShopOfferUIElementView::Goods(Price price) const {
   const SingleShopOfferData& offer = offer_->Definition();
-  return {ProductId(),
-          "",
-          offer.identifier,
-          true,
-          "-1",
-          offer.offerContents,
-          offer.offerActivationDuration,
-          offer.isUniversal ? "" : offer.shopOfferWorldId};
+  return {.identifier = ProductId(),
+          .lastTransactionID = "",
+          .offerID = offer.identifier,
+          .isOffer = true,
+          .purchaseType = "-1",
+          .contents = offer.offerContents,
+          .offerActivationDuration = offer.offerActivationDuration,
+          .worldIdentifier = offer.isUniversal ? "" : offer.shopOfferWorldId,
+          .isDiscounted = price == Price::Discounted,
+          .isFromPopup = place_ == ShopOfferPlace::Popup};
+}
+
+bool ShopOfferUIElementView::IsBeingPaid() const {
+  return purchases_->IsBeingPaid(Goods(PriceToPay()));
 }
 
 void ShopOfferUIElementView::OnClick() {
-  if (purchases_->IsBeingPaid(Goods()) || offer_->OfferState() == ShopOfferState::IsPurchased) return;
+  if (IsBeingPaid() || offer_->OfferState() == ShopOfferState::IsPurchased) return;
   const Price price = PriceToPay();
-  reporter_->Pressed(*offer_, place_, price);
-  Pay(price == Price::Discounted ? offer_->Definition().discountedProductIdentifier : ProductId(), Goods());
+  prices_->Report(*offer_, ShopOfferAnalyticsProgressionState::PurchaseClicked, place_, price);
+  Pay(price == Price::Discounted ? offer_->Definition().discountedProductIdentifier : ProductId(), Goods(price));
   Refresh();
 }
 
 void ShopOfferUIElementView::Refresh() {
-  if (!isPaying_ && purchases_->IsBeingPaid(Goods())) WaitForTheStore().forget();
+  if (!isPaying_ && IsBeingPaid()) WaitForTheStore().forget();
   ShowPrices();
 }
 
 Task<> ShopOfferUIElementView::WaitForTheStore() {
   isPaying_ = true;
-  auto isAnswered = [this] { return !purchases_->IsBeingPaid(Goods()); };
+  auto isAnswered = [this] { return !IsBeingPaid(); };
   CancelSource patience;
   patience.cancelAfter(ShopUI::Patience, TimeKind::Real);
   if (!co_await when(isAnswered, patience.token()).quietly()) {
@@ -220,7 +225,7 @@ void ShopOfferShopCard::Pay(std::string costProductId, PersistentPendingPurchase
 void ShopOfferShopCard::OnPurchaseSuccessful() {
   if (!canvases_->IsCanvasOpen(screens_->ShopUIIdentifier())) return;  // its popup comes to the player
   if (claimRewardsWithoutPopup_ && purchases_->Claim(ProductId())) {
-    reporter_->ClaimedAtOnce(*offer_);
+    prices_->ReportClaimedAtOnce(*offer_);
     shopUI_->CloseUIAndRequestManagerUI();
   } else {
     shopUI_->ShowPurchasedItems({.productId = ProductId(), .isOffer = true}).forget();

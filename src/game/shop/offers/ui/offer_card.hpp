@@ -63,19 +63,19 @@ class ShopOfferUIElementView : public Component {
   ShopOfferManager* manager_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
-  ShopOfferPurchaseReporter* reporter_ = nullptr;
 
  private:
   static ShopOfferUIElementView& MakeAny(zeph::IAssetProvider& assets, const std::string& address,
                                          const std::string& name, Object& parent);
-  PersistentPendingPurchaseData Goods() const;
+  PersistentPendingPurchaseData Goods(Price price) const;
+  bool IsBeingPaid() const;
   Task<> WaitForTheStore();
 
   Ref<Object> oldPrice_;  // struck out
   Ref<Label> oldPriceText_;
   ShopOfferPlace place_ = ShopOfferPlace::Popup;
   bool isPaying_ = false;
-  WANTS(ShopOfferUIElementView, prices_, purchases_, manager_, canvases_, screens_, reporter_);
+  WANTS(ShopOfferUIElementView, prices_, purchases_, manager_, canvases_, screens_);
 };
 
 /// Sells at the discount for as long as it is shown, and is claimed where it stands.

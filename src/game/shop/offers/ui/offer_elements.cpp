@@ -49,6 +49,7 @@ void ShopOfferTypeElement::CountDown(const ShopOfferAccessor& offer) {
 }
 
 void ShopOfferTypeElement::ShowValue(const ShopOfferElementData& prices) {
+  if (stampObject_) stampObject_->setActive(prices.ValueFactor() > 1);
   if (valueStampText_) valueStampText_->setText(std::to_string(prices.ValueFactor()) + "×");
 }
 
