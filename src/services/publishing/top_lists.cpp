@@ -19,13 +19,12 @@ namespace {
 constexpr int places = 100;
 
 JsonNode inventChef(const TopLists& plan, std::string name, int score, Random& random) {
-  JsonNode chef, badges = JsonNode::list();
+  JsonNode chef;
   std::size_t steps = 0;
-  while (steps < plan.steps.size() && score >= plan.steps[steps].score) badges.add(int(++steps));
+  while (steps < plan.steps.size() && score >= plan.steps[steps].score) ++steps;
   chef.set("score", score);
   chef.set("cloudId", "invented " + name);
   chef.set("name", std::move(name));
-  chef.set("badges", std::move(badges));
   chef.set("worldId", steps == 0 ? "" : plan.steps[random.chance(0.6) ? steps - 1 : random.index(steps)].world);
   chef.set("picture", toText(random.between(0, plan.pictures - 1)));
   chef.set("flag", random.between(0, plan.flags - 1));

@@ -114,7 +114,7 @@ TEST_F(Leaderboard, FillsWhenTheNetworkIsBackAndAsksOnlyWhileItIsOpen) {
   Serve(12);
   Open();
   EXPECT_TRUE(game.Shows("Waiting/Offline"));
-  EXPECT_EQ(game.Text("Own/Rank") + ' ' + game.Text("Own/Score"), "-1 12");
+  EXPECT_EQ(game.Text("Own/Rank") + ' ' + game.Text("Own/Score"), "– 12");
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
 
   Upload("Leaderboard/topScorers.json", "broken");  // so each try leaves a fault

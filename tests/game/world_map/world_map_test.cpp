@@ -87,7 +87,7 @@ TEST_F(WorldMap, ShowsWhereThePlayerIsAndWhatIsLocked) {
   EXPECT_EQ(game.Text("Greeting/Name"), "Sakura House");
   EXPECT_FALSE(game.Shows("Greeting/Pin"));
   Tap("JapanWorld");
-  EXPECT_EQ(game.Text("Place/Message"), "Finish Sunny Diner first!");
+  EXPECT_EQ(game.Text("Place/Message"), "Finish Trattoria Mare first!");
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   game.Do("drag 540 600 540 890 0.5");
   game.Do("run 1");

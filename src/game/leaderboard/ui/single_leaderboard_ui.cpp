@@ -22,7 +22,7 @@ void SingleLeaderboardUI::SetUp(const LeaderboardUIData& data, const Leaderboard
   chosenWorldImage_->Show(data.WorldSprite);
   ShowBadges(data);
 
-  rankText_->setText(toText(data.Rank));
+  rankText_->setText(data.Rank < 1 ? "–" : toText(data.Rank));
   rankText_->object().setActive(data.Rank < 1 || data.Rank > int(rankMedals_.size()));
   for (int place = 1; Ref<Object> & medal : rankMedals_) medal->setActive(data.Rank == place++);
 }

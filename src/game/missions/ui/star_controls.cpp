@@ -9,6 +9,7 @@
 #include "engine/ui/graphics/label.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "foundation/assets/asset_icon.hpp"
+#include "game/economy/unlocks/world_unlock_accessor.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/level_accessor.hpp"
@@ -60,6 +61,8 @@ void EarnedStarsControl::Show() {
     spawnedStars_.push_back(prefabs_->make(starPrefab_, scene(), layoutGroup_.get()).get<ImageView>());
   shownAsEarned_ = std::min(stars_->EarnedStarCount(), stars_->MaxStarCount());
   for (int index = 0; auto& star : spawnedStars_) star->setGrey(index++ >= shownAsEarned_);
+  const bool isMoreToCome = shownAsEarned_ < stars_->MaxStarCount() || worlds_->NextWorldExists();
+  Ref(starRewardImage_->object().parent())->setActive(isMoreToCome);
   starRewardImage_->SetIcon(shownAsEarned_ < stars_->MaxStarCount()
                                 ? stars_->GetStarRewardSpriteAddresses(shownAsEarned_)
                                 : stars_->GetNextWorldSpriteAddress());

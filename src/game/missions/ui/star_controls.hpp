@@ -12,6 +12,10 @@ namespace ladle {
 class Gauge;
 }
 
+namespace ladle::world::inline accessors {
+class WorldUnlockAccessor;
+}
+
 namespace ladle::world::inline ui {
 
 /// A mark on the bar of points, where a star is earned.
@@ -67,7 +71,8 @@ class EarnedStarsControl final : public Component {
   Prefabs* prefabs_ = nullptr;
   std::vector<Ref<ImageView>> spawnedStars_;
   int shownAsEarned_ = 0;
-  WANTS(EarnedStarsControl, stars_, prefabs_);
+  const WorldUnlockAccessor* worlds_ = nullptr;
+  WANTS(EarnedStarsControl, stars_, prefabs_, worlds_);
 };
 
 }  // namespace ladle::world::inline ui

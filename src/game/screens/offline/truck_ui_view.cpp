@@ -1,9 +1,14 @@
+#include <chrono>
+#include <cmath>
+
 #include "engine/ui/graphics/label.hpp"
+#include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/world_core/economy_accessor.hpp"
+#include "kernel/clock.hpp"
 #include "kernel/describe.hpp"
-#include "kernel/text.hpp"
+#include "kernel/loop.hpp"
 
 namespace ladle::world::inline ui {
 
@@ -13,13 +18,14 @@ class TruckUIView final : public UICanvasBase<> {
   void OnUIOpened() override;
   void Show();
 
-  Ref<Label> levelText_, incomePerHourText_;
+  Ref<Label> hoursText_, incomePerHourText_;
   OfflineEarningAccessor* truck_ = nullptr;
   EconomyContextAccessor* economy_ = nullptr;
-  WANTS(TruckUIView, truck_, economy_);
+  const zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
+  WANTS(TruckUIView, truck_, economy_, times_);
 };
 
-FIELDS_OF(TruckUIView, CanvasUI, levelText_, incomePerHourText_)
+FIELDS_OF(TruckUIView, CanvasUI, hoursText_, incomePerHourText_)
 
 /// Whatever the player buys changes what the truck earns, and his balance.
 void TruckUIView::OnUIOpened() {
@@ -28,7 +34,8 @@ void TruckUIView::OnUIOpened() {
 }
 
 void TruckUIView::Show() {
-  levelText_->setKey("Common/productLevel", {{"0", toText(truck_->TruckLevel() + 1)}});
+  const std::chrono::minutes span(std::lround(truck_->HoursOfEarningFrom(Loop::current().clock().steadyUtc()) * 60));
+  hoursText_->setText(times_->ConvertToStringLimited(span, 2));
   incomePerHourText_->setKey("Common/perHour", {{"0", truck_->CurrentIncomePerHour().GetReadableName()}});
 }
 

@@ -100,7 +100,7 @@ void CustomerSatisfactionPopupUIView::PlaceBubbles() {
 
 void CustomerSatisfactionPopupUIView::OnSatisfactionUpdated(float value, Filling how) {
   face_.SetTarget(value);
-  int percent = int(value * 100);
+  const int percent = SatisfactionPercent(thresholds_, value);
   fillBar_->SetValue(percent, how);
   valueText_->setKey("Common/percent", {{"0", toText(percent)}});
 

@@ -1,5 +1,6 @@
 #include "game/screens/popups/satisfaction_ranges.hpp"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/scene/need.hpp"
@@ -19,6 +20,14 @@ std::size_t SatisfactionRangeOf(const std::vector<float>& thresholds, float sati
 
 int RoundedPercent(float share) {
   return int(std::nearbyint(share * 100));
+}
+
+int SatisfactionPercent(const std::vector<float>& thresholds, float satisfaction) {
+  const std::size_t range = SatisfactionRangeOf(thresholds, satisfaction), last = thresholds.size() - 1;
+  int percent = int(satisfaction * 100);
+  if (range > 0) percent = std::max(percent, RoundedPercent(thresholds[range - 1]) + (range < last));
+  if (range + 1 == last) percent = std::min(percent, RoundedPercent(thresholds[range]) - 1);
+  return percent;
 }
 
 std::string SatisfactionRangeText(const std::vector<float>& thresholds, std::size_t range) {

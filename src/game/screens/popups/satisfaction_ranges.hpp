@@ -13,6 +13,8 @@ namespace ladle::world::inline ui {
 std::size_t SatisfactionRangeOf(const std::vector<float>& thresholds, float satisfaction);
 /// In whole percent, halves to the even one.
 int RoundedPercent(float share);
+/// A satisfaction as the player reads it: within the percentages by which its range is called.
+int SatisfactionPercent(const std::vector<float>& thresholds, float satisfaction);
 /// The percentages by which a range is called: the end of the first ("30"), the beginning of the last ("70"), and both
 /// of those between them ("31-69").
 std::string SatisfactionRangeText(const std::vector<float>& thresholds, std::size_t range);

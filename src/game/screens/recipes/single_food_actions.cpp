@@ -1,5 +1,6 @@
 // What a recipe's row does when it is touched.
 #include <algorithm>
+#include <ranges>
 
 #include "foundation/audio/zeph_audio_player.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
@@ -142,7 +143,9 @@ void SingleFoodUI::OnIconClicked() {
 // Explaining
 
 void SingleFoodUI::OnLockedIconClicked() {
-  Say(recipes_->GetUnlockedRecipeAmount() < int(MAX_RECIPES_AT_DECK) ? "ME_DeckLocked" : "ME_UnlockFirst");
+  // The first dishes bring their place on the menu along; any other takes the place of one.
+  auto first = recipes_->GetAllRecipeIdentifiers() | std::views::take(MAX_RECIPES_AT_DECK);
+  Say(std::ranges::count(first, data_.RecipeIdentifier) ? "ME_DeckLocked" : "ME_UnlockFirst");
 }
 
 void SingleFoodUI::OnRewardsClicked() {

@@ -17,6 +17,7 @@
 #include "game/shop/store_purchase_system.hpp"
 #include "game/shop/ui/coin_section.hpp"
 #include "game/shop/ui/currency_section.hpp"
+#include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/data_save_system.hpp"
 #include "kernel/class.hpp"
 #include "kernel/console.hpp"
@@ -39,8 +40,9 @@ struct ShopUIException final : zeph::ComponentException {
 void ShopUI::Inject(Owned<zeph::ITrackableAssetProvider> assets, const HCShopContextAccessor& shop,
                     StorePurchaseSystem& purchases, ITimeline& timeline, IUICanvasManager& canvases,
                     const CanvasUIsAccessor& screens, const ITutorialManager* tutorials, IDataSaveSystem& saves,
-                    universe::InitialLoaderRegistry& loaders) {
+                    universe::InitialLoaderRegistry& loaders, EconomyContextAccessor& economy) {
   assets_ = std::move(assets);
+  economy_ = &economy;
   shop_ = &shop;
   purchases_ = &purchases;
   cover_ = RestaurantCover(timeline);
@@ -205,10 +207,11 @@ Task<> ShopUI::ShowPurchasedItems(ShopPurchasedItemsUIData data) {
 void ShopUI::FreeItemClaimed(const CurrencyValue& value, Shown shown) {
   auto sum = std::ranges::find(collectedClaims_, value.Identifier(), &CurrencyValue::Identifier);
   if (sum == collectedClaims_.end())
-    collectedClaims_.push_back(value);
+    sum = collectedClaims_.insert(sum, value);
   else
     *sum = *sum + value;
-  saves_->ForceSaveData(false, false).forget();  // he may have sat through an advertisement for it
+  economy_->Get(sum->Identifier()).HoldBack(sum->Amount());  // the counters rise once, when he claims it
+  saves_->ForceSaveData(false, false).forget();              // he may have sat through an advertisement for it
   if (shown == Shown::AtOnce || !cover_.IsOpen()) ShowCollectedClaims();
 }
 

@@ -30,7 +30,7 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
   INJECT(ShopUI, (Owned<zeph::ITrackableAssetProvider> assets, const HCShopContextAccessor& shop,
                   StorePurchaseSystem& purchases, ITimeline& timeline, IUICanvasManager& canvases,
                   const CanvasUIsAccessor& screens, const ITutorialManager* tutorials, IDataSaveSystem& saves,
-                  universe::InitialLoaderRegistry& loaders));
+                  universe::InitialLoaderRegistry& loaders, EconomyContextAccessor& economy));
 
   std::string LoaderName() const override { return "ShopUI"; }
   void Load() override;
@@ -100,6 +100,7 @@ class ShopUI final : public UICanvasBase<ShopUIData>, public universe::IWorldIni
   const CanvasUIsAccessor* screens_ = nullptr;
   const ITutorialManager* tutorials_ = nullptr;
   IDataSaveSystem* saves_ = nullptr;
+  EconomyContextAccessor* economy_ = nullptr;
 
   std::map<std::string, Ref<Object>> sections_;
   std::vector<CurrencyValue> collectedClaims_;  // one sum for each currency

@@ -133,6 +133,7 @@ struct SagaMapFinishedWorldClickedEvent {
 };
 struct SagaMapLockedWorldClickedEvent {
   glm::vec3 Position{};
+  std::string worldIdentifier;
   DESCRIBED(SagaMapLockedWorldClickedEvent);
 };
 struct SagaMapCloseClickedEvent {};

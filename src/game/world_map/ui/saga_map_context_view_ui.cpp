@@ -53,7 +53,7 @@ class SagaMapContextViewUI final : public WorldsScreen {
   Task<> MoveClouds(float to, CancelToken token);
 
   void WorldClicked(const SagaMapWorldClickedEvent& click);
-  void LockedWorldClicked(glm::vec3 position);
+  void LockedWorldClicked(const SagaMapLockedWorldClickedEvent& click);
   Task<> Travel(CancelToken token);
   void ShowMessage(float height, std::string key, TextArguments keys = {});
 
@@ -89,8 +89,7 @@ void SagaMapContextViewUI::OnAwake() {
   listening_ += bus.on<SagaMapWorldFinishAnimationCompletedEvent>([this] { finishAnimationCompleted_ = true; });
   listening_ += bus.on<SagaMapCloseClickedEvent>([this] { CloseClicked(); });
   listening_ += bus.on<SagaMapWorldClickedEvent>([this](const auto& click) { WorldClicked(click); });
-  listening_ +=
-      bus.on<SagaMapLockedWorldClickedEvent>([this](const auto& click) { LockedWorldClicked(click.Position); });
+  listening_ += bus.on<SagaMapLockedWorldClickedEvent>([this](const auto& click) { LockedWorldClicked(click); });
   listening_ += bus.on<SagaMapFinishedWorldClickedEvent>([this](const auto& click) {
     if (interactable_) ShowMessage(blocker_->toLocal(click.Position).y, "Map/completed");
   });
@@ -212,13 +211,14 @@ void SagaMapContextViewUI::WorldClicked(const SagaMapWorldClickedEvent& click) {
   worldGoPopupUI_->UIOpened(*Worlds().GetWorldInfo(clickedWorldId_), *click.WorldInfoUI->Standing());
 }
 
-void SagaMapContextViewUI::LockedWorldClicked(glm::vec3 position) {
+void SagaMapContextViewUI::LockedWorldClicked(const SagaMapLockedWorldClickedEvent& click) {
   if (!interactable_) return;
-  std::string farthest = Worlds().FirstWorld();
-  for (const WorldInfo& world : Worlds().GetAllWorlds())
-    if (Worlds().IsWorldUnlocked(world.identifier) && !Worlds().IsEventWorld(world.identifier))
-      farthest = world.identifier;
-  ShowMessage(blocker_->toLocal(position).y, "Map/passPrevious", {{"0", WorldNameKey(Worlds(), farthest)}});
+  std::string before = Worlds().FirstWorld();
+  for (const WorldInfo& world : Worlds().GetAllWorlds()) {
+    if (world.identifier == click.worldIdentifier) break;
+    if (!Worlds().IsEventWorld(world.identifier)) before = world.identifier;
+  }
+  ShowMessage(blocker_->toLocal(click.Position).y, "Map/passPrevious", {{"0", WorldNameKey(Worlds(), before)}});
 }
 
 void SagaMapContextViewUI::GoToNextWorld() {

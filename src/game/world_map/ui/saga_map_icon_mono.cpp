@@ -165,7 +165,7 @@ void SagaMapIconMono::OnButtonClicked() {
   if (worldId_.empty()) return;
   if (worldId_ == worlds_->CurrentWorld()) signals_->fire(SagaMapCloseClickedEvent{});
   if (state_ == UnlockedNext || state_ == Finished) signals_->fire(SagaMapWorldClickedEvent{worldId_, panel_.get()});
-  if (state_ == Locked) signals_->fire(SagaMapLockedWorldClickedEvent{object().position()});
+  if (state_ == Locked) signals_->fire(SagaMapLockedWorldClickedEvent{object().position(), worldId_});
 }
 
 }  // namespace ladle::world::inline ui

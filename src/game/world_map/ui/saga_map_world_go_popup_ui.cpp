@@ -32,7 +32,7 @@ void SagaMapWorldGoPopupUI::UIOpened(const WorldInfo& world, WorldStanding stand
   managerActiveState_->setActive(standing_.hasManager);
   managerDeactiveState_->setActive(!standing_.hasManager);
   totalCustomerText_->setText(standing_.servedCustomers);
-  ShowState(standing_.hasManager || !standing_.IsFull(Loop::current().clock().steadyUtc()));
+  ShowState(!standing_.IsFull(Loop::current().clock().steadyUtc()));
   ShowReadyToClaim();
   opening_.cancel();
   opening_ = {};

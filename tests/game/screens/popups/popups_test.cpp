@@ -223,6 +223,8 @@ TEST(SatisfactionRanges, AreCalledByTheirPercentages) {
   EXPECT_EQ(SatisfactionRangeText(four, 1), "26–50");
   for (auto [value, range] : {std::pair{0.f, 0u}, {0.3f, 0u}, {0.456f, 1u}, {1.f, 2u}, {1.5f, 2u}})
     EXPECT_EQ(SatisfactionRangeOf(three, value), range) << value;
+  for (auto [value, percent] : {std::pair{0.3f, 30}, {0.305f, 31}, {0.456f, 45}, {0.7f, 69}, {0.705f, 70}, {1.f, 100}})
+    EXPECT_EQ(SatisfactionPercent(three, value), percent) << value;
 }
 
 TEST_F(Popups, SatisfactionShowsItsNumbersAtOnceAndItsMoodInTime) {
