@@ -233,11 +233,20 @@ TEST_F(Releases, WithASlipArePassedOverAndTheLastGoodOneGoesOn) {
     game.TakeFaults();
   };
 
-  for (auto [unit, field] : {std::pair("USWorld/mi", "missionSystemSettings"), {"Universe/un", "currencies"}}) {
-    SCOPED_TRACE(field);
+  auto rename = [](const char* field) {
+    return [=](JsonNode& data) { data.set(std::string(field) + "s", data[field]), data.remove(field); };
+  };
+  auto misspell = [](JsonNode& data) { data.find("currencies")->items().front() = "SCC"; };
+  const std::pair<const char*, std::function<void(JsonNode&)>> slips[] = {
+      {"USWorld/mi", rename("missionSystemSettings")},
+      {"Universe/un", rename("currencies")},
+      {"Universe/un", misspell},
+      {"USWorld/ec", misspell},
+  };
+  for (auto& [unit, slip] : slips) {
+    SCOPED_TRACE(unit);
     JsonNode misspelt = ChangedData::Own(unit);
-    misspelt.set(std::string(field) + "s", misspelt[field]);
-    misspelt.remove(field);
+    slip(misspelt);
     changes.Put(unit, misspelt);
     game.Do("publish " + changes.path().string());
     expectLast();

@@ -8,6 +8,8 @@
 #include "game/content/schemas/data_loader_manager.hpp"
 #include "game/content/versions/server_info_fetcher.hpp"
 #include "game/content/versions/version.hpp"
+#include "game/data/economic_data.hpp"
+#include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "game/data/session_info.hpp"
@@ -34,17 +36,16 @@ bool hasCome(const auto& result, zeph::IZephLogger& logger, const std::string& w
   return result.Success;
 }
 
-/// Whoever is in a world that the release doesn't list would be kept out, and so would everybody whose new currency has
-/// no first amount.
-bool DoFit(const VersionInfo& release, const UniverseData& data, const PersistentUniverseStateData& initial) {
-  return std::ranges::all_of(data.allWorldIdentifiers,
-                             [&](const WorldInfo& world) {
-                               return std::ranges::count(release.activeWorlds, world.identifier,
-                                                         &VersionInfo::WorldInfo::worldIdentifier) > 0;
-                             }) &&
-         std::ranges::all_of(data.currencies, [&](const std::string& currency) {
-           return initial.persistentCurrencyData.Find(currency) != nullptr;
-         });
+/// Saves lose what the content doesn't name.
+bool NamesAll(const std::vector<std::string>& currencies, const Records<PersistentCurrencyData>& firstAmounts) {
+  return std::ranges::all_of(firstAmounts, [&](auto& one) { return contains(currencies, IdentifierOf(one)); });
+}
+
+/// Whoever is in a world that the release has forgotten would be kept out.
+bool HasAllWorlds(const VersionInfo& release, const UniverseData& data) {
+  return std::ranges::all_of(data.allWorldIdentifiers, [&](const WorldInfo& world) {
+    return std::ranges::count(release.activeWorlds, world.identifier, &VersionInfo::WorldInfo::worldIdentifier) > 0;
+  });
 }
 
 }  // namespace
@@ -201,7 +202,10 @@ Task<UpdateStageFailure> DataDownloadManager::AttemptUniverse(VersionInfo info, 
   isWhole &= hasCome(initial, logger_, "Initial Universe Data", "Initial Universe Data not found");
   progress_->Log(forUniverse);
   if (!isWhole) co_return UpdateStageFailure::UniverseDataFetchFail;
-  co_return DoFit(info, *data.Data, *initial.Data) ? UpdateStageFailure::None : UpdateStageFailure::InvalidVersion;
+  const auto& firstAmounts = initial.Data->persistentCurrencyData;
+  const bool isSound = HasAllWorlds(info, *data.Data) && NamesAll(data.Data->currencies, firstAmounts) &&
+                       data.Data->currencies.size() == firstAmounts.size();  // no save could be ported without one
+  co_return isSound ? UpdateStageFailure::None : UpdateStageFailure::InvalidVersion;
 }
 
 Task<UpdateStageFailure> DataDownloadManager::AttemptWorld(VersionInfo::WorldInfo world, CancelToken token) {
@@ -213,16 +217,20 @@ Task<UpdateStageFailure> DataDownloadManager::AttemptWorld(VersionInfo::WorldInf
     co_return UpdateStageFailure::WorldManifestFetchFail;
 
   logger_.I("Requesting world data.");
-  auto economy = loader.GetEconomicData(token);
+  auto comingEconomy = loader.GetEconomicData(token);
   auto looks = loader.GetVisualData(token);
   auto missions = loader.GetMissionData(token);
-  auto initial = loader.GetInitialData(token);
-  bool isWhole = hasCome(co_await std::move(economy), logger_, "Economic Data", "Economic data not found");
+  auto comingInitial = loader.GetInitialData(token);
+  const auto economy = co_await std::move(comingEconomy);
+  bool isWhole = hasCome(economy, logger_, "Economic Data", "Economic data not found");
   isWhole &= hasCome(co_await std::move(looks), logger_, "Visual Data", "Visual Data not found");
   isWhole &= hasCome(co_await std::move(missions), logger_, "Mission Data", "Mission Data not found");
-  isWhole &= hasCome(co_await std::move(initial), logger_, "Initial Data", "Initial Data not found");
+  const auto initial = co_await std::move(comingInitial);
+  isWhole &= hasCome(initial, logger_, "Initial Data", "Initial Data not found");
   progress_->Log(forWorld);
-  co_return isWhole ? UpdateStageFailure::None : UpdateStageFailure::WorldDataFetchFail;
+  if (!isWhole) co_return UpdateStageFailure::WorldDataFetchFail;
+  const bool isSound = NamesAll(economy.Data->currencies, initial.Data->persistentCurrencyData);
+  co_return isSound ? UpdateStageFailure::None : UpdateStageFailure::InvalidVersion;
 }
 
 /// Only the blocks that have just come whole: another world has its turn at a start that leads there.
