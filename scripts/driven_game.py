@@ -113,3 +113,10 @@ class ReleasedGame(Game):
     """Plays the packed content, as players get it."""
 
     content = []
+
+
+def write_balance(name, table):
+    """In place of what docs/balance.md has between its marks for this name."""
+    page, begin, end = root / "docs" / "balance.md", f"<!-- {name} -->\n", f"<!-- /{name} -->"
+    text = page.read_text()
+    page.write_text(text[: text.index(begin) + len(begin)] + table + text[text.index(end) :])

@@ -1,9 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "app/host/host.hpp"
-#include "app/player/hands.hpp"
+#include "app/player/errands.hpp"
+#include "app/player/player.hpp"
 #include "engine/ui/frame.hpp"
 #include "game/economy/accessors/menu_deck_accessor.hpp"
+#include "game/economy/accessors/product_accessor.hpp"
+#include "game/presentation/canvases/unlock_popup_data.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "services/online/advertisements.hpp"
@@ -65,6 +68,24 @@ TEST_F(Play, TakesTheShopsFreeItemsAndItsVideosOnlyWhenToldTo) {
   const JsonNode played = Do("play 20 shop=videos");
   EXPECT_THAT(Whats(played["deeds"]), AllOf(Contains("free SC"), Contains(isFree).Times(5)));
   EXPECT_GE(Balance("HC").ToInt(), gems + 10);
+}
+
+TEST_F(Play, SpendsGemsOnlyWhenToldTo) {
+  auto spends = Contains(HasSubstr(" gems for "));
+  Do("console add-gem 200");
+  EXPECT_THAT(Whats(Do("play 120")["deeds"]), Not(spends));
+  EXPECT_THAT(Whats(Do("play 60 gems=cleverly")["deeds"]), spends);
+}
+
+TEST_F(Play, PaysInGemsForWhatHeLacksCoinsFor) {
+  Do("console add-gem 100");
+  player::Player player(driver().host(), {}, 1);
+  player.play(0);
+  Get<EconomyContextAccessor>().Get("SC").RemoveCurrency(Balance("SC"));
+  buyAtPlus(player, UnlockableType::ProductLineUnlock, "PL2");
+  unlock(player, Get<ProductContextAccessor>().Get("lettuce"));
+  EXPECT_TRUE(Get<ProductContextAccessor>().Get("lettuce").IsUnlocked());
+  EXPECT_LT(Balance("HC").ToInt(), 150);
 }
 
 TEST_F(Play, ClosesAScreenThatHeDoesNotKnowOrSaysThatHeIsStuck) {
