@@ -72,10 +72,10 @@ struct Kitchen : Service {
     game.Get<OrderManager>().AddNewOrder(order);
     return order;
   }
-  void Deliver(int amount) {
+  void Deliver(int amount, const std::string& recipe = "burger") {
     auto data = std::make_shared<DeliveryBoostData>();
     data->DeliveryAmount = amount;
-    data->DeliveryId = "burger";
+    data->DeliveryId = recipe;
     game.Get<OrderManager>().StateStarted(BoostStateEnum::BoostActive, *data);
   }
   void SetStock(const std::string& product, int amount) {
@@ -226,6 +226,19 @@ TEST_F(Kitchen, ADeliveryWaitsForItsIngredientsAndIsCookedToTheLast) {
   EXPECT_FALSE(delivery->IsCompleted());
   RunUntil([&] { return delivery->IsCompleted(); });
   EXPECT_THAT(delivery->GetPreparedFoods(), testing::Each(testing::NotNull()));
+}
+
+TEST_F(Kitchen, WhatIsPaidForKeepsWhatItHasUntilTheRestIsThere) {
+  OpenWith(3);
+  SetStock("tomato", 0);
+  SetStock("cheese", 1);
+  Deliver(1, "pizza");
+  auto delivery = game.Get<OrderManager>().Orders().at(0);
+  auto guests = Give("cheeseburger", "burger");
+  EXPECT_EQ(guests->Foods[0]->Status(), FoodStatus::InQueue) << "the cheese is the pizza's";
+  EXPECT_EQ(guests->Foods[1]->Status(), FoodStatus::Cooking);
+  RunUntil([&] { return delivery->IsCompleted() && guests->IsCompleted(); });
+  EXPECT_TRUE(delivery->GetPreparedFoods().at(0));
 }
 
 TEST_F(Kitchen, AnOrderWithoutAPlaceHoldsUpNoOther) {

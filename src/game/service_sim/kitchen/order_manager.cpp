@@ -47,25 +47,37 @@ bool OrderManager::EnsureTray(const std::shared_ptr<Order>& order) {
 }
 
 std::shared_ptr<Food> OrderManager::GetNextFoodToCook() {
+  std::map<std::string, int> kept;
   for (std::size_t i = 0; i < orders_.size(); ++i) {
     auto order = orders_[i];  // a copy: those who hear of its tray may add orders
     if (order->Status > OrderStatus::InProgress || !EnsureTray(order)) continue;
-    auto waiting = std::ranges::find(order->Foods, FoodStatus::InQueue, &Food::Status);
-    if (waiting != order->Foods.end()) {
-      if (CanBeCooked(**waiting)) return *waiting;
-      continue;
+    bool isWaiting = false;
+    for (auto& food : order->Foods) {
+      if (food->Status() != FoodStatus::InQueue) continue;
+      if (CanBeCooked(*food, kept)) return food;
+      isWaiting = true;
     }
-    logger_.W("Tried to get new food in an order that doesnt have any foods InQueue!");
+    if (!isWaiting) logger_.W("Tried to get new food in an order that doesnt have any foods InQueue!");
   }
   return nullptr;
 }
 
-/// A guest's food is tried all the same: the cook tells what is short.
-bool OrderManager::CanBeCooked(const Food& food) const {
-  return !food.IsPromised ||
-         std::ranges::all_of(recipes_.Get(food.Identifier).IngredientProducts(), [this](const Ingredient& ingredient) {
-           return products_.Get(ingredient.productIdentifier).InStock() >= ingredient.amount;
-         });
+/// What a dish that is paid for has already while it waits for the rest is kept for it, or it might never get all at
+/// once. Any other is tried even if something is short: the cook tells what.
+bool OrderManager::CanBeCooked(const Food& food, std::map<std::string, int>& kept) const {
+  const std::vector<Ingredient>& needed = recipes_.Get(food.Identifier).IngredientProducts();
+  auto isLeft = [this](const Ingredient& ingredient, int others) {
+    return products_.Get(ingredient.productIdentifier).InStock() - others >= ingredient.amount;
+  };
+  const bool hasAll = std::ranges::all_of(needed, [&](auto& ingredient) { return isLeft(ingredient, 0); });
+  if (!food.IsPromised)
+    return !hasAll || std::ranges::all_of(needed, [&](auto& ingredient) {
+      auto own = kept.find(ingredient.productIdentifier);
+      return own == kept.end() || isLeft(ingredient, own->second);
+    });
+  if (!hasAll)
+    for (auto& ingredient : needed) kept[ingredient.productIdentifier] = ingredient.amount;
+  return hasAll;
 }
 
 void OrderManager::OrderOnDelivery(const std::shared_ptr<Order>& order) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <memory>
 #include <vector>
 
@@ -47,7 +48,7 @@ class OrderManager final : public Lifetime,
  private:
   bool EnsureTray(const std::shared_ptr<Order>& order);
   void OfferFood();
-  bool CanBeCooked(const Food& food) const;
+  bool CanBeCooked(const Food& food, std::map<std::string, int>& kept) const;
 
   SignalBus& signals_;
   zeph::IZephLogger& logger_;
