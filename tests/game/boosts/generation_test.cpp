@@ -43,20 +43,44 @@ struct Generation : Test, TestWorld {
 };
 
 TEST_F(Generation, ABatchWaitsForItsOffersAndSkipsWhatIsBusyOrOfNoUse) {
-  Begin({"CutterBoost", "JukeboxBoost", "CutterBoost", "VIPBoost"});
+  Begin({"CookBoost", "JukeboxBoost", "CookBoost", "VIPBoost"});
   loop.run(45);
-  EXPECT_THAT(heard, ElementsAre("Cutter4@8", "Jukebox4@11", "Cutter8@18", "Jukebox8@21", "Cutter4@44"));
+  EXPECT_THAT(heard, ElementsAre("Cook4@8", "Jukebox4@11", "Cook8@18", "Jukebox8@21", "Cook4@44"));
+}
+
+TEST_F(Generation, KnivesAreOfferedOnlyWhileSomethingOnTheMenuRunsShort) {
+  auto& toast = economy.recipes.emplace_back();
+  toast.identifier = "toast";
+  toast.ingredientProducts = {{"bun", 1}};
+  state.persistentRecipeData.Add({"toast", true, 1});
+  state.recipesAtDeck = {"toast"};
+  economy.productLines.emplace_back().identifier = "PL1";
+  for (std::string name : {"bun", "egg"}) {  // nobody asks for eggs
+    auto& product = economy.products.emplace_back();
+    product.identifier = name;
+    product.thresholds = {1};
+    product.stockByThreshold = {30};
+    product.productionPerThreshold = {1};
+    economy.productLines[0].producedProducts.push_back(name);
+    state.persistentProductData.Add({name, true, 1, name == "bun" ? 30 : 0});
+  }
+  Begin({"CutterBoost"});
+  loop.run(20);
+  EXPECT_THAT(heard, IsEmpty());
+  state.persistentProductData[0].ownedAmount = 9;
+  loop.run(20);
+  EXPECT_THAT(heard, ElementsAre("Cutter4@31"));
 }
 
 TEST_F(Generation, AnOffersTimeStandsStillBehindThePopupButNotABoosts) {
-  Begin({"CookBoost", "CutterBoost"});
+  Begin({"CookBoost", "JukeboxBoost"});
   loop.run(12);
   Player().AcceptBoost(CookBoost);
   Get<ITimeline>().StopTimeline(TimerStopPurpose::BoostPopupOpen);
   loop.run(40);
   Get<ITimeline>().ResumeTimeline(TimerStopPurpose::BoostPopupOpen);
   loop.run(10);
-  EXPECT_THAT(heard, ElementsAre("Cook4@8", "Cutter4@11", "Cook7@42", "Cutter8@61"));
+  EXPECT_THAT(heard, ElementsAre("Cook4@8", "Jukebox4@11", "Cook7@42", "Jukebox8@61"));
 }
 
 TEST_F(Generation, TheLastAnswerCountsAndAnOldTimeOutEndsNoLaterOffer) {

@@ -42,6 +42,8 @@ bool Boost::IsOfUse() const {
     case BoostId::GourmetBoost:
       return vipTable_.IsUnlocked() && starter_.IsOfferEnded(int(BoostId::VIPBoost)) &&
              menu_.CheckIfEnoughRecipeForGourmet();
+    case BoostId::CutterBoost:
+      return products_.IsAnyShort();
     case BoostId::ProductSaleBoost:
       return products_.GetUpgradeableProducts() >= boosts_.ProductSaleBoostProductAmount();
     case BoostId::StockBoost:

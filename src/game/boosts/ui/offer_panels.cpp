@@ -138,7 +138,7 @@ class DeliveryBoostOfferUI final : public OfferUIItemMono {
     const RecipeAccessor& recipe = recipes_->Get(delivery.DeliveryId);
     std::string amount = toText(delivery.DeliveryAmount);
     std::string earned =
-        (recipe.GetFinalOrderPriceWithoutBoosts() * float(delivery.DeliveryAmount)).Amount().GetReadableName();
+        (recipe.GetFinalOrderPriceWithBoosts(VipPrice::No) * float(delivery.DeliveryAmount)).Amount().GetReadableName();
     icon_->SetIcon(recipe.IconAddress());
     amountText_->setText("×" + amount);
     earnedAmountText_->setText(earned);

@@ -234,6 +234,10 @@ int ProductAccessor::GetBoostedProductAmount() const {
   auto boosted = state_.persistentBoostedStockData.Find(Identifier());
   return boosted ? boosted->amount : 0;
 }
+bool ProductAccessor::RunsShort() const {
+  return IsUnlocked() && 3 * InStock() < GetCurrentMaxStock() &&
+         std::ranges::any_of(GetRecipesOfProduct(), &RecipeAccessor::IsOnDeck);
+}
 void ProductAccessor::AddStock(int amount) {
   stock_.AddStock(Identifier(), amount);
 }
@@ -294,6 +298,9 @@ int ProductContextAccessor::GetUnlockedProductAmount() {
 int ProductContextAccessor::GetUpgradeableProducts() {
   return int(
       products_.Where([](auto& product) { return product.IsUnlocked() && !product.ReachedMaxUpgrade(); }).size());
+}
+bool ProductContextAccessor::IsAnyShort() {
+  return !products_.Where([](auto& product) { return product.RunsShort(); }).empty();
 }
 int ProductContextAccessor::GetBoostedStockAmount() const {
   return int(state_.persistentBoostedStockData.size());

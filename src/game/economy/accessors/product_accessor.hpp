@@ -97,6 +97,8 @@ class ProductAccessor final {
   int GetBoostedProductAmount() const;
   /// What cooks can take: both together.
   int InStock() const { return OwnedAmount() + GetBoostedProductAmount(); }
+  /// A dish on the menu needs it, and its shelf is nearly empty.
+  bool RunsShort() const;
   void AddStock(int amount);
   /// All of it or nothing.
   void SpendIngredient(int amount);
@@ -169,6 +171,8 @@ class ProductContextAccessor final {
 
   int GetUnlockedProductAmount();
   int GetUpgradeableProducts();
+  /// Guests could be served more if there were more of something.
+  bool IsAnyShort();
   /// How many products have boosted stock.
   int GetBoostedStockAmount() const;
   /// Up to so many unlocked products, those whose next upgrade costs most.
