@@ -39,31 +39,34 @@ void OfflineEarningSystem::Initialize() {
 }
 
 CurrencyValue OfflineEarningSystem::GetEarnedAmount() {
-  zeph::BigNum income = accessor_.CurrentIncomePerHour();
   const Utc left = LastLogOut(world_, clock_);
   const float maxHours = accessor_.HoursOfEarningFrom(left);
-  logger_.I("OfflineEarning: incomePerHour: " + income.ToString());
+  logger_.I("OfflineEarning: incomePerHour: " + accessor_.CurrentIncomePerHour().ToString());
   logger_.I("OfflineEarning: maxHoursTruckCanWork: " + toText(maxHours));
 
   float away = HoursBetween(left, clock_.steadyUtc());
   // Nobody owes more for a clock that was set back than one absence can bring: it may have been wrong by years.
   const float earned = std::max(std::min(maxHours, away), -maxHours);
-  const Utc end =
-      left + std::chrono::duration_cast<Utc::duration>(std::chrono::duration<float, std::ratio<3600>>(earned));
-  const float boosted = HoursBetween(Utc(), Utc(revenueBoost_.TimeWithin(left, end)));
   accessor_.AwayDuration = away;
   accessor_.EarnedDuration = earned;
-  accessor_.DoubleRevenueDuration = boosted;
-
-  float normal = earned - boosted;
-  logger_.I("OfflineEarning: normalTimeDifference: " + toText(normal));
-  // Hours are negative when the device's clock was set back. A factor could not be; an amount can.
-  zeph::BigNum boostedIncome = income * zeph::BigNum(boosted) * revenueBoost_.RevenueCoeff();
-  zeph::BigNum normalIncome = income * zeph::BigNum(normal), total = boostedIncome + normalIncome;
-  logger_.I("OfflineEarning: boostedIncome: " + boostedIncome.ToString());
-  logger_.I("OfflineEarning: normalIncome: " + normalIncome.ToString());
+  accessor_.DoubleRevenueDuration = DoubledHours(earned);
+  logger_.I("OfflineEarning: normalTimeDifference: " + toText(earned - accessor_.DoubleRevenueDuration));
+  const zeph::BigNum total = GetIncomeOfAbsence(earned);
   logger_.I("OfflineEarning totalIncome: " + total.ToString());
   return {SoftCurrency(), total};
+}
+
+float OfflineEarningSystem::DoubledHours(float hours) const {
+  const Utc left = LastLogOut(world_, clock_);
+  const auto span = std::chrono::duration_cast<Utc::duration>(std::chrono::duration<float, std::ratio<3600>>(hours));
+  return HoursBetween(Utc(), Utc(revenueBoost_.TimeWithin(left, left + span)));
+}
+
+zeph::BigNum OfflineEarningSystem::GetIncomeOfAbsence(float hours) const {
+  const float boosted = DoubledHours(hours);
+  // Hours are negative when the device's clock was set back. A factor could not be; an amount can.
+  return accessor_.CurrentIncomePerHour() *
+         (zeph::BigNum(boosted) * revenueBoost_.RevenueCoeff() + zeph::BigNum(hours - boosted));
 }
 
 CurrencyValue OfflineEarningSystem::GetAmountForGivenHour(std::chrono::microseconds span) const {

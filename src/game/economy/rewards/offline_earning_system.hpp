@@ -29,11 +29,14 @@ class OfflineEarningSystem final : public IInitializable {
 
   /// Leaves the durations that it is made of in the accessor.
   CurrencyValue GetEarnedAmount();
+  /// What the first hours of this absence have brought or would have, with double coins for as long as they ran.
+  zeph::BigNum GetIncomeOfAbsence(float hours) const;
   /// What so much time away would bring now.
   CurrencyValue GetAmountForGivenHour(std::chrono::microseconds span) const;
 
  private:
   const std::string& SoftCurrency() const;
+  float DoubledHours(float hours) const;
 
   OfflineEarningAccessor& accessor_;
   IOfflineEarningController& controller_;

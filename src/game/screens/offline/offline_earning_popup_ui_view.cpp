@@ -6,6 +6,7 @@
 #include "foundation/assets/asset_icon.hpp"
 #include "foundation/localisation/localized_time_span_to_string_converter.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
+#include "game/economy/rewards/offline_earning_system.hpp"
 #include "game/economy/rewards/restaurant_manager_system.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
@@ -41,8 +42,9 @@ class OfflineEarningPopupUIView final : public UICanvasBase<> {
   INJECT(OfflineEarningPopupUIView,
          (OfflineEarningAccessor & earnings, const zeph::LocalizedTimeSpanToStringConverter& times,
           const IVisualAccessor& visuals, const CurrencyDefinitionAccessor& currencies, zeph::IAdManager& ads,
-          IDataSaveSystem& saves, RestaurantManagerSystem& manager, Named<int, "ManagerOfflineImpactTime"> managerHours,
-          const IManagerMarket* market, const IUIElementGate* gate));
+          IDataSaveSystem& saves, const OfflineEarningSystem& incomes, RestaurantManagerSystem& manager,
+          Named<int, "ManagerOfflineImpactTime"> managerHours, const IManagerMarket* market,
+          const IUIElementGate* gate));
 
   void CollectPressed();
   void AddHoursToManager(ManagerHours hours) {
@@ -81,6 +83,7 @@ class OfflineEarningPopupUIView final : public UICanvasBase<> {
   const IVisualAccessor* visuals_ = nullptr;
   zeph::IAdManager* ads_ = nullptr;
   IDataSaveSystem* saves_ = nullptr;
+  const OfflineEarningSystem* incomes_ = nullptr;
   RestaurantManagerSystem* manager_ = nullptr;
   const IManagerMarket* market_ = nullptr;
   const IUIElementGate* gate_ = nullptr;
@@ -99,7 +102,8 @@ METHODS(OfflineEarningPopupUIView, CollectPressed, AddHoursToManager)
 void OfflineEarningPopupUIView::Inject(OfflineEarningAccessor& earnings,
                                        const zeph::LocalizedTimeSpanToStringConverter& times,
                                        const IVisualAccessor& visuals, const CurrencyDefinitionAccessor& currencies,
-                                       zeph::IAdManager& ads, IDataSaveSystem& saves, RestaurantManagerSystem& manager,
+                                       zeph::IAdManager& ads, IDataSaveSystem& saves,
+                                       const OfflineEarningSystem& incomes, RestaurantManagerSystem& manager,
                                        Named<int, "ManagerOfflineImpactTime"> managerHours,
                                        const IManagerMarket* market, const IUIElementGate* gate) {
   earnings_ = &earnings;
@@ -107,6 +111,7 @@ void OfflineEarningPopupUIView::Inject(OfflineEarningAccessor& earnings,
   visuals_ = &visuals;
   ads_ = &ads;
   saves_ = &saves;
+  incomes_ = &incomes;
   manager_ = &manager;
   currency_ = currencies.GetDefinedCurrency(DefinedCurrency::SoftCurrency);
   managerOfflineImpactTime_ = managerHours.value;
@@ -177,7 +182,7 @@ void OfflineEarningPopupUIView::ShowEarnedTime(bool hasManager) {
 /// With the sum that he would have brought, where that is more.
 void OfflineEarningPopupUIView::ShowManagerOffer() {
   float managed = std::min(earnings_->AwayDuration, float(managerOfflineImpactTime_));
-  zeph::BigNum income = earnings_->CurrentIncomePerHour() * managed;
+  const zeph::BigNum income = incomes_->GetIncomeOfAbsence(managed);
   bool isMore = managed > earnings_->EarnedDuration && income > earnings_->EarnedAmount;
   getManagerText_->setKey(isMore ? "Common/offlineGetManager" : "Common/offlineGetManagerLessMoney",
                           {{"amount", toText(managerOfflineImpactTime_)}});
