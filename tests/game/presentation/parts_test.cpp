@@ -41,7 +41,6 @@ TEST(GemDialog, PricesWhatIsMissing) {
       {{{"SC", 2e12}}, 1e12, 15},
       {{{"SC", 10}}, 0, 10},
       {{.value = {"SC", 1500}, .constHC = 12}, 750, 6},
-      {{.value = {"SC", 1500}, .spendTime = 3, .needForMax = 0.5f}, 0, 25},
       {{{"SC", 100}}, 500, 0},
   };
   const int coefficients[] = {10, 20, 30};

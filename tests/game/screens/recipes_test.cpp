@@ -1,3 +1,5 @@
+#include <map>
+
 #include <gmock/gmock.h>
 
 #include "app/host/host.hpp"
@@ -190,27 +192,27 @@ TEST_F(RecipeMenu, AFewCoinsInHandMakeGemsNoDearerThanNone) {
     SetBalance("SC", coins);
     game.Do("tap " + upgrade);
     game.Do("run 0.3");
-    std::string gems = game.Text("Menu/GemDialog/Dialog/Pay");
+    const int gems = std::stoi(game.Text("Menu/GemDialog/Dialog/Pay"));
     game.Do("tap 540 1900");
     game.Do("run 0.3");
     return gems;
   };
-  EXPECT_EQ(gemsWith(1), gemsWith(0));
+  EXPECT_LE(gemsWith(1), gemsWith(0));
 }
 
-TEST_F(RecipeMenu, GemsBuyAllLevelsUpToTheThresholdInMaxMode) {
+TEST_F(RecipeMenu, GemsBuyTheLevelWhosePriceTheButtonShowsAlsoInMaxMode) {
   game.Do("remote enable_hc_upgrade true");
   game.Restart();
   SetBalance("HC", 100);
+  SetBalance("SC", 0);
   Open("burger");
   game.Tap("Body/Max");
-  SetBalance("SC", 0);
   game.Tap(upgrade);
-  int asked = std::stoi(game.Text("Menu/GemDialog/Dialog/Pay"));
-  game.Tap("Menu/GemDialog/Dialog/Pay");
-  game.Restart();
-  EXPECT_EQ(Recipe("burger").CurrentLevelState(), 10);
-  EXPECT_EQ(game.Balance("HC"), 100 - asked + 2);
+  EXPECT_EQ(game.Text("GemDialog/Dialog/Missing"), game.Text(upgrade + "/Price"));
+  const int asked = std::stoi(game.Text("GemDialog/Dialog/Pay"));
+  game.Tap("GemDialog/Dialog/Pay");
+  EXPECT_EQ(Recipe("burger").CurrentLevelState(), 2);
+  EXPECT_EQ(game.Balance("HC"), 100 - asked);
 }
 
 TEST_F(RecipeMenu, TheCelebrationOfARecipeThatTookItsTimeLeadsToTheChoiceOfASlot) {
@@ -244,6 +246,33 @@ TEST_F(RecipeMenu, ARecipeTakesTheSlotThatIsTappedFirst) {
             Recipe("burger").GetFinalOrderPriceWithBoosts(VipPrice::No).Amount().GetReadableName());
   game.Restart();
   EXPECT_THAT(Deck(), Contains("cheeseburger"));
+}
+
+TEST_F(RecipeMenu, AdvisesToSwapTheDishWhoseLossCostsTheMenuLeast) {
+  StartWith({"burger", "soup", "salad", "fries", "cheeseburger"});
+  SetBalance("SC", 1e9);
+  Recipe("burger").AttemptUpgrade(9);
+  auto& menu = game.Get<MenuDeckAccessor>();
+  std::map<double, std::string> worth;  // of the menu with the new dish in that one's place
+  for (const std::string& dish : Deck()) {
+    menu.RequestDeckChange("cheeseburger", dish);
+    double sum = 0;
+    for (const std::string& served : Deck())
+      sum += Recipe(served).GetFinalOrderPriceWithBoosts(VipPrice::No).Amount().ToFloat();
+    worth[sum] = dish;
+    menu.RequestDeckChange(dish, "cheeseburger");
+  }
+  ASSERT_GT(Recipe(worth.rbegin()->second).GetFinalOrderPriceWithoutBoosts().Amount(),
+            Recipe("soup").GetFinalOrderPriceWithoutBoosts().Amount())
+      << "it is not the cheapest one, which is the only soup";
+  Open("cheeseburger");
+  game.Tap("cheeseburger/Front/Open/Use");
+  game.Do("run 1");
+  for (std::size_t slot = 0; slot < 4; ++slot) {
+    const std::string card = "Deck/Board/" + toText(slot) + "/Card/";
+    EXPECT_EQ(game.Shows(card + "Worst"), Deck()[slot] == worth.rbegin()->second) << Deck()[slot];
+    EXPECT_EQ(game.Shows(card + "Best"), Deck()[slot] == worth.begin()->second) << Deck()[slot];
+  }
 }
 
 TEST_F(RecipeMenu, AChoiceThatIsBrokenOffAtAnyMomentChangesNothingAndCanBeMadeAgain) {

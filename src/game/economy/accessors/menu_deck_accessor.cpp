@@ -27,13 +27,15 @@ const std::vector<std::string>& MenuDeckAccessor::RecipesAtDeck() const {
   return state_.recipesAtDeck;
 }
 int MenuDeckAccessor::RequestDifferentCategoryAmountInDeck() const {
-  if (categories_) return *categories_;
+  if (!categories_) categories_ = CountCategories(RecipesAtDeck());
+  return *categories_;
+}
+int MenuDeckAccessor::CountCategories(const std::vector<std::string>& menu) const {
   std::vector<std::string_view> found;
-  for (auto& identifier : RecipesAtDeck())
+  for (auto& identifier : menu)
     if (auto* recipe = Find(economicData_.recipes, identifier))
       if (!std::ranges::count(found, recipe->recipeCategory)) found.push_back(recipe->recipeCategory);
-  categories_ = int(found.size());
-  return *categories_;
+  return int(found.size());
 }
 bool MenuDeckAccessor::CheckIfEnoughRecipeForGourmet() const {
   return std::ranges::count_if(RecipesAtDeck(), [this](const std::string& identifier) {
@@ -51,9 +53,13 @@ PassiveBoostAccessor::PassiveBoostAccessor(const EconomicData& economicData, Rec
 bool PassiveBoostAccessor::SynergyBoostEnabled() const {
   return data_.synergyBoostEnabled;
 }
-float PassiveBoostAccessor::SynergyBoostMultiplier() const {
+zeph::BigNum PassiveBoostAccessor::WorthOf(const std::vector<std::string>& menu) const {
+  zeph::BigNum sum;
+  for (auto& recipe : menu) sum += recipes_.Get(recipe).GetFinalOrderPriceWithoutBoosts().Amount();
+  return SynergyBoostEnabled() ? sum * double(MultiplierFor(menu_.CountCategories(menu))) : sum;
+}
+float PassiveBoostAccessor::MultiplierFor(int kinds) const {
   auto& multipliers = data_.synergyBoostData;
-  int kinds = menu_.RequestDifferentCategoryAmountInDeck();
   if (kinds < 2 || multipliers.empty() || recipes_.GetUnlockedRecipeAmount() < int(multipliers.size())) return 1;
   return multipliers[std::min(std::size_t(kinds - 2), multipliers.size() - 1)];
 }

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/numbers/big_num.hpp"
 #include "game/data/forward.hpp"
 #include "game/economy/forward.hpp"
 #include "game/world_core/forward.hpp"
@@ -21,6 +22,7 @@ class MenuDeckAccessor final {
 
   const std::vector<std::string>& RecipesAtDeck() const;
   int RequestDifferentCategoryAmountInDeck() const;
+  int CountCategories(const std::vector<std::string>& menu) const;
   /// He wants two dishes that can still be improved.
   bool CheckIfEnoughRecipeForGourmet() const;
   /// The new recipe takes the old one's place.
@@ -49,9 +51,13 @@ class PassiveBoostAccessor final {
 
   bool SynergyBoostEnabled() const;
   /// Does not ask whether it is enabled. It is 1 until there are enough recipes to choose from.
-  float SynergyBoostMultiplier() const;
+  float SynergyBoostMultiplier() const { return MultiplierFor(menu_.RequestDifferentCategoryAmountInDeck()); }
+  /// What guests would pay for one of each dish, if that were the menu.
+  zeph::BigNum WorthOf(const std::vector<std::string>& menu) const;
 
  private:
+  float MultiplierFor(int kinds) const;
+
   const PassiveBoostEconomicData& data_;
   RecipeContextAccessor& recipes_;
   const MenuDeckAccessor& menu_;

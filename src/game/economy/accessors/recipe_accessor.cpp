@@ -213,12 +213,12 @@ CurrencyValue RecipeAccessor::GetFinalOrderPriceForLevel(int level) const {
   return {softCurrency(economicData_), orderPrices_.At(level) * GetOrderPriceMultiplierForLevelState(level)};
 }
 CurrencyValue RecipeAccessor::GetFinalOrderPriceWithBoosts(VipPrice vipPrice) const {
-  int level = CurrentLevelState();
-  zeph::BigNum price = orderPrices_.At(level) * GetOrderPriceMultiplierForLevelState(level);
-  if (vipPrice == VipPrice::Yes) price = price * economicData_.vipBoost.vipBoostOrderPriceMultiplier;
-  if (synergy_.SynergyBoostEnabled()) price = price * synergy_.SynergyBoostMultiplier();
-  if (revenue_.IsActive()) price = price * revenue_.RevenueCoeff();
-  return {softCurrency(economicData_), price};
+  const CurrencyValue price = GetCurrentFinalOrderPrice();
+  return WithBoosts(vipPrice == VipPrice::Yes ? price * economicData_.vipBoost.vipBoostOrderPriceMultiplier : price);
+}
+CurrencyValue RecipeAccessor::WithBoosts(const CurrencyValue& price) const {
+  const float menu = synergy_.SynergyBoostEnabled() ? synergy_.SynergyBoostMultiplier() : 1;
+  return price * (revenue_.IsActive() ? menu * float(revenue_.RevenueCoeff()) : menu);
 }
 CurrencyValue RecipeAccessor::NextFinalOrderPrice() const {
   return GetFinalOrderPriceForLevel(CurrentLevelState() + !ReachedMaxUpgrade());
@@ -237,19 +237,13 @@ bool RecipeAccessor::UpgradeCanBeAfforded() const {
 }
 
 RecipeAccessor::Upgradeable RecipeAccessor::GetUpgradeable() const {
-  Upgradeable found{CurrentLevelState(), 0, 0};
+  Upgradeable found{CurrentLevelState(), 0};
   if (!IsUnlocked() || ReachedMaxUpgrade()) return found;
   zeph::BigNum balance = economy_.Get(prices_.Currency()).CurrentAmount();
   for (int end = GetNextThresholdState(); found.level < end; ++found.level) {
-    zeph::BigNum price = UpgradeAmount(found.level), rest = balance - found.price;
-    if (balance >= found.price + price) {
-      found.price += price;
-      continue;
-    }
-    zeph::BigNum missing = price - rest;
-    if (missing < 1e15) missing = std::trunc(missing.Align(0).Value());  // larger ones have no fraction
-    found.needOverRest = rest == 0 ? 1 : (missing / rest).ToFloat();
-    break;
+    const zeph::BigNum price = found.price + UpgradeAmount(found.level);
+    if (balance < price) break;
+    found.price = price;
   }
   return found;
 }
@@ -259,11 +253,6 @@ bool RecipeAccessor::IsMaxUpgradeAvailable() const {
 }
 CurrencyValue RecipeAccessor::FinalOrderPriceOfMaxUpgradeableLevel() const {
   return GetFinalOrderPriceForLevel(TotalUpgradeableLevelForThreshold());
-}
-CurrencyValue RecipeAccessor::TotalUpgradePrice() const {
-  zeph::BigNum sum;
-  for (int level = CurrentLevelState(); level < GetNextThresholdState(); ++level) sum += UpgradeAmount(level);
-  return {prices_.Currency(), sum};
 }
 void RecipeAccessor::AttemptUpgrade(int upgradeAmount) {
   upgrades_.UpgradeRecipe(Identifier(), {prices_.Currency(), isBoosted_ ? GourmetFactor() : 0}, upgradeAmount);

@@ -96,6 +96,8 @@ class RecipeAccessor final {
   CurrencyValue GetFinalOrderPriceWithoutBoosts() const { return GetCurrentFinalOrderPrice(); }
   /// What a guest pays now.
   CurrencyValue GetFinalOrderPriceWithBoosts(VipPrice vipPrice) const;
+  /// What he would pay for such a price, with the menu's bonus and double coins.
+  CurrencyValue WithBoosts(const CurrencyValue& price) const;
   CurrencyValue NextFinalOrderPrice() const;
 
   // Upgrading. One buys a single level, or all that can be afforded up to the next threshold.
@@ -106,10 +108,6 @@ class RecipeAccessor final {
   int TotalUpgradeableLevelForThreshold() const { return GetUpgradeable().level; }
   CurrencyValue FinalOrderPriceOfMaxUpgradeableLevel() const;
   bool IsMaxUpgradeAvailable() const;
-  /// What is missing for one level more, as a share of what the others leave over. It is 1 when they leave nothing.
-  float NeedOverPriceForMax() const { return GetUpgradeable().needOverRest; }
-  /// Of all levels up to the next threshold.
-  CurrencyValue TotalUpgradePrice() const;
   /// Pays for so many levels at once, or logs an error when that cannot be.
   void AttemptUpgrade(int upgradeAmount);
   void AttemptUpgradeWithHC(int upgradeAmount, const CurrencyValue& softCurrency, const CurrencyValue& hardCurrency);
@@ -134,7 +132,6 @@ class RecipeAccessor final {
   struct Upgradeable {
     int level = 0;  // that can be reached
     zeph::BigNum price;
-    float needOverRest = 0;
   };
   /// What changes with the player's money.
   struct Affordable {

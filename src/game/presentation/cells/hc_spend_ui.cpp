@@ -32,9 +32,7 @@ int CalculateHCAmount(const HCPurchase& purchase, zeph::BigNum balance, std::spa
     coefficient = purchase.constHC->ToInt();
   else if (!coefficients.empty())
     coefficient = coefficients[std::min<std::size_t>((std::max(missing.Exp(), 1u) - 1) / 3, coefficients.size() - 1)];
-  float ratio = purchase.needForMax;
-  if (purchase.spendTime == 1) ratio = missing > 0 ? (missing / price).ToFloat() : 0;
-  double gems = std::ceil(ratio * float(coefficient)) + double(coefficient) * (purchase.spendTime - 1);
+  const double gems = missing > 0 ? std::ceil((missing / price).ToFloat() * float(coefficient)) : 0;
   return int(std::clamp<double>(gems, 0, std::numeric_limits<int>::max()));
 }
 

@@ -27,8 +27,6 @@ struct HCPurchase {
   std::function<void(const CurrencyValue& softCurrency, const CurrencyValue& hardCurrency)> spend{};
   Object* position = nullptr;             // the button that he pressed
   std::optional<zeph::BigNum> constHC{};  // in place of the coefficient of the world's table
-  int spendTime = 1;                      // steps that are bought at once,
-  float needForMax = 1;                   // and of several, the share of the first one that he lacks
 };
 
 /// The gems that make up for the missing coins.

@@ -98,23 +98,29 @@ void MenuDeckUI::SetSynergyInformation() {
   else
     synergyBonusInfo_->setKey(synergyBonusString_, {{"Amount", std::to_string(kinds)},
                                                     {"Bonus", std::to_string(std::lround((mix - 1) * 100))}});
-  for (auto& icon : iconScripts_)
-    icon->ChangePriceText(mix * float(isBoosted ? revenue_->RevenueCoeff() : 1), isBoosted);
+  for (std::size_t slot = 0; slot < iconScripts_.size(); ++slot)
+    if (!IsEmpty(slot)) {
+      const RecipeAccessor& recipe = recipes_->Get(recipeIdentifiersAtDeck_[slot]);
+      iconScripts_[slot]->ChangePrice(recipe.GetFinalOrderPriceWithBoosts(VipPrice::No).Amount(), isBoosted);
+    }
+  recipeContextViewUI_->PricesChanged();
 }
 
 // Choosing one
 
-void MenuDeckUI::AnimateIcons() {
-  std::vector<std::pair<zeph::BigNum, MenuFoodIcon*>> prices;
+void MenuDeckUI::AnimateIcons(const std::string& newcomer) {
+  std::vector<std::pair<zeph::BigNum, MenuFoodIcon*>> remains;  // what the menu is worth without this dish
   for (std::size_t slot = 0; slot < iconScripts_.size(); ++slot) {
-    if (recipeIdentifiersAtDeck_[slot].empty()) continue;
+    if (IsEmpty(slot)) continue;
     iconScripts_[slot]->Animate();
-    prices.emplace_back(recipes_->Get(recipeIdentifiersAtDeck_[slot]).GetFinalOrderPriceWithoutBoosts().Amount(),
-                        &*iconScripts_[slot]);
+    std::vector<std::string> menu = recipeIdentifiersAtDeck_;
+    menu[slot] = newcomer;
+    std::erase(menu, "");
+    remains.emplace_back(synergy_->WorthOf(menu), &*iconScripts_[slot]);
   }
-  auto [worst, best] =
-      std::minmax_element(prices.begin(), prices.end(), [](auto& a, auto& b) { return a.first < b.first; });
-  if (prices.empty() || worst->first == best->first) return;
+  auto [best, worst] =
+      std::minmax_element(remains.begin(), remains.end(), [](auto& a, auto& b) { return a.first < b.first; });
+  if (remains.empty() || worst->first == best->first) return;
   best->second->BestRecipeInDeck();
   worst->second->WorstRecipeInDeck();
 }
@@ -132,7 +138,7 @@ void MenuDeckUI::CancelChoice() {
 
 void MenuDeckUI::OnIconClicked(int idx) {
   auto slot = std::size_t(idx);
-  if (slot >= upgrades_.size() || recipeIdentifiersAtDeck_[slot].empty()) return;
+  if (slot >= upgrades_.size() || IsEmpty(slot)) return;
   MenuViewState state = recipeContextViewUI_->StateMachine().CurrentStateInfo().State;
   if (state == MenuViewState::UseClicked)
     OnReplaceClicked(slot, replacing_.token()).forget();

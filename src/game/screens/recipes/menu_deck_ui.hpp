@@ -31,8 +31,8 @@ class MenuDeckUI final : public Component {
   void SetOpen(bool isOpen);
   bool IsOpen() const { return isOpen_; }
 
-  /// The slots ask to be chosen.
-  void AnimateIcons();
+  /// The slots ask to be chosen for this recipe, and tell whose loss would cost the menu least and most.
+  void AnimateIcons(const std::string& newcomer);
   void StopIcons();
   /// Also gives up a replacement that has begun.
   void CancelChoice();
@@ -42,6 +42,7 @@ class MenuDeckUI final : public Component {
   DESCRIBED(MenuDeckUI);
   void ShowWay(float way);
   void OnDeckChangedCallback();
+  bool IsEmpty(std::size_t slot) const { return recipeIdentifiersAtDeck_[slot].empty(); }
   void SetUpCard(std::size_t slot);
   Task<> OnReplaceClicked(std::size_t slot, CancelToken token);
 

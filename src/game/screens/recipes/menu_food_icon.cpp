@@ -63,15 +63,15 @@ void MenuFoodIcon::SetLocked() {
   Switch(animationFrame_, false);
 }
 
-void MenuFoodIcon::ChangePriceText(float multiplier, bool isBoosted) {
-  multiplier_ = multiplier;
+void MenuFoodIcon::ChangePrice(zeph::BigNum price, bool isBoosted) {
+  price_ = price;
   isBoosted_ = isBoosted;
   ShowPrice();
 }
 
 void MenuFoodIcon::ShowPrice() {
   if (!priceText_) return;
-  priceText_->setText((price_ * multiplier_).GetReadableName());
+  priceText_->setText(price_.GetReadableName());
   priceText_->setColour(isBoosted_ ? std::optional(boostedInk) : std::nullopt);
   Switch(priceBoostedIcon_, isBoosted_);
 }

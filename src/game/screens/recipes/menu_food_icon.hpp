@@ -22,8 +22,8 @@ class MenuFoodIcon final : public Component {
   void SetUpIcon(const RecipeUIData& data);
   /// A slot without a dish.
   void SetLocked();
-  /// Of what guests pay; it holds for later dishes and levels too.
-  void ChangePriceText(float multiplier, bool isBoosted);
+  /// What guests pay now, and whether double coins are why. That holds for later dishes and levels too.
+  void ChangePrice(zeph::BigNum price, bool isBoosted);
 
   void UpgradeHappened();
   void FoodPlaced();
@@ -32,6 +32,7 @@ class MenuFoodIcon final : public Component {
   /// Wiggles, to be chosen.
   void Animate();
   void StopAnimating();
+  /// Advice for the choice: to keep it, or to swap it.
   void BestRecipeInDeck() { Compare(true); }
   void WorstRecipeInDeck() { Compare(false); }
 
@@ -55,7 +56,6 @@ class MenuFoodIcon final : public Component {
   float wiggle_ = 2.5f;  // degrees
 
   zeph::BigNum price_;
-  float multiplier_ = 1;
   bool isBoosted_ = false, hasDisappeared_ = false;
   Tween wiggling_;
 };

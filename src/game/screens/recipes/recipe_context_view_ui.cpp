@@ -70,9 +70,9 @@ void RecipeContextViewUI::OnUIOpened(const RecipeContextUIData& data) {
   EndUse();
   stateMachine_->StartStateMachine(ScreenSequenceID());
   ShowChoice(false);
-  menuDeckUI_->Setup();
   SetUpMaxToggle();
   FillList();
+  menuDeckUI_->Setup();
   SetCategories();
   SetUnlockedCountText();
   ScrollToWhatMatters(data.RecipeIdentifier);
@@ -104,6 +104,10 @@ void RecipeContextViewUI::FillList() {
     items.push_back(constructor->Data());
   }
   menuListAdapter_->SetItems(std::move(items));
+}
+
+void RecipeContextViewUI::PricesChanged() {
+  for (auto& constructor : uiDataConstructors_) constructor->SendData();
 }
 
 void RecipeContextViewUI::SetCategories() {
@@ -199,7 +203,7 @@ void RecipeContextViewUI::ShowChoice(bool isShown) {
   dimmer.setAlpha(0);
   tweenValue(dimmer, 0, 1, 0.15, [&dimmer](float alpha) { dimmer.setAlpha(alpha); });
   PopIn(cancelReplacementButton_->object());
-  menuDeckUI_->AnimateIcons();
+  if (foodInUse_) menuDeckUI_->AnimateIcons(foodInUse_->GetIdentifier());
 }
 
 void RecipeContextViewUI::FreezeInteractions() {

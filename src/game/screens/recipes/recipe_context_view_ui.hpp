@@ -41,6 +41,8 @@ class RecipeContextViewUI final : public UICanvasBase<RecipeContextUIData> {
   RecipeContextViewStateMachine& StateMachine() const { return *stateMachine_; }
   HCSpendUI& GemDialog() const;
   void ScrollTo(const std::string& identifier, float duration);
+  /// Of all dishes, as with another mix on the deck.
+  void PricesChanged();
 
   /// The row whose recipe waits for a slot, if any.
   SingleFoodUI* FoodInUse() const;

@@ -64,7 +64,7 @@ RecipeUIData IconDataOf(const RecipeAccessor& recipe) {
   data.RecipeIcon = recipe.IconAddress();
   data.RecipeColor = theme ? theme->color : withoutTheme;
   data.RecipeLevel = recipe.CurrentLevelState();
-  data.RecipeCurrentOrderPrice = recipe.GetFinalOrderPriceWithoutBoosts();
+  data.RecipeCurrentOrderPrice = recipe.GetFinalOrderPriceWithBoosts(VipPrice::No);
   return data;
 }
 
@@ -98,8 +98,8 @@ void RecipeUIDataConstructor::FetchData() {
   data_.TotalLevelsInThreshold = data_.RecipeNextThreshold - surpassed;
   data_.RecipeNextOrderPriceMultiplier = recipe_.GetNextOrderPriceMultiplier();
   data_.RecipeNextThresholdCurrencyReward = recipe_.GetNextThresholdCurrencyReward();
-  data_.RecipeCurrentOrderPrice = recipe_.GetFinalOrderPriceWithoutBoosts();
-  data_.RecipeNextOrderPrice = recipe_.NextFinalOrderPrice();
+  data_.RecipeCurrentOrderPrice = recipe_.GetFinalOrderPriceWithBoosts(VipPrice::No);
+  data_.RecipeNextOrderPrice = recipe_.WithBoosts(recipe_.NextFinalOrderPrice());
   data_.RecipeUpgradePrice = recipe_.GetCurrentUpgradePrice();
   data_.Max = recipe_.ReachedMaxUpgrade();
   data_.Boosted = recipe_.IsBoosted();
@@ -107,10 +107,8 @@ void RecipeUIDataConstructor::FetchData() {
 
   data_.IsMaxUpgradeAvailable = recipe_.IsMaxUpgradeAvailable();
   data_.MaxUpgradeableLevel = recipe_.TotalUpgradeableLevelForThreshold();
-  data_.NeedOverPriceForMax = recipe_.NeedOverPriceForMax();
   data_.TotalUpgradeablePrice = recipe_.TotalUpgradeablePrice();
-  data_.TotalUpgradePrice = recipe_.TotalUpgradePrice();
-  data_.MaxUpgradedOrderPrice = recipe_.FinalOrderPriceOfMaxUpgradeableLevel();
+  data_.MaxUpgradedOrderPrice = recipe_.WithBoosts(recipe_.FinalOrderPriceOfMaxUpgradeableLevel());
 }
 
 void RecipeUIDataConstructor::SendData() {

@@ -37,22 +37,22 @@ struct RecipeUIData {
   int RecipeNextThreshold = 0;
   float RecipeNextOrderPriceMultiplier = 1;
   CurrencyValue RecipeNextThresholdCurrencyReward;
-  CurrencyValue RecipeCurrentOrderPrice, RecipeNextOrderPrice, RecipeUpgradePrice;
+  CurrencyValue RecipeCurrentOrderPrice, RecipeNextOrderPrice;  // with the menu's bonus and double coins
+  CurrencyValue RecipeUpgradePrice;
   bool Max = false, Boosted = false, UpgradeCanBeAfforded = false;
 
   // As many levels as can be paid, up to the next threshold
   bool IsMaxUpgrade = false;  // the menu's mode
   bool IsMaxUpgradeAvailable = false;
   int MaxUpgradeableLevel = 0;
-  float NeedOverPriceForMax = 0;
-  CurrencyValue TotalUpgradeablePrice, TotalUpgradePrice, MaxUpgradedOrderPrice;
+  CurrencyValue TotalUpgradeablePrice, MaxUpgradedOrderPrice;
 
   // What the upgrade button does in the menu's mode. While it cannot be paid: no levels, and the price of one.
   int UpgradeLevels() const;
   const CurrencyValue& UpgradePrice() const;
   const CurrencyValue& UpgradedOrderPrice() const;
 
-  /// Whether a row looks the same for both. The prices that only the gem dialog reads do not count.
+  /// Whether a row looks the same for both. The price that only the gem dialog reads does not count.
   bool operator==(const RecipeUIData& other) const;
 };
 

@@ -39,20 +39,16 @@ void SingleFoodUI::UpgradeRecipe(bool isRepeated) {
 void SingleFoodUI::OfferGemsForUpgrade() {
   if (!TakesTaps()) return;
   data_.Source->SendData();  // what he lacks changes with each coin, and nobody is told
-  int level = data_.RecipeLevel, levels = data_.IsMaxUpgrade ? data_.RecipeNextThreshold - level : 1;
-  auto instantUpgrade = [this, level, levels](const CurrencyValue& soft, const CurrencyValue& hard) {
+  auto instantUpgrade = [this, level = data_.RecipeLevel](const CurrencyValue& soft, const CurrencyValue& hard) {
     if (!data_.Source || data_.RecipeLevel != level) return;
-    ReportUpgrade(hard, level + levels);
-    data_.Source->RequestRecipeUpgrade(levels, soft, hard);
+    ReportUpgrade(hard, level + 1);
+    data_.Source->RequestRecipeUpgrade(1, soft, hard);
     CelebrateUpgrade(level);
   };
-  Menu().GemDialog().SetUp({.value = data_.IsMaxUpgrade ? data_.TotalUpgradePrice : data_.RecipeUpgradePrice,
+  Menu().GemDialog().SetUp({.value = data_.RecipeUpgradePrice,  // as the button says, in either mode
                             .spendType = HCSpendType::Upgrade,
                             .spend = instantUpgrade,
-                            .position = &upgradeButton_->object(),
-                            .spendTime = levels,
-                            // Or a few coins in hand would make it many times dearer than none.
-                            .needForMax = std::min(data_.NeedOverPriceForMax, 1.f)});
+                            .position = &upgradeButton_->object()});
 }
 
 void SingleFoodUI::ReportUpgrade(const CurrencyValue& cost, int level) {

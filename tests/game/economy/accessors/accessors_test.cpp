@@ -119,10 +119,8 @@ TEST_F(Accessors, TellHowFarTheMoneyGoes) {
   Level("burger") = 8;
   SetBalance("SC", 60);
   EXPECT_EQ(Cents(burger.GetCurrentUpgradePrice()), 42.87);
-  EXPECT_EQ(Cents(burger.TotalUpgradePrice()), 90.03);
   EXPECT_EQ(burger.TotalUpgradeableLevelForThreshold(), 9);
   EXPECT_EQ(Cents(burger.TotalUpgradeablePrice()), 42.87);
-  EXPECT_NEAR(burger.NeedOverPriceForMax(), 1.75, 0.005);
   EXPECT_FALSE(burger.IsMaxUpgradeAvailable());
   SetBalance("SC", 90.04);
   EXPECT_TRUE(burger.IsMaxUpgradeAvailable());
@@ -132,22 +130,6 @@ TEST_F(Accessors, TellHowFarTheMoneyGoes) {
   EXPECT_EQ(Cents(burger.GetCurrentUpgradePrice()), 21.44);
   Get<IPriceOverrideManager>().AddOverridenPrice({{SpendType::Upgrade, SpendableType::Recipe, "burger", 8}, {"SC", 1}});
   EXPECT_EQ(Cents(burger.GetCurrentUpgradePrice()), 1) << "a tutorial's price is the whole price";
-
-  burger.GourmetBoostChanged(false);
-  economy.recipes[0].upgradeFunction.baseValue = "1e12";
-  Level("burger") = 26;
-  SetBalance("SC", 1e12);
-  EXPECT_NEAR(Recipe("soup").NeedOverPriceForMax(), 0, 0) << "locked";
-}
-
-TEST_F(Accessors, WhatIsMissingStaysRightForLargeAmounts) {
-  economy.recipes[0].upgradeFunction = {"3e10", 1, "SC"};
-  Start();
-  SetBalance("SC", 4e10);
-  EXPECT_EQ(Recipe("burger").TotalUpgradeableLevelForThreshold(), 2);
-  EXPECT_NEAR(Recipe("burger").NeedOverPriceForMax(), 2, 1e-6);
-  SetBalance("SC", 3e10);
-  EXPECT_EQ(Recipe("burger").NeedOverPriceForMax(), 1) << "nothing is left";
 }
 
 TEST_F(Accessors, ARecipeTellsOnlyOfWhatOneSees) {
