@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -22,7 +23,7 @@
 // and that nothing can be pressed before that or twice.
 namespace ladle::world::inline ui {
 
-/// Celebrates the product that was unlocked last, and leads to the first dish that is made of it.
+/// Celebrates the product that was unlocked last, and leads to the first dish that can be made now that it is there.
 class SuccessfulProductUnlockedUI final : public UICanvasBase<> {
  public:
   void GoToMenu();
@@ -35,7 +36,7 @@ class SuccessfulProductUnlockedUI final : public UICanvasBase<> {
 
   Ref<Label> productName_, firstUnlockableRecipe_;
   Ref<ImageView> productIcon_, recipeIcon_;
-  Ref<Object> recipeParts_;  // not there for a product that no dish needs
+  Ref<Object> recipeParts_;  // not there if something else is still missing for each
 
   ProductContextAccessor* products_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
@@ -59,12 +60,16 @@ void SuccessfulProductUnlockedUI::OnUIOpened() {
   productName_->setKey("World/" + product.ProductName());
   productIcon_->setIcon(product.IconAddress());
 
-  std::vector<RecipeAccessor*> recipes = product.GetRecipesOfProduct();
-  recipeParts_->setActive(!recipes.empty());
-  if (recipes.empty()) return;
-  recipe_ = recipes.front()->Identifier();
-  firstUnlockableRecipe_->setKey("World/" + recipes.front()->RecipeName());
-  recipeIcon_->setIcon(recipes.front()->IconAddress());
+  const std::vector<RecipeAccessor*> recipes = product.GetRecipesOfProduct();
+  const auto possible = std::ranges::find_if(recipes, [](const RecipeAccessor* recipe) {
+    return recipe->IngredientDependenciesFulfilled() && recipe->PrerequisitesFulfilled();
+  });
+  recipeParts_->setActive(possible != recipes.end());
+  recipe_.clear();
+  if (possible == recipes.end()) return;
+  recipe_ = (*possible)->Identifier();
+  firstUnlockableRecipe_->setKey("World/" + (*possible)->RecipeName());
+  recipeIcon_->setIcon((*possible)->IconAddress());
 }
 
 void SuccessfulProductUnlockedUI::OnDismissed() {

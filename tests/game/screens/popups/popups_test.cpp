@@ -41,6 +41,19 @@ struct Popups : Test {
 
 // Celebrations
 
+TEST_F(Popups, ANewIngredientNamesNoDishThatLacksSomethingElse) {
+  game.Do("console add-gold 100000");
+  for (std::string thing : {"product-line PL2", "product lettuce"}) game.Do("console purchase-" + thing);
+  game.Do("run 1");
+  Open("SuccessfulProductUnlocked");
+  EXPECT_EQ(game.Text("Body/Recipe/Card/Name"), "Garden Salad");
+
+  game.Get<IUICanvasManager>().CloseAllCanvases(true);
+  game.Do(R"(fire ProductUnlockedEvent {"ProductIdentifier": "egg"})");  // each of its dishes takes cheese or dough too
+  Open("SuccessfulProductUnlocked");
+  EXPECT_FALSE(game.Shows("Body/Recipe/Card"));
+}
+
 TEST_F(Popups, TheFirstTapBringsACelebrationInAndTheSecondClosesIt) {
   game.Do(R"(fire ProductUnlockedEvent {"ProductIdentifier": "lettuce"})");
   Open("ProductLine");
@@ -49,7 +62,7 @@ TEST_F(Popups, TheFirstTapBringsACelebrationInAndTheSecondClosesIt) {
   game.Do("tap 540 320");  // where its button will be
   game.Do("run 0.05");
   EXPECT_TRUE(IsOpen("SuccessfulProductUnlocked"));
-  EXPECT_THAT(game.Text("SuccessfulProductUnlocked"), AllOf(HasSubstr("Lettuce"), HasSubstr("Garden Salad")));
+  EXPECT_THAT(game.Text("SuccessfulProductUnlocked"), HasSubstr("Lettuce"));
 
   game.Do("tap 540 1100");
   game.Do("tap 540 1100");
