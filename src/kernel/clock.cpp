@@ -20,8 +20,8 @@ void Clock::tick() {
   time_ += delta_;
   // The calendar counts once, and then the stopwatch, which nobody can set.
   const Utc watch{microseconds(stopwatch())};
-  if (++frame_ == 1) setBack_ = utc() - watch;
-  seen_ = watch + setBack_;
+  if (++frame_ == 1) watchStart_ = utc() - watch;
+  seen_ = watch + watchStart_;
 }
 
 Utc Clock::steadyUtc() const {

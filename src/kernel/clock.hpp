@@ -35,8 +35,8 @@ class Clock {
   virtual Utc utc() const = 0;
   virtual std::chrono::minutes zone() const = 0;
   Local local() const { return Local((utc() + zone()).time_since_epoch()); }
-  /// The same moment as long as nobody sets the clock back; this one then goes on from where it was. For measuring what
-  /// has passed since another reading, the time while the game was put away included.
+  /// What the calendar said in the first frame, and all that has passed since, also while the game was put away. Nobody
+  /// can set it, neither back nor ahead, so two readings tell how much time lies between them.
   Utc steadyUtc() const;
 
   /// Seconds for measuring how long something took, also within a frame.
@@ -58,7 +58,7 @@ class Clock {
   long frame_ = 0;
   bool isThorough_ = false;
   Utc seen_{};
-  Utc::duration setBack_{0};
+  Utc::duration watchStart_{0};  // when the stopwatch stood at 0
 };
 
 /// The device's own clocks. A frame counts for a third of a second at most, so a hitch never makes people leap.
