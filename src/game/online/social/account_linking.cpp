@@ -296,6 +296,7 @@ IAccountQuestion::Parting AccountLinking::PartingFromHere() const {
 Task<> AccountLinking::SaveAndLock() {
   co_await Save();
   world_.DataSaver().Lock();
+  FormerPlayers::Settle(preferences_, "");  // an earlier attempt may have come to nothing
   if (PartingFromHere() != IAccountQuestion::Parting::MayReturn)
     FormerPlayers::Leave(preferences_, world_.UserIdentifier(), *world_.Data().UniverseStateData);
   userDataAccess_.Lock();
