@@ -25,8 +25,7 @@ inline PersistentStateData& BuyEverything(universe::WorldManager& world) {
   return save;
 }
 
-/// Of the view at the emptiest of four moments, since guests come and go. 60,000 are meant for one with 32 people in
-/// it, and there are some 50 in a restaurant with everything.
+/// Of the view at the emptiest of four moments, since guests come and go. docs/architecture.md says how many are meant.
 inline double FewestTriangles(RunningGame& game) {
   const TemporaryFolder folder;
   double fewest = 1e9;
