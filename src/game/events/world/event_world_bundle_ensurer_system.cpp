@@ -65,7 +65,8 @@ Task<> EventWorldBundleEnsurerSystem::EnsureUnasked(std::string worldId) {
 }
 
 bool EventWorldBundleEnsurerSystem::IsOnDevice(const std::string& worldId) const {
-  return !assets_.IsUsingLocalManifest() && assets_.BundleGroupIsLoadedOrDownloaded(worldId);
+  const bool isListCurrent = !assets_.IsUsingLocalManifest() || !device_.isOnline();  // or as good as there is
+  return isListCurrent && assets_.BundleGroupIsLoadedOrDownloaded(worldId);
 }
 
 Task<bool> EventWorldBundleEnsurerSystem::TryEnsureEventWorld(std::string worldId, CancelToken token) {

@@ -19,7 +19,7 @@ namespace ladle::world::inline ui {
 
 FIELDS(SingleFreeSCShopUI, currencyText_, offlineHourText_, exclamation_, adButton_, moneyButton_, rewardedAdButton_)
 METHODS(SingleFreeSCShopUI, BuySCItem)
-FIELDS(ShopUIShopSCItemsHolder, singleFreeSCShopUIs_)
+FIELDS(ShopUIShopSCItemsHolder, singleFreeSCShopUIs_, packs_, closing_)
 
 void SingleFreeSCShopUI::SetUp(int index, ShopUI& shopUI) {
   index_ = index;
@@ -77,7 +77,11 @@ void ShopUIShopSCItemsHolder::Setup(ShopUI& shopUI) {
     pack->object().setActive(index < freeItems_->GetSCPackCount());
     if (pack->object().isOn()) pack->SetUp(index++, shopUI);
   }
-  opening_ = shopUI.UIOpened().add([this](auto&) { object().setActive(!world_ || !world_->IsClosing()); });
+  opening_ = shopUI.UIOpened().add([this](auto&) {
+    const bool isClosing = world_ && world_->IsClosing();
+    packs_->setActive(!isClosing);
+    closing_->setActive(isClosing);
+  });
 }
 
 }  // namespace ladle::world::inline ui

@@ -66,6 +66,7 @@ class ShopUIShopSCItemsHolder final : public Component {
  private:
   DESCRIBED(ShopUIShopSCItemsHolder);
   std::vector<Ref<SingleFreeSCShopUI>> singleFreeSCShopUIs_;
+  Ref<Object> packs_, closing_;
   const FreeShopItemsAccessor* freeItems_ = nullptr;
   const IClosingWorld* world_ = nullptr;
   Subscription opening_;

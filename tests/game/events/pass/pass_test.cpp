@@ -235,17 +235,20 @@ TEST_F(BeachPass, TheGrandPrizeThatWaitsIsPaidAtTheEnd) {
 TEST_F(BeachPass, TheShopSellsNoCoinsShortlyBeforeTheEnd) {
   game.Tap(page + "Close");
   game.Tap("Footer/Buttons/Shop");
-  EXPECT_TRUE(game.Shows("Rows/SC"));
+  EXPECT_TRUE(game.Shows("Rows/SC/Packs"));
   game.Tap("Shop/Panel/Close");
   game.Get<IPersistentTimelineEventManipulator>().ReducePersistentEventTime("EVENTWORLD@30@PRWorld@level",
                                                                             std::chrono::minutes(48 * 60 - 14));
   game.Do("run 1");
   game.Tap("Footer/Buttons/Shop");
-  EXPECT_FALSE(game.Shows("Rows/SC"));
+  EXPECT_FALSE(game.Shows("Rows/SC/Packs"));
+  EXPECT_THAT(game.Text("Rows/SC"), HasSubstr("about to close"));
 }
 
 TEST_F(BeachPass, MissionsAfterTheEndDoNotCount) {
   HurryTo(CollectRewards);
+  game.Tap("Rows/15/Pass");
+  EXPECT_THAT(game.Text("Rows/15/Pass"), HasSubstr("event is over"));
   game.Do("console skip-missions 4");
   EXPECT_EQ(Pass().CurrentSurpassedThresholdCount(), 2);
 }

@@ -171,5 +171,17 @@ TEST_F(EventWorldScreens, WithoutANetworkThePopupStaysUntilThereIsOne) {
   EXPECT_TRUE(game.Sees(start));
 }
 
+TEST_F(EventWorldScreens, NeedsNoNetworkOnceItIsOnTheDevice) {
+  Enter();
+  game.Do("at-start network off");
+  game.Restart();
+  game.Do("run 5");
+  ClearTheView();
+  game.Tap(button);
+  game.Tap(start);
+  game.Do("run 8");
+  EXPECT_EQ(World(), "PRWorld");
+}
+
 }  // namespace
 }  // namespace ladle::world

@@ -35,7 +35,6 @@ void SingleEventPassRewardUI::SetReward(EventPassRewardGroup group, int threshol
   rewardIconImage_->setPicture(looks.RewardIcon);
   rewardInfoText_->setText(looks.RewardString);
   claimInfoText_->setText(looks.RewardString);
-  floatingText_->Text().setArguments({{"0", toText(threshold)}});
 }
 
 void SingleEventPassRewardUI::ChangeState(ClaimableState state) {
@@ -57,9 +56,14 @@ void SingleEventPassRewardUI::OnClaimClicked() {
 }
 
 void SingleEventPassRewardUI::OnIconClicked() {
-  if (state_ == NotPurchased) RequestPurchasePopup(*pass_, *canvases_, *screens_);
-  if (state_ == NotSurpassed) floatingText_->Float();
-  if (state_ == Surpassed) OnClaimClicked();
+  if (state_ == Claimed) return;
+  if (state_ == Surpassed) return OnClaimClicked();
+  if (state_ == NotPurchased && pass_->IsOnSale()) return RequestPurchasePopup(*pass_, *canvases_, *screens_);
+  const char* why = !pass_->IsEventOpen()    ? "Universal UI Table/EV_IsOver"
+                    : state_ == NotPurchased ? "Universal UI Table/EP_saleIsOver"
+                                             : "Universal UI Table/EP_needsMissions";
+  floatingText_->Text().setKey(why, {{"0", toText(threshold_)}});
+  floatingText_->Float();
 }
 
 // A threshold

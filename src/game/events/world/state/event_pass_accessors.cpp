@@ -91,8 +91,11 @@ void QuorEventPassAccessor::UnlockWhatIsReached() {
 bool QuorEventPassAccessor::IsEventPassActive() const {
   return saved_->passIsPurchased;
 }
+bool QuorEventPassAccessor::IsEventOpen() const {
+  return saved_->state == EventWorldState::Active;
+}
 bool QuorEventPassAccessor::IsOnSale() const {
-  if (IsEventPassActive() || saved_->state != EventWorldState::Active) return false;
+  if (IsEventPassActive() || !IsEventOpen()) return false;
   auto isWaiting = [](const SavedThreshold& step) { return step.thresholdSurpassed && !step.passRewardIsClaimed; };
   return !events_.Get(worldId_).IsClosing() || std::ranges::any_of(saved_->thresholds, isWaiting);
 }

@@ -75,6 +75,7 @@ class QuorEventPassAccessor final : public ZephEventPassAccessorBase {
   /// Also for missions that he has yet to claim. The event's end counts them so.
   void UnlockWhatIsReached();
   bool IsEventPassActive() const;
+  bool IsEventOpen() const;
   /// While it can still bring something: the event never comes again.
   bool IsOnSale() const;
   void ActivateEventPass();

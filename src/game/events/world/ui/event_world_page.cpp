@@ -168,7 +168,8 @@ void EventWorldUICanvasView::LoadRewards(const QuorEventPassAccessor& pass) {
 }
 
 void EventWorldUICanvasView::ShowPass(const QuorEventPassAccessor& pass) {
-  const std::optional<StorePrice> price = pass.IsEventPassActive() ? std::nullopt : seller_->PriceOf(pass);
+  const bool isForSale = pass.IsOnSale() || event_->State() == EventWorldState::VisibleTimer;
+  const std::optional<StorePrice> price = isForSale ? seller_->PriceOf(pass) : std::nullopt;
   if (!price) return passText_->setKey(keyPass_, {}, {{"pass", passName_}});
   passText_->setKey(keyPassForPrice_, {{"price", ShopUI::GetCurrencyString(price->amount, price->currencyCode)}},
                     {{"pass", passName_}});
