@@ -2,9 +2,15 @@
 
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
+#include "game/data/universe_data.hpp"
+#include "game/events/pass/aggregate_currency_rewards_holder.hpp"
 #include "game/events/world/state/event_pass_accessors.hpp"
 #include "game/events/world/state/event_world_accessors.hpp"
+#include "game/presentation/canvases/canvas_uis_accessor.hpp"
+#include "game/presentation/canvases/free_player.hpp"
 #include "game/shop/store_purchase_system.hpp"
+#include "game/shop/ui/purchased_items_data.hpp"
+#include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
@@ -65,8 +71,21 @@ void EventPassPurchaseSystem::ActivateWhatIsPaid() {
 
 void EventPassPurchaseSystem::PayIfGone(QuorEventPassAccessor& pass) {
   if (!pass.HasClaimableReward() || events_.Get(pass.WorldId()).State() != EventWorldState::Idle) return;
-  for (auto [threshold, group] : pass.ClaimableRewards()) pass.ClaimReward(threshold, group);
+  AggregateCurrencyRewardsHolder prizes;
+  for (auto [threshold, group] : pass.ClaimableRewards()) {
+    prizes.Add(pass.GetReward(threshold, group).currencyValue);
+    pass.ClaimReward(threshold, group);
+  }
   world_.DataSaver().SaveDataToLocal().forget();
+  Show(prizes.Get()).forget();
+}
+
+Task<> EventPassPurchaseSystem::Show(std::vector<CurrencyValue> prizes) {
+  constexpr double breath = 1;
+  auto isFree = [this] { return IsPlayerFree(canvases_, tutorials_, world_); };
+  co_await WaitForFreeMoment(*this, isFree, breath, {});
+  canvases_.RequestCanvas(screens_.ShopPurchasedItemsUIIdentifier(),
+                          ShopPurchasedItemsUIData{.currenciesToClaim = std::move(prizes)});
 }
 
 }  // namespace ladle::world::inline systems

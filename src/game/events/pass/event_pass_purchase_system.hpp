@@ -1,7 +1,10 @@
 #pragma once
 #include <optional>
+#include <vector>
 
+#include "game/data/forward.hpp"
 #include "game/events/world/state/forward.hpp"
+#include "game/presentation/canvases/forward.hpp"
 #include "game/shop/forward.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/forward.hpp"
@@ -12,13 +15,23 @@
 namespace ladle::world::inline systems {
 
 /// Sells the passes. Every world has one, since the store's approval may only reach the player after a restart, at
-/// home. If the event is gone by then, no screen is left to claim on, so what he has earned is paid at once.
+/// home. If the event is gone by then, its screens are too: what he has earned is paid at once, and shown when he has
+/// time.
 class EventPassPurchaseSystem final : public Lifetime, public IInitializable {
  public:
   INJECTED(EventPassPurchaseSystem,
            (QuorEventPassContextAccessor & passes, const EventWorldContextAccessor& events,
-            StorePurchaseSystem& purchases, Store& store, universe::IWorldManager& world, SignalBus& signals))
-      : passes_(passes), events_(events), purchases_(purchases), store_(store), world_(world), signals_(signals) {}
+            StorePurchaseSystem& purchases, Store& store, universe::IWorldManager& world, IUICanvasManager& canvases,
+            const CanvasUIsAccessor& screens, const ITutorialManager* tutorials, SignalBus& signals))
+      : passes_(passes),
+        events_(events),
+        purchases_(purchases),
+        store_(store),
+        world_(world),
+        canvases_(canvases),
+        screens_(screens),
+        tutorials_(tutorials),
+        signals_(signals) {}
 
   void Initialize() override;
 
@@ -34,12 +47,16 @@ class EventPassPurchaseSystem final : public Lifetime, public IInitializable {
   Task<> SettleOnArrival();
   void ActivateWhatIsPaid();
   void PayIfGone(QuorEventPassAccessor& pass);
+  Task<> Show(std::vector<CurrencyValue> prizes);
 
   QuorEventPassContextAccessor& passes_;
   const EventWorldContextAccessor& events_;
   StorePurchaseSystem& purchases_;
   Store& store_;
   universe::IWorldManager& world_;
+  IUICanvasManager& canvases_;
+  const CanvasUIsAccessor& screens_;
+  const ITutorialManager* tutorials_;
   SignalBus& signals_;
   Subscription listening_;
 };

@@ -38,9 +38,9 @@ void QuorEventPassSystem::Initialize() {
 }
 
 void QuorEventPassSystem::Count() {
-  if (events_.Get(world_.WorldIdentifier()).State() == EventWorldState::Active)
-    OnListenedConditionChanged(missions_.CompletedMissionCount());
-  NoteWhatWaits();
+  const EventWorldState state = events_.Get(world_.WorldIdentifier()).State();
+  if (state == EventWorldState::Active) OnListenedConditionChanged(missions_.CompletedMissionCount());
+  if (state != EventWorldState::Idle) NoteWhatWaits();  // or it has all been paid
 }
 
 std::vector<int> QuorEventPassSystem::Thresholds() const {

@@ -142,6 +142,7 @@ TEST_F(BeachPass, AnApprovalThatComesWhenTheEventIsGoneStillPays) {
   EXPECT_EQ(game.Balance("HC"), gems + 10);
   game.Do("run 10");
   EXPECT_EQ(game.Balance("HC"), gems + 60);
+  EXPECT_THAT(game.Text("ShopPurchasedItems"), HasSubstr("50"));
   EXPECT_THAT(game.Get<Store>().unfinished(), IsEmpty());
   game.Restart();
   game.Do("run 1");

@@ -119,7 +119,6 @@ void EventWorldUICanvasView::OnUIOpened(const EventWorldUICanvasViewData& data) 
       event_->RegisterToEventWorldStateChange([this](auto&, auto state, auto&) { OnEventWorldStateChanged(state); });
   whileOpen_ += event_->RegisterToTimers([this](Utc::duration left) { ShowTime(left, {}); });
   LoadRewards(passes_->Get(data.WorldIdentifier));
-  ShowPass(passes_->Get(data.WorldIdentifier));
 }
 
 void EventWorldUICanvasView::OnEventWorldStateChanged(EventWorldState state) {
@@ -142,6 +141,7 @@ void EventWorldUICanvasView::OnEventWorldStateChanged(EventWorldState state) {
     return Logger().E(text, {}, std::make_exception_ptr(InvalidEventWorldStateException(text)));
   }
   ShowTime(event_->RemainingTime(), {.forceInstant = true});
+  ShowPass(passes_->Get(event_->WorldId()));
 }
 
 bool EventWorldUICanvasView::WasOpenedBefore() const {
