@@ -143,8 +143,10 @@ Task<> BundleSystem::fetchManifest(Completion<BundleManifest> fetched, CancelTok
     BundleManifest bundles = readManifest(arriving);
     std::string text = readStored(arriving).content;
     if (keepLostGroups(bundles)) text = toJson(bundles);
-    if (text != readStored(kept).content)  // before old bundles go
-      co_await writing_.run([kept, text = std::move(text)] { replaceFile(kept, text, OnDisk::Now); });
+    if (text != readStored(kept).content) {  // before old bundles go
+      const OnDisk when = text == readStored(ground_.carried / "manifest.json").content ? OnDisk::Soon : OnDisk::Now;
+      co_await writing_.run([kept, text = std::move(text), when] { replaceFile(kept, text, when); });
+    }
     discard(arriving);
     fetched.set(std::move(bundles));
     co_return;

@@ -25,7 +25,7 @@ void EncryptedFileWriter::Write(const std::string& text) const {
   std::lock_guard lock(turn);
   FileReplacement file(filePath);
   try {
-    file.write(AsText(content), OnDisk::Now);
+    file.write(AsText(content), when);
     file.putInPlace();
   } catch (const std::runtime_error&) {
     std::throw_with_nested(FileWriterException("Writing encrypted file failed"));

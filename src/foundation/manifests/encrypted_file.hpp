@@ -2,8 +2,10 @@
 #include <stdexcept>
 #include <string>
 
+#include "kernel/replace_file.hpp"
+
 /// The library's files: 16 random bytes, the vector, then the text in AES-CBC. The key is written in Base64. Any thread
-/// may read and write. What was written survives a power cut, since the player may have no network afterwards.
+/// may read and write.
 namespace ladle::zeph::inline manifests {
 
 /// Both hold their cause as a nested exception.
@@ -23,6 +25,7 @@ struct EncryptedFileReader {
 
 struct EncryptedFileWriter {
   std::string filePath, encodeKey;
+  OnDisk when = OnDisk::Soon;
 
   /// The old file stays until the new one is whole. Its folder must be there.
   void Write(const std::string& text) const;

@@ -20,12 +20,12 @@ StringProgress LocalStore::Read(const std::string& file) const {
   }
 }
 
-Task<GenericProgress> LocalStore::Write(std::string file, std::string text, CancelToken token) {
+Task<GenericProgress> LocalStore::Write(std::string file, std::string text, CancelToken token, OnDisk when) {
   try {
     token.throwIfCancelled();
-    auto writing = inBackground([path = folder_ / file, key = key_, text = std::move(text)] {
+    auto writing = inBackground([path = folder_ / file, key = key_, text = std::move(text), when] {
       std::filesystem::create_directories(path.parent_path());
-      EncryptedFileWriter{path, key}.Write(text);
+      EncryptedFileWriter{path, key, when}.Write(text);
     });
     co_await writing.endedBy(token);
     co_return Progress::Success();

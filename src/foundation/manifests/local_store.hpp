@@ -4,11 +4,13 @@
 #include <utility>
 
 #include "foundation/manifests/manifest_schema.hpp"
+#include "kernel/replace_file.hpp"
 
 namespace ladle::zeph::inline manifests {
 
 /// Base of a cache that keeps each text in an encrypted file below one folder. Reading is done at once: the files are
 /// small, and the start would wait a frame for each. Writing is left to another thread, and makes the folders it needs.
+/// What was fetched must survive a power cut: the player may have no network afterwards.
 class LocalStore : public Lifetime {
  public:
   LocalStore(std::filesystem::path folder, std::string key) : folder_(std::move(folder)), key_(std::move(key)) {}
@@ -16,7 +18,7 @@ class LocalStore : public Lifetime {
  protected:
   bool Has(const std::string& file) const;
   StringProgress Read(const std::string& file) const;
-  Task<GenericProgress> Write(std::string file, std::string text, CancelToken token);
+  Task<GenericProgress> Write(std::string file, std::string text, CancelToken token, OnDisk when = OnDisk::Now);
   void Delete(const std::string& file) const;
 
  private:

@@ -33,9 +33,9 @@ Schemas::Schemas(std::string cacheKey, Content& content, CloudStorage& cloud, co
     : cloud_(cloud),
       device_(device),
       logger_(logger),
-      manifests_(makeOwned<LocalManifestAccess>(device.dataFolder(), cacheKey)),
-      units_(makeOwned<LocalUnitDataAccess>(device.dataFolder(), cacheKey)),
-      build_(makeOwned<BuildLoader>(content)) {}
+      build_(makeOwned<BuildLoader>(content)),
+      manifests_(makeOwned<LocalManifestAccess>(device.dataFolder(), cacheKey, build_)),
+      units_(makeOwned<LocalUnitDataAccess>(device.dataFolder(), cacheKey, build_)) {}
 
 zeph::ManifestSchema Schemas::WorldSchema(const std::string& storageBucketUri) const {
   std::shared_ptr<RemoteLoader> remote = makeOwned<RemoteLoader>(storageBucketUri, cloud_, device_, logger_);

@@ -28,9 +28,9 @@ class Schemas {
   CloudStorage& cloud_;
   const Device& device_;
   zeph::IZephLogger& logger_;
+  std::shared_ptr<BuildLoader> build_;
   std::shared_ptr<LocalManifestAccess> manifests_;
   std::shared_ptr<LocalUnitDataAccess> units_;
-  std::shared_ptr<BuildLoader> build_;
 };
 
 }  // namespace ladle::versions

@@ -75,6 +75,12 @@ bool LocalManifestAccess::ManifestExists(const ManifestBlockInfo& info) {
   return isNamedPlainly(info) && LocalManifestHandler::ManifestExists(info);
 }
 
+Task<GenericProgress> LocalManifestAccess::WriteManifest(ManifestBlockInfo info, std::string manifestBlock,
+                                                         CancelToken token) {
+  const OnDisk when = program_->ManifestExists(info) ? OnDisk::Soon : OnDisk::Now;
+  return Write(GetManifestPath(info), std::move(manifestBlock), std::move(token), when);
+}
+
 std::string LocalManifestAccess::GetManifestPath(const ManifestBlockInfo& info) const {
   return "manifest/" + plain(info.ManifestBlockVersion) + ".manifest";
 }
@@ -89,7 +95,8 @@ Task<StringProgress> LocalUnitDataAccess::LoadUnitData(UnitDataInfo info, Cancel
 
 Task<GenericProgress> LocalUnitDataAccess::WriteUnitData(UnitDataInfo info, std::string dataContent,
                                                          CancelToken token) {
-  return Write(cachePathOf(info), std::move(dataContent), std::move(token));
+  const OnDisk when = program_->UnitDataExists(info) ? OnDisk::Soon : OnDisk::Now;
+  return Write(cachePathOf(info), std::move(dataContent), std::move(token), when);
 }
 
 void LocalUnitDataAccess::DeleteUnitData(const UnitDataInfo& info) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <filesystem>
+#include <memory>
 #include <optional>
 #include <string>
 #include <utility>
@@ -32,30 +34,6 @@ class RemoteLoader final : public Lifetime, public zeph::IRemoteManifestLoader, 
   zeph::IZephLogger& logger_;
 };
 
-/// "manifest/<version>.manifest" in the data folder.
-class LocalManifestAccess final : public zeph::LocalManifestHandler {
- public:
-  using LocalManifestHandler::LocalManifestHandler;
-  bool ManifestExists(const zeph::ManifestBlockInfo& info) override;
-
- private:
-  std::string GetManifestPath(const zeph::ManifestBlockInfo& info) const override;
-};
-
-/// "vrs/<block>/<version>" in the data folder.
-class LocalUnitDataAccess final : public zeph::LocalStore,
-                                  public zeph::ILocalUnitDataLoader,
-                                  public zeph::IUnitDataWriter {
- public:
-  using LocalStore::LocalStore;
-
-  bool UnitDataExists(const zeph::UnitDataInfo& info) override;
-  Task<zeph::StringProgress> LoadUnitData(zeph::UnitDataInfo info, CancelToken token) override;
-  Task<zeph::GenericProgress> WriteUnitData(zeph::UnitDataInfo info, std::string dataContent,
-                                            CancelToken token) override;
-  void DeleteUnitData(const zeph::UnitDataInfo& info) override;
-};
-
 /// The release that the program carries. Where its content has plain files of data, as in tests and while they are
 /// being worked on, it packs them as the build would.
 class BuildLoader final : public Lifetime, public zeph::ILocalManifestLoader, public zeph::ILocalUnitDataLoader {
@@ -77,6 +55,39 @@ class BuildLoader final : public Lifetime, public zeph::ILocalManifestLoader, pu
 
   const Content& content_;
   DataRelease::Files packedNow_;
+};
+
+/// "manifest/<version>.manifest" in the data folder. A copy of what the program has may be lost.
+class LocalManifestAccess final : public zeph::LocalManifestHandler {
+ public:
+  LocalManifestAccess(std::filesystem::path folder, std::string key, std::shared_ptr<BuildLoader> program)
+      : LocalManifestHandler(std::move(folder), std::move(key)), program_(std::move(program)) {}
+
+  bool ManifestExists(const zeph::ManifestBlockInfo& info) override;
+  Task<zeph::GenericProgress> WriteManifest(zeph::ManifestBlockInfo info, std::string manifestBlock,
+                                            CancelToken token) override;
+
+ private:
+  std::string GetManifestPath(const zeph::ManifestBlockInfo& info) const override;
+  std::shared_ptr<BuildLoader> program_;
+};
+
+/// "vrs/<block>/<version>" in the data folder, likewise.
+class LocalUnitDataAccess final : public zeph::LocalStore,
+                                  public zeph::ILocalUnitDataLoader,
+                                  public zeph::IUnitDataWriter {
+ public:
+  LocalUnitDataAccess(std::filesystem::path folder, std::string key, std::shared_ptr<BuildLoader> program)
+      : LocalStore(std::move(folder), std::move(key)), program_(std::move(program)) {}
+
+  bool UnitDataExists(const zeph::UnitDataInfo& info) override;
+  Task<zeph::StringProgress> LoadUnitData(zeph::UnitDataInfo info, CancelToken token) override;
+  Task<zeph::GenericProgress> WriteUnitData(zeph::UnitDataInfo info, std::string dataContent,
+                                            CancelToken token) override;
+  void DeleteUnitData(const zeph::UnitDataInfo& info) override;
+
+ private:
+  std::shared_ptr<BuildLoader> program_;
 };
 
 }  // namespace ladle::versions
