@@ -2,7 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include "app/driver/driver.hpp"
+#include "app/host/host.hpp"
 #include "app/power_cuts/journal.hpp"
+#include "app/power_cuts/synced_files.hpp"
+#include "engine/assets/asset_folders.hpp"
+#include "game/universe/world_manager.hpp"
 #include "support/temporary_folder.hpp"
 
 using namespace ladle;
@@ -13,6 +18,26 @@ TEST(PowerCuts, CostThePlayerNothingThatHeHad) {
   const PowerCutFigures figures = cutPower(folder.path() / "data", 3, 1);
   EXPECT_THAT(figures.faults, testing::IsEmpty());
   EXPECT_EQ(figures.cuts, 3);
+}
+
+TEST(PowerCuts, LeaveTheRestaurantThatWasJustEntered) {
+  static SyncedFiles synced;
+  TemporaryFolder folder;
+  const auto data = folder.path() / "data", left = folder.path() / "left";
+  noteSyncs(synced, data);
+  Driver::Settings settings{.data = data, .content = {packedFolder() / "carried"}, .cloud = packedFolder() / "cloud"};
+  {
+    Driver game(settings);
+    game.answer("console switch-world ItalyWorld");
+    game.answer("run 3");
+    std::filesystem::copy(data, left, std::filesystem::copy_options::recursive);
+    EXPECT_GT(synced.loseTheRest(data, left), 0);
+  }
+  settings.data = left;
+  settings.atStart = {"network off"};
+  Driver game(settings);
+  ASSERT_TRUE(game.host().activeWorld());
+  EXPECT_EQ(game.world().WorldIdentifier(), "ItalyWorld");
 }
 
 TEST(PowerCuts, FindWhatWasPaidForNothing) {

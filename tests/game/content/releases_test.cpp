@@ -198,6 +198,19 @@ TEST_F(Releases, ThatTheDeviceCannotStoreWaitUntilItCan) {
   game.TakeFaults();
 }
 
+TEST_F(Releases, AreThereForThePlayersOtherRestaurantsBeforeHeNeedsThem) {
+  game.Do("console switch-world ItalyWorld");
+  game.Do("run 5");
+  const std::string newer = Publish(7);
+  game.Restart();
+  game.Do("run 15");
+  game.Do("network off");
+  game.Do("console switch-world USWorld");
+  game.Do("run 5");
+  ExpectHisRestaurant(newer);
+  EXPECT_EQ(Data().EconomicData->levelRewardedAdMultiplier, 7);
+}
+
 TEST_F(Releases, NeverGoBackToAnOlderOne) {
   const std::string newer = Publish(7);
   game.Restart();

@@ -194,6 +194,14 @@ TEST_F(WorldMap, NeedsNoneForOneThatWasFetchedAheadOrLeft) {
   game.Tap("Body/Go");
   Arrive();
   EXPECT_EQ(Where(), "USWorld");
+
+  game.Do("at-start network off");
+  game.Restart();
+  Open();
+  Tap("ItalyWorld");
+  game.Tap("Body/Go");
+  Arrive();
+  EXPECT_EQ(Where(), "ItalyWorld") << "nor does he who started without one";
 }
 
 TEST_F(WorldMap, CanBeUsedAgainAfterAJourneyThatFailed) {
