@@ -2,7 +2,6 @@
 #include "foundation/assets/asset_provider.hpp"
 #include "game/content/world/bundle_loader_system.hpp"
 #include "game/content/world/next_world_loader_system.hpp"
-#include "game/content/world/other_worlds_loader_system.hpp"
 #include "game/content/world/recipe_loader_system.hpp"
 #include "game/content/world/world_download_steps.hpp"
 #include "kernel/describe.hpp"
@@ -16,7 +15,6 @@ class WorldContentInstaller final : public SceneInstaller {
     container.bind<WorldDownloadSteps>();
     container.bind<BundleLoaderSystem>();
     container.bind<RecipeLoaderSystem>().andInterfaces().atStart();
-    container.bind<OtherWorldsLoaderSystem>().asInterfaces().atStart();
     if (enableNextWorldDownload_) container.bind<NextWorldLoaderSystem>().asInterfaces().atStart();
   }
 

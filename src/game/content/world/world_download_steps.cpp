@@ -40,8 +40,8 @@ Task<bool> WorldDownloadSteps::SignIn(CancelToken token) {
   co_return authentication_.IsLoggedIn();
 }
 
-Task<bool> WorldDownloadSteps::FetchData(std::string world, CancelToken token) {
-  if (!device_.hasRoomFor(0)) co_return false;  // the device would keep it where saves need the room
+Task<> WorldDownloadSteps::FetchData(std::string world, CancelToken token) {
+  if (!device_.hasRoomFor(0)) co_return;  // the device would keep it where saves need the room
   IWorldDataLoader& loader = loaders_.GetWorldDataLoader(world);
   const DataHold hold = loader.Hold();
   if (!loader.ManifestLoaded()) {
@@ -55,7 +55,6 @@ Task<bool> WorldDownloadSteps::FetchData(std::string world, CancelToken token) {
   isWhole &= canGoOn() && (co_await loader.GetVisualData(token)).Success;
   isWhole &= canGoOn() && (co_await loader.GetInitialData(token)).Success;
   if (!isWhole && !token.isCancelled()) logger_.W("World data get operation failed for " + world);
-  co_return isWhole;
 }
 
 Task<bool> WorldDownloadSteps::AskForRemoteManifest(CancelToken token) {

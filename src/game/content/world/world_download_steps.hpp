@@ -28,8 +28,8 @@ class WorldDownloadSteps final : public Lifetime {
   bool Begin();
   /// Whether he is signed in then.
   Task<bool> SignIn(CancelToken token);
-  /// Its manifest and its four units. Whether all have come; one that has not is only warned of.
-  Task<bool> FetchData(std::string world, CancelToken token);
+  /// Its manifest and its four units. One that does not come is only warned of.
+  Task<> FetchData(std::string world, CancelToken token);
   /// Lets the asset provider know what the cloud has, and not only what the device has. False when that has failed;
   /// true also when the provider, asked three times, keeps to the device's.
   Task<bool> AskForRemoteManifest(CancelToken token);
