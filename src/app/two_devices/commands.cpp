@@ -9,6 +9,7 @@
 #include "game/shop/store_purchase_system.hpp"
 #include "game/universe/world_manager.hpp"
 #include "kernel/injection/container.hpp"
+#include "services/social/logins.hpp"
 #include "services/store/local_store.hpp"
 
 namespace ladle {
@@ -35,6 +36,7 @@ void claim(Driver& driver, Words&, JsonNode&) {
 void enter(Driver& driver, Words& words, JsonNode& answer) {
   auto& accounts = driver.container().get<world::AccountLinking>();
   if (accounts.IsFacebookConnected()) accounts.UnlinkFacebook();
+  driver.host().container().get<SocialLogin>().logOut();  // or one that was cut short would go on as somebody else
   Task<world::LinkOutcome> attempt = accounts.ConnectFacebook();
   driver.answer("run 0.6");
   driver.answer("tap " + words.next("PERSON"));
