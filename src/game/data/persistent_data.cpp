@@ -14,7 +14,7 @@ FIELDS(CurrencyValueMediator, identifier, value, exponential)
 FIELDS(RevenueBoostShopOfferData)
 FIELDS(ManagerOfferData, offlineEarningMaxTimeInHours, totalExistTime, managerIconAddress)
 FIELDS(OfferContentData, contentType, currencyContent, doubleRevenueContent, managerOfferContent)
-FIELDS(PersistentShopOfferData, identifier, state, contentTypesInOffer, offerActivationDuration)
+FIELDS(PersistentShopOfferData, identifier, state, contentTypesInOffer, offerActivationDuration, purchasesBefore)
 
 PersistentDataStoreObject PersistentDataStoreObject::FromValue(const Value& value) {
   return {std::string(value.typeName()), value.text()};

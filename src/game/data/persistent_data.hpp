@@ -98,6 +98,7 @@ struct PersistentShopOfferData {
   int state = 0;
   Records<OfferContentData> contentTypesInOffer;
   float offerActivationDuration = 0;
+  int purchasesBefore = -1;  // of it, when it was last offered; unknown in old saves
   DESCRIBED(PersistentShopOfferData);
 };
 

@@ -469,6 +469,23 @@ TEST(Offers, BringDoubleRevenueInTheirOwnWorld) {
   EXPECT_TRUE(game.IsOpen("PurchasedRevenuePopup")) << "no advertisement is offered that would add nothing";
 }
 
+TEST(Offers, AreClaimedWhereHeIsAndOverWhereHeBoughtThem) {
+  Shopper game;
+  GoToItaly(game);
+  Trigger(game, "DoubleDay");
+  game.GoTo("");
+  game.Do(R"(store {"seconds": 12})");
+  game.Tap("Cards/DoubleDay/Buy");
+  game.Do("console switch-world USWorld");
+  const int gems = game.Has("HC");
+  game.Do("run 16");
+  game.Claim();
+  EXPECT_EQ(game.Has("HC"), gems + 300);
+  game.Do("console switch-world ItalyWorld");
+  game.Do("run 5");
+  EXPECT_EQ(StateOf(game, "DoubleDay"), Over);
+}
+
 TEST(Offers, GiveAllButAManagerInAnyRestaurant) {
   Shopper game;
   GoToItaly(game);

@@ -69,6 +69,10 @@ void ShopOfferController::MendRecords(Records<PersistentShopOfferData>& records,
   }
 }
 
+int ShopOfferController::PurchasesOf(const std::string& offer) const {
+  return int(std::ranges::count(universeState_.storePurchasesData, offer, &PersistentPendingPurchaseData::offerID));
+}
+
 /// Its contents may then stand nowhere else.
 bool ShopOfferController::WaitsForItsClaim(const PersistentShopOfferData& record) const {
   const auto& unclaimed = universeState_.pendingPurchasedItemsData;
@@ -82,6 +86,11 @@ void ShopOfferController::EndWhatHasRunOut(Records<PersistentShopOfferData>& rec
     // It was claimed while it was not on sale, so nobody led it on.
     if (state == IsPurchased && !WaitsForItsClaim(record)) record.state = int(Over);
     if (state != Offered && state != IsActive) continue;
+    if (state == Offered && record.purchasesBefore >= 0 && PurchasesOf(record.identifier) > record.purchasesBefore &&
+        !WaitsForItsClaim(record)) {
+      record.state = int(Over);  // it was approved and claimed while he was in another restaurant
+      continue;
+    }
     auto timer =
         std::ranges::find(timers, Keys::GenerateOfferEventKey(record.identifier, state), &EventInfo::Identifier);
     if (timer == timers.end() || timer->InvocationTime <= clock_.steadyUtc())
@@ -99,6 +108,7 @@ void ShopOfferController::ChangeOfferState(const std::string& identifier, ShopOf
   if (!offer || !record)
     throw std::invalid_argument("Offer '" + identifier + "' does not exist in persistent shop offer data");
 
+  if (state == Offered) record->purchasesBefore = PurchasesOf(identifier);
   // The state comes first, so that the end of the old timer means nothing any more.
   const auto oldState = ShopOfferState(std::exchange(record->state, int(state)));
   EndTimer(Keys::GenerateOfferEventKey(identifier, oldState));

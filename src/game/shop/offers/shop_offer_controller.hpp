@@ -49,6 +49,7 @@ class ShopOfferController final : public IShopOfferController, public IInitializ
  private:
   enum class Scope { Universe, World };
   void MendRecords(Records<PersistentShopOfferData>& records, Scope scope);
+  int PurchasesOf(const std::string& offer) const;
   bool WaitsForItsClaim(const PersistentShopOfferData& record) const;
   void EndWhatHasRunOut(Records<PersistentShopOfferData>& records);
   void BeginTimer(const SingleShopOfferData& offer, ShopOfferState state, const std::string& timelineEventKey);
