@@ -233,7 +233,7 @@ TEST_F(BeachPass, TheGrandPrizeThatWaitsIsPaidAtTheEnd) {
   EXPECT_EQ(game.Balance("HC"), gems + 10 + 20 + 50 + 50);
 }
 
-TEST_F(BeachPass, TheShopSellsNoCoinsShortlyBeforeTheEnd) {
+TEST_F(BeachPass, NeitherCoinsNorSkinsAreSoldShortlyBeforeTheEnd) {
   game.Tap(page + "Close");
   game.Tap("Footer/Buttons/Shop");
   EXPECT_TRUE(game.Shows("Rows/SC/Packs"));
@@ -244,6 +244,16 @@ TEST_F(BeachPass, TheShopSellsNoCoinsShortlyBeforeTheEnd) {
   game.Tap("Footer/Buttons/Shop");
   EXPECT_FALSE(game.Shows("Rows/SC/Packs"));
   EXPECT_THAT(game.Text("Rows/SC"), HasSubstr("about to close"));
+  game.Tap("Shop/Panel/Close");
+
+  game.Tap("Corner/Decoration");
+  game.Do("run 2");
+  game.Tap("Tables/Pin/Sign/Pop/Hop/Marker");
+  const zeph::BigNum tokens = game.Balance("DT");
+  game.Tap("Body/1/Buy");
+  EXPECT_THAT(game.Text("Body/1"), HasSubstr("Closing soon"));
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  EXPECT_EQ(game.Balance("DT"), tokens);
 }
 
 TEST_F(BeachPass, MissionsAfterTheEndDoNotCount) {
