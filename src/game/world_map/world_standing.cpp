@@ -8,6 +8,7 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/visual_data.hpp"
+#include "game/economy/accessors/absence.hpp"
 #include "game/economy/accessors/offline_earning_accessor.hpp"
 #include "game/world_core/world_order.hpp"
 
@@ -64,8 +65,11 @@ std::optional<WorldStanding> WorldStanding::Of(const std::string& world, const u
   if (timer) standing.managerEndTime = MomentOf(timer->completionTime).value_or(now);
   standing.hasManager = timer && now < standing.managerEndTime;
   standing.managerIconAddress = data.VisualData->managerIconAddress;
-  standing.maxHours =
-      standing.hasManager ? float(managerHours) : OfflineEarningAccessor::MaximumHoursOf(*data.EconomicData, state);
+  standing.maxHours = OfflineEarningAccessor::MaximumHoursOf(*data.EconomicData, state);
+  if (timer) {  // she may have left before she could bring all of her hours
+    const float managed = HoursBetween(standing.lastLogout, standing.managerEndTime);
+    standing.maxHours = std::max(standing.maxHours, std::min(float(managerHours), managed));
+  }
   return standing;
 }
 

@@ -132,7 +132,8 @@ TEST_F(WorldMap, ShowsAnUnlockingOnceAndLeadsThereAndBack) {
   game.Do("run 1");
   EXPECT_THAT(game.Text("USWorld/Stage/Icon/Panel/Left/Till"), HasSubstr("Full!"));
   Tap("USWorld");
-  EXPECT_THAT(game.Text("GoPopup"), AllOf(HasSubstr("Closed"), HasSubstr("+0/min"), HasSubstr("No manager")));
+  EXPECT_THAT(game.Text("GoPopup"),
+              AllOf(HasSubstr("Closed"), HasSubstr("without you +0/min"), HasSubstr("No manager")));
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   game.Tap("GoPopup/Panel/Close");
   Tap("USWorld");
@@ -232,6 +233,25 @@ TEST_F(WorldMap, OpensThoughALandIsMissing) {
   game.Tap("Content/Close");
   game.Do("run 0.5");
   EXPECT_TRUE(game.Sees("Buttons/Worlds"));
+}
+
+TEST_F(WorldMap, CountsTheHoursOfAManagerWhoLeavesEarlyAsTheyArePaid) {
+  RunningGame& game = Start();
+  game.Do("console hire-manager 180 8");
+  EarnTheNextWorld();
+  Open(4);
+  Tap("ItalyWorld");
+  Arrive();
+  game.Restart(5 * 3600);
+  Arrive();
+  Open();
+  game.Do("drag 540 600 540 1200 0.5");
+  game.Do("run 1");
+  Tap("USWorld");
+  EXPECT_THAT(game.Text("GoPopup"), AllOf(HasSubstr("Closed"), HasSubstr("Earned for 02h 59m")));
+  game.Tap("Body/Go");
+  game.Do("run 3");
+  EXPECT_THAT(game.Text("OfflineIncome"), HasSubstr("Earned for 2h 59m"));
 }
 
 TEST_F(WorldMap, HasAListAsItsAlternative) {

@@ -43,6 +43,7 @@ TEST_F(Standing, EarnsForTheHoursOfItsTruckOrItsManager) {
   EXPECT_FALSE(Read().hasManager) << "her time is up";
   shared->persistentUnlockTimeData[1].completionTime = Utc(now + 1s);
   EXPECT_TRUE(Read().hasManager);
+  shared->persistentUnlockTimeData[1].completionTime = Utc(now + 9h);
   EXPECT_EQ(Read().maxHours, 8);
 }
 

@@ -17,7 +17,7 @@ namespace ladle::world::inline ui {
 FIELDS(SagaMapWorldGoPopupUI, selectedWorldName_, selectedWorldIcon_, worldImage_, worldSign_, managerImage_,
        absentManagerImage_, lockImage_, managerActiveState_, managerDeactiveState_, openText_, closeText_,
        offlineDurationBar_, offlineDurationText_, managerDurationText_, unmanagedText_, totalCustomerText_,
-       customerRateText_, unlockablesText_)
+       customerRateName_, customerRateText_, unlockablesText_)
 
 static constexpr int timeUnits = 3;
 
@@ -43,6 +43,7 @@ void SagaMapWorldGoPopupUI::ShowState(bool isOpen) {
   openText_->setActive(isOpen);
   closeText_->setActive(!isOpen);
   unmanagedText_->setKey(!standing_.wasOpened ? "Map/notOpened" : isOpen ? "Map/stillEarning" : "Map/hasClosed");
+  customerRateName_->setKey(isOpen ? "Map/guestRate" : "Map/guestRateClosed");
   customerRateText_->setKey("Map/rate", {{"0", toText(isOpen ? int(standing_.customerRate) : 0)}});
 }
 

@@ -25,7 +25,7 @@ class SagaMapWorldGoPopupUI final : public Component {
   Ref<Object> managerActiveState_, managerDeactiveState_, openText_, closeText_;
   Ref<Bar> offlineDurationBar_;
   Ref<Label> offlineDurationText_, managerDurationText_, unmanagedText_;
-  Ref<Label> totalCustomerText_, customerRateText_, unlockablesText_;
+  Ref<Label> totalCustomerText_, customerRateName_, customerRateText_, unlockablesText_;
 
   zeph::LocalizedTimeSpanToStringConverter* times_ = nullptr;
   StringTables* texts_ = nullptr;
