@@ -41,10 +41,14 @@ bool NamesAll(const std::vector<std::string>& currencies, const Records<Persiste
   return std::ranges::all_of(firstAmounts, [&](auto& one) { return contains(currencies, IdentifierOf(one)); });
 }
 
-/// Whoever is in a world that the release has forgotten would be kept out.
-bool HasAllWorlds(const VersionInfo& release, const UniverseData& data) {
-  return std::ranges::all_of(data.allWorldIdentifiers, [&](const WorldInfo& world) {
-    return std::ranges::count(release.activeWorlds, world.identifier, &VersionInfo::WorldInfo::worldIdentifier) > 0;
+/// Whoever is in a world that the release has forgotten would lose sight of it. One that only comes with a later
+/// release may be listed before.
+bool HasForgottenAWorld(const VersionInfo& release, const VersionInfo& last, const UniverseData& data) {
+  auto has = [](const VersionInfo& one, const std::string& world) {
+    return std::ranges::count(one.activeWorlds, world, &VersionInfo::WorldInfo::worldIdentifier) > 0;
+  };
+  return std::ranges::any_of(data.allWorldIdentifiers, [&](const WorldInfo& world) {
+    return has(last, world.identifier) && !has(release, world.identifier);
   });
 }
 
@@ -119,13 +123,8 @@ Task<UpdateStageResult> DataDownloadManager::Update(std::string world, CancelTok
 
 std::vector<VersionInfo> DataDownloadManager::GetCandidates(const std::string& clientBuild) {
   std::vector<VersionInfo> candidates = fetcher_.GetSortedInfosForBuild(clientBuild);
-  const std::string& latest = preferences_.text(latestReleaseKey);
-  if (session_.IsDevelopmentBuild() || latest.empty()) return candidates;
-  VersionInfo last;
-  try {
-    static_cast<void>(fromJson(last, latest));
-  } catch (const JsonError&) {  // it was no more than a help
-  }
+  if (session_.IsDevelopmentBuild()) return candidates;
+  VersionInfo last = GetLastRelease();
   const auto number = Version::Parse(last.versionNumber);
   if (!number || last.GetClientBuild() != clientBuild ||
       std::ranges::count(candidates, last.versionNumber, &VersionInfo::versionNumber) > 0)
@@ -133,6 +132,16 @@ std::vector<VersionInfo> DataDownloadManager::GetCandidates(const std::string& c
   auto isOlder = [&](const VersionInfo& other) { return *Version::Parse(other.versionNumber) < *number; };
   candidates.insert(std::ranges::find_if(candidates, isOlder), std::move(last));
   return candidates;
+}
+
+VersionInfo DataDownloadManager::GetLastRelease() const {
+  VersionInfo last;
+  const std::string& latest = preferences_.text(latestReleaseKey);
+  try {
+    if (!latest.empty()) static_cast<void>(fromJson(last, latest));
+  } catch (const JsonError&) {  // it was no more than a help
+  }
+  return last;
 }
 
 bool DataDownloadManager::IsOutdated(const VersionInfo& version) const {
@@ -203,7 +212,8 @@ Task<UpdateStageFailure> DataDownloadManager::AttemptUniverse(VersionInfo info, 
   progress_->Log(forUniverse);
   if (!isWhole) co_return UpdateStageFailure::UniverseDataFetchFail;
   const auto& firstAmounts = initial.Data->persistentCurrencyData;
-  const bool isSound = HasAllWorlds(info, *data.Data) && NamesAll(data.Data->currencies, firstAmounts) &&
+  const bool isSound = !info.activeWorlds.empty() && !HasForgottenAWorld(info, GetLastRelease(), *data.Data) &&
+                       NamesAll(data.Data->currencies, firstAmounts) &&
                        data.Data->currencies.size() == firstAmounts.size();  // no save could be ported without one
   co_return isSound ? UpdateStageFailure::None : UpdateStageFailure::InvalidVersion;
 }

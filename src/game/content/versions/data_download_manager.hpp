@@ -32,6 +32,8 @@ class DataDownloadManager final : public Lifetime, public IDataDownloadManager, 
  private:
   Task<UpdateStageResult> Update(std::string world, CancelToken token);
   std::vector<VersionInfo> GetCandidates(const std::string& clientBuild);
+  /// The one that this device has taken; of no number when there is none.
+  VersionInfo GetLastRelease() const;
   /// Whether the device has used a newer one, whose saves this one may not understand.
   bool IsOutdated(const VersionInfo& version) const;
   Task<bool> Validate(VersionInfo info, std::string world, CancelToken token);

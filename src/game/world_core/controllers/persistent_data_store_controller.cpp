@@ -4,6 +4,7 @@
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
+#include "kernel/waits.hpp"
 
 namespace ladle::world {
 
@@ -61,7 +62,13 @@ void PersistentDataStoreController::RemoveValue(zeph::PersistentScope scope, con
 }
 
 void PersistentDataStoreController::SaveChanges() {
-  if (std::exchange(hasChanges_, false)) saver_.SaveDataToLocal().forget();
+  if (hasChanges_ && !std::exchange(isSaveDue_, true)) SaveAtEndOfFrame().forget();
+}
+
+Task<> PersistentDataStoreController::SaveAtEndOfFrame() {
+  co_await endOfFrame();
+  hasChanges_ = isSaveDue_ = false;
+  saver_.SaveDataToLocal().forget();
 }
 
 }  // namespace ladle::world

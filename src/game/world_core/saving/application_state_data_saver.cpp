@@ -13,11 +13,11 @@ ApplicationStateDataSaver::ApplicationStateDataSaver(IDataSaveSystem& dataSaveSy
     : pausing_(applicationEventListener.RegisterToApplicationPause([&](bool isPaused) {
         if (!isPaused) return;
         logger.I("Application paused. Saving data.");
-        dataSaveSystem.ForceSaveData(true, false).forget();
+        dataSaveSystem.SaveAtOnce(true, false).forget();
       })) {
   // Whoever reloads because this state must not be kept has locked the saver.
   if (sessionReloader)
-    reloading_ = sessionReloader->OnReloadSession().add([&] { dataSaveSystem.ForceSaveData(false, true).forget(); });
+    reloading_ = sessionReloader->OnReloadSession().add([&] { dataSaveSystem.SaveAtOnce(false, true).forget(); });
 }
 
 }  // namespace ladle::world

@@ -73,10 +73,14 @@ void DataSaveSystem::SaveChanges(Utc now) {
   lastSave_ = now;
   readyToSave_ = false;
   counterOfSmallerChange_ = 0;
-  ForceSaveData(false, true).forget();
+  SaveAtOnce(false, true).forget();
 }
 
 Task<> DataSaveSystem::ForceSaveData(bool forceToServer, bool ignoreServer) {
+  if (co_await endOfFrame(cancellation_.token()).quietly()) co_await SaveAtOnce(forceToServer, ignoreServer);
+}
+
+Task<> DataSaveSystem::SaveAtOnce(bool forceToServer, bool ignoreServer) {
   auto age = clock_.steadyUtc() - saveToServerTime_;
   if (settings_.saveToServerWhenTMI && age > std::chrono::seconds(settings_.maximumTimeWithoutSaveToServer))
     forceToServer = true;

@@ -22,6 +22,7 @@ class DataSaveSystem final : public IDataSaveSystem, public IInitializable, publ
                             zeph::IZephLogger& logger, zeph::IZephDevelopLogger& developLogger));
 
   Task<> ForceSaveData(bool forceToServer, bool ignoreServer) override;
+  Task<> SaveAtOnce(bool forceToServer, bool ignoreServer) override;
   void Initialize() override;
   void Dispose() override;
 

@@ -50,11 +50,21 @@ TEST_F(Saving, SmallChangesWaitLonger) {
   EXPECT_EQ(saver.saves, 2);
 }
 
+/// A new level begins an offer, which is saved, before its reward is noted. With only half of it a power cut would cost
+/// the rest for good.
+TEST_F(Saving, WaitsForTheWholeChangeInTheMidstOfWhichItIsAskedFor) {
+  Get<IDataSaveSystem>().ForceSaveData(false, true).forget();
+  EXPECT_EQ(saver.saves, 0);
+  loop.frame();
+  EXPECT_EQ(saver.saves, 1);
+}
+
 TEST_F(Saving, ReachesTheCloudOnceADayAndWhenAWorldHasBeenOpenForLong) {
   auto& system = Get<IDataSaveSystem>();
   auto save = [&] {
     int before = saver.toServer;
     system.ForceSaveData(false, false).forget();
+    loop.frame();
     return saver.toServer > before;
   };
   EXPECT_FALSE(save()) << "the save loop had the first one today";
