@@ -63,6 +63,12 @@ void EarnedStarsControl::Show() {
   for (int index = 0; auto& star : spawnedStars_) star->setGrey(index++ >= shownAsEarned_);
   const bool isMoreToCome = shownAsEarned_ < stars_->MaxStarCount() || worlds_->NextWorldExists();
   Ref(starRewardImage_->object().parent())->setActive(isMoreToCome);
+  if (!isMoreToCome) {  // its place is the stars' too
+    auto& row = need<Rectangle>(*layoutGroup_);
+    row.setAnchor({0.5f, 1});
+    row.setPivot({0.5f, 1});
+    row.setAnchoredPosition({0, row.anchoredPosition().y});
+  }
   starRewardImage_->SetIcon(shownAsEarned_ < stars_->MaxStarCount()
                                 ? stars_->GetStarRewardSpriteAddresses(shownAsEarned_)
                                 : stars_->GetNextWorldSpriteAddress());
