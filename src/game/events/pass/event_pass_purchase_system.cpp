@@ -58,34 +58,46 @@ void EventPassPurchaseSystem::Report(const QuorEventPassAccessor& pass, Stage st
 Task<> EventPassPurchaseSystem::SettleOnArrival() {
   co_await when([this] { return world_.LoadingComplete() && world_.IsActive(); });
   ActivateWhatIsPaid();
-  for (QuorEventPassAccessor* pass : passes_.GetAll()) PayIfGone(*pass);  // a kill may have come in between
+  for (QuorEventPassAccessor* pass : passes_.GetAll()) PayIfGone(*pass).forget();  // a kill may have come in between
 }
 
 void EventPassPurchaseSystem::ActivateWhatIsPaid() {
   for (QuorEventPassAccessor* pass : passes_.GetAll()) {
-    if (!purchases_.Claim(pass->ProductId(), [pass] { pass->ActivateEventPass(); })) continue;
+    auto activate = [this, pass] {
+      GrantFirstStepIfOver(*pass);
+      pass->ActivateEventPass();
+    };
+    if (!purchases_.Claim(pass->ProductId(), activate)) continue;
     Report(*pass, Stage::Purchase);
-    PayIfGone(*pass);
+    PayIfGone(*pass).forget();
   }
 }
 
-void EventPassPurchaseSystem::PayIfGone(QuorEventPassAccessor& pass) {
-  if (!pass.HasClaimableReward() || events_.Get(pass.WorldId()).State() != EventWorldState::Idle) return;
+void EventPassPurchaseSystem::GrantFirstStepIfOver(QuorEventPassAccessor& pass) {
+  const EventWorldState state = events_.Get(pass.WorldId()).State();
+  const bool isOver = state == EventWorldState::CollectRewards || state == EventWorldState::Idle;
+  const auto [behind, next] = pass.GetCurrentSurpassingThresholds();
+  if (isOver && !behind && next) pass.UnlockThreshold(next->threshold);
+}
+
+Task<> EventPassPurchaseSystem::PayIfGone(QuorEventPassAccessor& pass) {
+  constexpr double breath = 1;
+  auto isDue = [&] {
+    return pass.HasClaimableReward() && events_.Get(pass.WorldId()).State() == EventWorldState::Idle;
+  };
+  auto isFree = [this] { return IsPlayerFree(canvases_, tutorials_, world_); };
+  if (!isDue()) co_return;
+  co_await WaitForFreeMoment(*this, isFree, breath, {});
+  if (!isDue()) co_return;
+
   AggregateCurrencyRewardsHolder prizes;
   for (auto [threshold, group] : pass.ClaimableRewards()) {
     prizes.Add(pass.GetReward(threshold, group).currencyValue);
     pass.ClaimReward(threshold, group);
   }
   world_.DataSaver().SaveDataToLocal().forget();
-  Show(prizes.Get()).forget();
-}
-
-Task<> EventPassPurchaseSystem::Show(std::vector<CurrencyValue> prizes) {
-  constexpr double breath = 1;
-  auto isFree = [this] { return IsPlayerFree(canvases_, tutorials_, world_); };
-  co_await WaitForFreeMoment(*this, isFree, breath, {});
   canvases_.RequestCanvas(screens_.ShopPurchasedItemsUIIdentifier(),
-                          ShopPurchasedItemsUIData{.currenciesToClaim = std::move(prizes)});
+                          ShopPurchasedItemsUIData{.currenciesToClaim = prizes.Get()});
 }
 
 }  // namespace ladle::world::inline systems

@@ -1,8 +1,6 @@
 #pragma once
 #include <optional>
-#include <vector>
 
-#include "game/data/forward.hpp"
 #include "game/events/world/state/forward.hpp"
 #include "game/presentation/canvases/forward.hpp"
 #include "game/shop/forward.hpp"
@@ -15,8 +13,8 @@
 namespace ladle::world::inline systems {
 
 /// Sells the passes. Every world has one, since the store's approval may only reach the player after a restart, at
-/// home. If the event is gone by then, its screens are too: what he has earned is paid at once, and shown when he has
-/// time.
+/// home. If the event is gone by then, its screens are too: what he has earned, or at least the first step, is paid and
+/// shown as soon as he has time.
 class EventPassPurchaseSystem final : public Lifetime, public IInitializable {
  public:
   INJECTED(EventPassPurchaseSystem,
@@ -46,8 +44,10 @@ class EventPassPurchaseSystem final : public Lifetime, public IInitializable {
  private:
   Task<> SettleOnArrival();
   void ActivateWhatIsPaid();
-  void PayIfGone(QuorEventPassAccessor& pass);
-  Task<> Show(std::vector<CurrencyValue> prizes);
+  /// Who reached none had no time to use what he has paid for.
+  void GrantFirstStepIfOver(QuorEventPassAccessor& pass);
+  /// Only when he can see it, so that a kill before that costs him neither the prizes nor the sight of them.
+  Task<> PayIfGone(QuorEventPassAccessor& pass);
 
   QuorEventPassContextAccessor& passes_;
   const EventWorldContextAccessor& events_;

@@ -68,7 +68,7 @@ struct BeachPass : testing::Test {
     game.Do("run 6");
     HoldBackRewards(game);
     game.Tap("WorldIntro/Panel/Body/Open");
-    game.Do("console skip-missions 11");
+    if (missions > 0) game.Do("console skip-missions " + toText(missions));
     game.Do("run 8");
     gems = game.Balance("HC");
   }
@@ -86,8 +86,12 @@ struct BeachPass : testing::Test {
   EventWorldState State() { return game.Get<EventWorldContextAccessor>().Get("PRWorld").State(); }
   QuorEventPassAccessor& Pass() { return game.Get<QuorEventPassContextAccessor>().Get("PRWorld"); }
 
+  int missions = 11;
   RunningGame game;
   zeph::BigNum gems;
+};
+struct UnplayedBeachPass : BeachPass {
+  UnplayedBeachPass() { missions = 0; }
 };
 
 TEST_F(BeachPass, IsClaimedAndBoughtByTouchAndPaysOnce) {
@@ -148,6 +152,27 @@ TEST_F(BeachPass, AnApprovalThatComesWhenTheEventIsGoneStillPays) {
   game.Do("run 1");
   EXPECT_EQ(game.Balance("HC"), gems + 60);
   EXPECT_TRUE(game.Get<const PersistentUniverseStateData>().pendingPurchasedItemsData.empty());
+}
+
+TEST_F(UnplayedBeachPass, PaysItsFirstStepOnceIfItIsApprovedWhenTheEventIsGone) {
+  game.Tap("Right/EventPass");
+  game.Do(R"(store {"seconds": 55})");
+  Buy();
+  game.Do("run 30");
+  game.Tap(popup + "Close");
+  HurryTo(CollectRewards);
+  game.Tap("Footer/Collect");
+  game.Do("run 10");
+  EXPECT_EQ(State(), Idle);
+  for (int tries = 0; !Pass().IsEventPassActive() && tries < 60; ++tries) game.Do("run 0.3");
+  game.Restart();  // before he has seen anything
+  game.Do("run 5");
+  EXPECT_THAT(game.Text("ShopPurchasedItems"), HasSubstr("60"));
+  EXPECT_EQ(game.Balance("HC"), gems + 60);
+  game.Restart();
+  game.Do("run 5");
+  EXPECT_FALSE(game.Shows("ShopPurchasedItems"));
+  EXPECT_EQ(game.Balance("HC"), gems + 60);
 }
 
 TEST_F(BeachPass, AReceiptThatTheGameNeverHeardOfBringsItAtHome) {
