@@ -17,15 +17,13 @@ namespace {
 constexpr const char* orderKey = "WipeOrdered";
 }
 
-void DeviceWipe::Order() {
+void DeviceWipe::Order(const std::string& deletedUser) {
+  if (!deletedUser.empty()) preferences_.set(DeletedUserKey, deletedUser);
   preferences_.set(orderKey, 1);
 }
 
 void DeviceWipe::RunIfOrdered() {
-  if (auth_.isUserDeleted()) {
-    FinishReceiptsOf(auth_.currentUser()->userId, store_);
-    Order();
-  }
+  if (auth_.isUserDeleted()) Order(auth_.currentUser()->userId);
   if (!preferences_.has(orderKey)) return;
   bundles_.clearCache();
   saves_.Forget();
@@ -42,7 +40,9 @@ void DeviceWipe::RunIfOrdered() {
   document_.Unlock();
   playerId_.EraseSavedZephID().forget();  // or the next player's document would get it
   texts_.selectClosest(device_.locale());
+  const std::string deletedUser = preferences_.text(DeletedUserKey);
   preferences_.clear();  // and with them the order
+  if (!deletedUser.empty()) preferences_.set(DeletedUserKey, deletedUser);
 }
 
 }  // namespace ladle::inline data

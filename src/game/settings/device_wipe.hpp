@@ -9,7 +9,6 @@
 namespace ladle {
 class AuthService;
 class BundleSystem;
-class Store;
 }  // namespace ladle
 
 namespace ladle::inline data {
@@ -23,7 +22,7 @@ class DeviceWipe final : public IInitializable {
  public:
   INJECTED(DeviceWipe, (Preferences & preferences, LocalDataHandlers& saves, BundleSystem& bundles, AuthService& auth,
                         IUserDataAccess& document, zeph::IZephIDManager& playerId, StringTables& texts,
-                        const Device& device, Store& store, zeph::IZephLogger& logger, zeph::ZephLogger* archive))
+                        const Device& device, zeph::IZephLogger& logger, zeph::ZephLogger* archive))
       : preferences_(preferences),
         saves_(saves),
         bundles_(bundles),
@@ -32,11 +31,11 @@ class DeviceWipe final : public IInitializable {
         playerId_(playerId),
         texts_(texts),
         device_(device),
-        store_(store),
         logger_(logger),
         archive_(archive) {}
 
-  void Order();
+  /// With the user whose account is deleted, if it is for that.
+  void Order(const std::string& deletedUser = "");
   /// Also for a user whom another device has deleted.
   void RunIfOrdered();
   void Initialize() override { RunIfOrdered(); }
@@ -50,7 +49,6 @@ class DeviceWipe final : public IInitializable {
   zeph::IZephIDManager& playerId_;
   StringTables& texts_;
   const Device& device_;
-  Store& store_;
   zeph::IZephLogger& logger_;
   zeph::ZephLogger* archive_;
 };

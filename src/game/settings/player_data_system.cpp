@@ -9,7 +9,6 @@
 #include "foundation/tasks/zeph_task.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/saves/saves_under_way.hpp"
-#include "game/data/saves/store_purchases.hpp"
 #include "game/data/saves/user_document.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
@@ -19,7 +18,6 @@
 #include "services/documents/collections.hpp"
 #include "services/documents/document_store.hpp"
 #include "services/online/player_id.hpp"
-#include "services/store/store.hpp"
 
 namespace ladle::world::inline systems {
 namespace {
@@ -35,7 +33,7 @@ struct NoAnswer : std::runtime_error {
 PlayerDataSystem::PlayerDataSystem(universe::IWorldManager& world, IUserDataAccess& document,
                                    const SavesUnderWay& saves, DeviceWipe& wipe, DocumentStore& documents,
                                    AuthService& accounts, zeph::IAuthenticationManager& authentication,
-                                   zeph::IZephIDManager& playerId, zeph::SessionReloader& reloader, Store& store,
+                                   zeph::IZephIDManager& playerId, zeph::SessionReloader& reloader,
                                    const Device& device, SignalBus& signals, zeph::IZephLogger& logger)
     : world_(world),
       document_(document),
@@ -46,7 +44,6 @@ PlayerDataSystem::PlayerDataSystem(universe::IWorldManager& world, IUserDataAcce
       authentication_(authentication),
       playerId_(playerId),
       reloader_(reloader),
-      store_(store),
       device_(device),
       signals_(signals),
       logger_(logger) {}
@@ -78,9 +75,8 @@ Task<PlayerDataSystem::Deletion> PlayerDataSystem::DeleteAccount(CancelToken tok
     RestoreCloud(user, restoring_.token()).forget();
     co_return Deletion::Failed;
   }
-  FinishReceiptsOf(user, store_);
   signals_.fire(UserDataDeleteAnalyticsEvent{});
-  WipeAndReload();
+  WipeAndReload(user);
   co_return Deletion::Done;
 }
 
@@ -148,9 +144,9 @@ Task<> PlayerDataSystem::RestoreCloud(std::string user, CancelToken token) {
   co_await world_.DataSaver().AsyncSaveData({.forceToServer = true});
 }
 
-void PlayerDataSystem::WipeAndReload() {
+void PlayerDataSystem::WipeAndReload(const std::string& deletedUser) {
   state_ = State::Ordered;
-  wipe_.Order();
+  wipe_.Order(deletedUser);
   reloader_.ReloadSession().forget();
 }
 

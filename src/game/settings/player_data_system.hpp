@@ -13,7 +13,6 @@
 #include "services/forward.hpp"
 
 namespace ladle {
-class Store;
 inline namespace data {
 class SavesUnderWay;
 }
@@ -30,8 +29,8 @@ class PlayerDataSystem final : public Lifetime, public IInitializable, public ID
   INJECTED(PlayerDataSystem,
            (universe::IWorldManager & world, IUserDataAccess& document, const SavesUnderWay& saves, DeviceWipe& wipe,
             DocumentStore& documents, AuthService& accounts, zeph::IAuthenticationManager& authentication,
-            zeph::IZephIDManager& playerId, zeph::SessionReloader& reloader, Store& store, const Device& device,
-            SignalBus& signals, zeph::IZephLogger& logger));
+            zeph::IZephIDManager& playerId, zeph::SessionReloader& reloader, const Device& device, SignalBus& signals,
+            zeph::IZephLogger& logger));
   void Initialize() override;
   void Dispose() override;
 
@@ -50,7 +49,7 @@ class PlayerDataSystem final : public Lifetime, public IInitializable, public ID
   Task<> InTime(Task<> step);
   Task<> SeeThrough(Task<> step);
   Task<> RestoreCloud(std::string user, CancelToken token);
-  void WipeAndReload();
+  void WipeAndReload(const std::string& deletedUser = "");
 
   universe::IWorldManager& world_;
   IUserDataAccess& document_;
@@ -61,7 +60,6 @@ class PlayerDataSystem final : public Lifetime, public IInitializable, public ID
   zeph::IAuthenticationManager& authentication_;
   zeph::IZephIDManager& playerId_;
   zeph::SessionReloader& reloader_;
-  Store& store_;
   const Device& device_;
   SignalBus& signals_;
   zeph::IZephLogger& logger_;

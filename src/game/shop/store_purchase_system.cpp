@@ -96,6 +96,7 @@ bool StorePurchaseSystem::IsBeingPaid(const Pending& goods) const {
 }
 
 void StorePurchaseSystem::TakeOverReceipts() {
+  FinishReceiptsOf(preferences_.text(DeletedUserKey), store_);
   for (const StoreReceipt& receipt : store_.unfinished())
     if (IsHis(receipt.note)) TakeOver(receipt);
   for (const Pending& goods : shop_.GetPendingPurchasedItems()) ShowAsPaid(goods);  // some come from another device

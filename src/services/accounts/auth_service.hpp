@@ -9,7 +9,7 @@ class AuthService {
  public:
   using User = zeph::AuthUserInfo;
 
-  /// The identity belongs to another account.
+  /// The identity belongs to another account, or needs one of its own: this one has another of the same provider.
   struct LinkConflict : ServiceFailure {
     LinkConflict(const Lifetime& service, zeph::LinkConflictInfo info)
         : ServiceFailure(service, "This credential is already associated with a different user account."),

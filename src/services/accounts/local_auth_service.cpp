@@ -37,8 +37,7 @@ Task<AuthService::User> LocalAuthService::link(zeph::AuthCredential credential) 
   const std::string owner = ownerOf(credential);
   if (!owner.empty() && owner != account) throw LinkConflict(*this, {credential, owner});
   if (owner.empty()) {
-    if (accounts_.describe(account).FindProvider(credential.providerId))
-      throw ServiceFailure(*this, "the user is linked to " + credential.providerId + " already");
+    if (accounts_.describe(account).FindProvider(credential.providerId)) throw LinkConflict(*this, {credential, ""});
     accounts_.give(credential.providerId, credential.token, account);
   }
   co_return become(signedInId());

@@ -49,7 +49,7 @@ struct AuthCredential {
 /// The identity has an account of its own, which this credential signs in to.
 struct LinkConflictInfo {
   AuthCredential updatedCredential;
-  std::string userId{};  // whose account that is
+  std::string userId{};  // whose account that is; nobody's yet where this one has another such identity
 };
 struct LinkResult {
   TaskResult result;

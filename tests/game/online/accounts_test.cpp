@@ -435,7 +435,13 @@ TEST_F(TwoDevices, AfterUnlinkingTheSameIdentityComesBackAndAnotherBeginsAnew) {
 
   game->Get<AccountLinking>().UnlinkFacebook();
   EXPECT_FALSE(game->Get<AccountLinking>().IsFacebookConnected());
-  game->Do("sign-in {\"failure\": \"nobody should ask\"}");
+  game->Do("sign-in {\"delay\": 7}");
+  Task<LinkOutcome> attempt = game->Get<AccountLinking>().ConnectFacebook();
+  game->Do("run 0.6");
+  game->Tap("ada");
+  game->Do("run 8");
+  EXPECT_TRUE(attempt.isDone()) << "he isn't told that she has no restaurant while nobody knows";
+  game->Do("sign-in {\"delay\": 0, \"failure\": \"nobody should ask\"}");
   EXPECT_EQ(Connect("robin"), LinkOutcome::Linked);
   game->Do("sign-in {\"failure\": \"\"}");
 
@@ -536,6 +542,16 @@ TEST_F(TwoDevices, WhatADeletedAccountHasOrderedGoesToNobody) {
   Start("phone");
   game->Do("run 4");
   ExpectANewPlayerAndNoPhoneInTheCloud();
+  EXPECT_THAT(game->driver().world().Data().UniverseStateData->storePurchasesData, testing::IsEmpty());
+  EXPECT_THAT(Project<Store>().unfinished(), testing::IsEmpty());
+}
+
+TEST_F(TwoDevices, WhatIsApprovedAfterTheDeletionGoesToNobodyEither) {
+  Start("phone");
+  Order("gems-550", 15);
+  ASSERT_EQ(finish(game->Get<PlayerDataSystem>().DeleteAccount({})), PlayerDataSystem::Deletion::Done);
+  game->Do("run 22");
+  EXPECT_FALSE(game->Shows("ordered-elsewhere")) << "he could not sign in to that account";
   EXPECT_THAT(game->driver().world().Data().UniverseStateData->storePurchasesData, testing::IsEmpty());
   EXPECT_THAT(Project<Store>().unfinished(), testing::IsEmpty());
 }

@@ -44,10 +44,11 @@ std::vector<Purchase> PurchasesMissingIn(const PersistentUniverseStateData& univ
   return missing;
 }
 
-void FinishReceiptsOf(const std::string& user, Store& store) {
+void FinishReceiptsOf(const std::string& deletedUser, Store& store) {
+  if (deletedUser.empty()) return;
   for (const StoreReceipt& receipt : store.unfinished()) {
     StoreOrder order;
-    if (fromJson(order, receipt.note).empty() && order.user == user) store.finish(receipt.transactionId);
+    if (fromJson(order, receipt.note).empty() && order.user == deletedUser) store.finish(receipt.transactionId);
   }
 }
 

@@ -27,8 +27,10 @@ void NoteOldPurchases(PersistentUniverseStateData& universe);
 std::vector<PersistentPendingPurchaseData> PurchasesMissingIn(const PersistentUniverseStateData& universe,
                                                               const PersistentUniverseStateData& other);
 
-/// For an account that is deleted with all that was bought in it.
-void FinishReceiptsOf(const std::string& user, Store& store);
+/// A preference: the last account that was deleted here, with all that was bought in it. What the store approves later,
+/// too, goes to nobody.
+constexpr const char* DeletedUserKey = "DeletedUser";
+void FinishReceiptsOf(const std::string& deletedUser, Store& store);
 
 /// What was bought elsewhere, and is not known here yet, waits here for its claim.
 void AddPurchases(PersistentUniverseStateData& universe, const std::vector<PersistentPendingPurchaseData>& purchases);

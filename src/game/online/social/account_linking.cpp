@@ -173,8 +173,7 @@ Task<LinkOutcome> AccountLinking::FakeUnlinkedLogin(std::string linkedIdentity) 
   if (!credential.IsValid()) co_return LinkOutcome::Failed;
   if (facebook_.CurrentAccessToken()->userId != linkedIdentity) {
     const LinkResult link = co_await authentication_.LinkCredential(token(), credential);  // tells whose it is
-    if (link.result == TaskResult::Cancel) co_return LinkOutcome::Failed;
-    if (!co_await PrepareToBecome(link.conflict ? link.conflict->userId : "")) co_return LinkOutcome::Failed;
+    if (!link.conflict || !co_await PrepareToBecome(link.conflict->userId)) co_return LinkOutcome::Failed;
     co_return co_await SignInTo(credential) ? LinkOutcome::Switched : LinkOutcome::Failed;
   }
   FakeUnlink::Set(preferences_, false);
