@@ -76,7 +76,7 @@ TEST(UniverseSave, BeginsAsDocumented) {
   fresh.persistentEventWorldData.Add().state = EventWorldState::Active;
   EXPECT_EQ(toJson(fresh.persistentEventWorldData[0]),
             R"({"worldIdentifier":"","passIsPurchased":false,"isEventVisited":false,"state":30,"triggerId":"",)"
-            R"("thresholds":[]})");
+            R"("thresholds":[],"missionsReached":0,"missionPrizes":[]})");
 }
 
 TEST(Saves, ShowEveryChangeToReadersAndAllowNone) {
