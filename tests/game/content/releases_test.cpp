@@ -255,6 +255,11 @@ TEST_F(Releases, WithASlipArePassedOverAndTheLastGoodOneGoesOn) {
       {"Universe/un", rename("currencies")},
       {"Universe/un", misspell},
       {"USWorld/ec", misspell},
+      {"USWorld/ec", rename("customers")},
+      {"USWorld/ec", [](JsonNode& data) { data.find("recipes")->items().front().set("identifier", "burgr"); }},
+      {"Universe/un",
+       [](JsonNode& data) { data.find("allWorldIdentifiers")->items().front().set("identifier", "USWorl"); }},
+      {"USWorld/ec", [&](JsonNode& data) { rename("stockByThreshold")(data.find("products")->items().front()); }},
   };
   for (auto& [unit, slip] : slips) {
     SCOPED_TRACE(unit);

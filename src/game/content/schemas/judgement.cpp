@@ -44,7 +44,20 @@ void Judge(const EconomicData& data) {
         {"recipes", !data.recipes.empty()},
         {"tables.tableCount", data.tables.tableCount > 0},
         {"cooks.maximumCookCount", data.cooks.maximumCookCount > 0},
-        {"waiters.maximumWaiterCount", data.waiters.maximumWaiterCount > 0}});
+        {"waiters.maximumWaiterCount", data.waiters.maximumWaiterCount > 0},
+        {"customers.spawnPerMinByLevel", !data.customers.spawnPerMinByLevel.empty()},
+        {"currencyDefinitionData.softCurrency", !data.currencyDefinitionData.softCurrency.empty()},
+        {"currencyDefinitionData.levelSystemCurrency", !data.currencyDefinitionData.levelSystemCurrency.empty()},
+        {"currencyDefinitionData.starSystemCurrency", !data.currencyDefinitionData.starSystemCurrency.empty()}});
+  for (const ProductEconomicData& product : data.products)
+    need({{"a product's thresholds", !product.thresholds.empty()},
+          {"a product's stockByThreshold", product.stockByThreshold.size() >= product.thresholds.size()},
+          {"a product's productionPerThreshold", product.productionPerThreshold.size() >= product.thresholds.size()}});
+  for (const RecipeEconomicData& recipe : data.recipes)
+    need({{"a recipe's thresholds", !recipe.thresholds.empty()},
+          {"a recipe's orderPriceMultiplierByThreshold",
+           recipe.orderPriceMultiplierByThreshold.size() >= recipe.thresholds.size()},
+          {"a recipe's ingredientProducts", !recipe.ingredientProducts.empty()}});
 }
 
 void Judge(const VisualData& data) {

@@ -14,6 +14,7 @@
 #include "game/data/saves/user_document.hpp"
 #include "game/data/session_info.hpp"
 #include "game/data/universe_data.hpp"
+#include "game/data/visual_data.hpp"
 #include "kernel/contains.hpp"
 #include "kernel/json.hpp"
 #include "services/analytics/analytics_service.hpp"
@@ -41,14 +42,23 @@ bool NamesAll(const std::vector<std::string>& currencies, const Records<Persiste
   return std::ranges::all_of(firstAmounts, [&](auto& one) { return contains(currencies, IdentifierOf(one)); });
 }
 
+/// Nor do they keep a dish or an ingredient that it doesn't have; one that is only missing by mistake still has its
+/// looks.
+bool HasAll(const auto& economy, const auto& looks) {
+  return std::ranges::all_of(looks, [&](auto& one) {
+    return std::ranges::any_of(economy, [&](auto& other) { return other.identifier == one.identifier; });
+  });
+}
+
 /// Whoever is in a world that the release has forgotten would lose sight of it. One that only comes with a later
-/// release may be listed before.
+/// release may be listed before, and one that is gone for good is gone from both lists.
 bool HasForgottenAWorld(const VersionInfo& release, const VersionInfo& last, const UniverseData& data) {
-  auto has = [](const VersionInfo& one, const std::string& world) {
-    return std::ranges::count(one.activeWorlds, world, &VersionInfo::WorldInfo::worldIdentifier) > 0;
-  };
-  return std::ranges::any_of(data.allWorldIdentifiers, [&](const WorldInfo& world) {
-    return has(last, world.identifier) && !has(release, world.identifier);
+  if (release.versionNumber == last.versionNumber) return false;
+  return std::ranges::any_of(last.activeWorlds, [&](const VersionInfo::WorldInfo& world) {
+    const std::string& name = world.worldIdentifier;
+    const bool isThere = std::ranges::count(release.activeWorlds, name, &VersionInfo::WorldInfo::worldIdentifier) > 0;
+    const bool isListed = std::ranges::count(data.allWorldIdentifiers, name, &WorldInfo::identifier) > 0;
+    return isThere != isListed;
   });
 }
 
@@ -228,18 +238,22 @@ Task<UpdateStageFailure> DataDownloadManager::AttemptWorld(VersionInfo::WorldInf
 
   logger_.I("Requesting world data.");
   auto comingEconomy = loader.GetEconomicData(token);
-  auto looks = loader.GetVisualData(token);
+  auto comingLooks = loader.GetVisualData(token);
   auto missions = loader.GetMissionData(token);
   auto comingInitial = loader.GetInitialData(token);
   const auto economy = co_await std::move(comingEconomy);
   bool isWhole = hasCome(economy, logger_, "Economic Data", "Economic data not found");
-  isWhole &= hasCome(co_await std::move(looks), logger_, "Visual Data", "Visual Data not found");
+  const auto looks = co_await std::move(comingLooks);
+  isWhole &= hasCome(looks, logger_, "Visual Data", "Visual Data not found");
   isWhole &= hasCome(co_await std::move(missions), logger_, "Mission Data", "Mission Data not found");
   const auto initial = co_await std::move(comingInitial);
   isWhole &= hasCome(initial, logger_, "Initial Data", "Initial Data not found");
   progress_->Log(forWorld);
   if (!isWhole) co_return UpdateStageFailure::WorldDataFetchFail;
-  const bool isSound = NamesAll(economy.Data->currencies, initial.Data->persistentCurrencyData);
+  const bool isSound = NamesAll(economy.Data->currencies, initial.Data->persistentCurrencyData) &&
+                       HasAll(economy.Data->recipes, looks.Data->recipeVisualData) &&
+                       HasAll(economy.Data->products, looks.Data->productVisualData) &&
+                       HasAll(economy.Data->productLines, initial.Data->persistentProductLineData);
   co_return isSound ? UpdateStageFailure::None : UpdateStageFailure::InvalidVersion;
 }
 
