@@ -66,13 +66,15 @@ bool StorePurchaseSystem::IsHis(const std::string& note) const {
   return isMadeUp || std::ranges::count(before, order.player, &FormerPlayer::player) > 0;
 }
 
-bool StorePurchaseSystem::HasNewsForAnother() {
+std::string StorePurchaseSystem::NewsForAnother() const {
   std::string newest;
   for (const StoreReceipt& receipt : store_.unfinished())
     if (!IsHis(receipt.note)) newest = receipt.transactionId;
-  if (newest.empty() || newest == preferences_.text(toldKey)) return false;
-  preferences_.set(toldKey, newest);
-  return true;
+  return newest == preferences_.text(toldKey) ? "" : newest;
+}
+
+void StorePurchaseSystem::NoteAsTold(const std::string& transactionId) {
+  preferences_.set(toldKey, transactionId);
 }
 
 // From the store into the save

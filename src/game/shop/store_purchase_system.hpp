@@ -39,8 +39,9 @@ class StorePurchaseSystem final : public Lifetime {
   void TakeOverReceipts();
   /// Whether this player has ordered it: the note of an order, or of a receipt.
   bool IsHis(const std::string& note) const;
-  /// Whether something waits for another player that this has not answered before.
-  bool HasNewsForAnother();
+  /// The last receipt that waits for another player, if nobody has been told of it yet.
+  std::string NewsForAnother() const;
+  void NoteAsTold(const std::string& transactionId);
   /// Tells of either way, before the record is saved.
   Event<>& BecamePending() { return becamePending_; }
 

@@ -397,7 +397,10 @@ TEST_F(TwoDevices, APurchaseWaitsForTheAccountThatOrderedIt) {
   game->Get<AccountLinking>().UnlinkFacebook();
   Order("gems-550", 8);
   ASSERT_EQ(Connect("ada"), LinkOutcome::Switched);
-  game->Do("run 12");
+  while (Project<Store>().unfinished().empty()) game->Do("run 0.1");
+  game->Do("run 0.2");
+  game->Restart();  // before there was a moment to tell him
+  game->Do("run 5");
   EXPECT_THAT(game->Text("ordered-elsewhere/Panel/Body/Where"), testing::HasSubstr("another account"));
   EXPECT_THAT(game->TakeFaults(), testing::IsEmpty());
   game->Tap("ordered-elsewhere/Panel/Body/Understood");

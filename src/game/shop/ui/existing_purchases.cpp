@@ -52,7 +52,8 @@ class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitiali
   }
 
   Task<> TellWhatWaitsElsewhere() {
-    if (!purchases_.HasNewsForAnother()) co_return;
+    const std::string receipt = purchases_.NewsForAnother();
+    if (receipt.empty()) co_return;
     co_await FreeMoment();
     struct Shown {
       Ref<Object> popup;
@@ -60,6 +61,7 @@ class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitiali
         if (popup) popup->destroy();
       }
     } shown{prefabs_.make("screens/shop/ordered-elsewhere.json", stage_.lasting())};
+    purchases_.NoteAsTold(receipt);
     co_await when([&] { return !shown.popup || !shown.popup->isOn(); });
   }
 
