@@ -88,7 +88,6 @@ void read(const RecipeAccessor& recipe) {
   benchmark::DoNotOptimize(recipe.NextFinalOrderPrice());
   benchmark::DoNotOptimize(recipe.GetCurrentUpgradePrice());
   benchmark::DoNotOptimize(recipe.UpgradeCanBeAfforded());
-  benchmark::DoNotOptimize(recipe.TotalUpgradePrice());
   benchmark::DoNotOptimize(recipe.TotalUpgradeablePrice());
   benchmark::DoNotOptimize(recipe.FinalOrderPriceOfMaxUpgradeableLevel());
 }

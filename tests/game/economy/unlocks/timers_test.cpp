@@ -56,6 +56,7 @@ TEST_F(Timers, AProductUnlocksByItselfAndALineWaitsForTheTap) {
   auto& unlocks = Get<IUnlockController>();
   EXPECT_ANY_THROW(unlocks.UnlockProductLine("bakery"));
   Wait("bakery@0");
+  loop.frame();
   EXPECT_EQ(saver.saves, 1);
   EXPECT_TRUE(Get<IUnlockTimerController>().HasIdentifier("bakery@0"));
   signals.clear();
