@@ -28,6 +28,7 @@ struct Dish {
 struct AssetTest : testing::Test {
   AssetTest() {
     console::setEcho(console::Echo::Off);
+    loop.setBackground(Loop::Background::InStep);
     folder.write("bundles.json", R"({"groups": {"World": {"all": {"icons/": "", "dishes/": "", "scenes/": ""}}}})");
     folder.write("icons/ShopIcons.json", R"({"Gem": "💎", "Coin": "🪙"})");
     folder.write("icons/Broken.json", "{");
