@@ -5,15 +5,12 @@
 #include <epoxy/gl.h>
 
 #include "app/host/host.hpp"
-#include "app/host/warm_up.hpp"
+#include "bought_game.hpp"
 #include "engine/gpu/window.hpp"
 #include "engine/view/screen.hpp"
 #include "game/presentation/canvases/canvas_manager.hpp"
 #include "game/universe/world_manager.hpp"
-#include "kernel/clock.hpp"
 #include "kernel/injection/container.hpp"
-#include "quiet_game.hpp"
-#include "support/bought_restaurant.hpp"
 #include "support/temporary_folder.hpp"
 
 using namespace ladle;
@@ -63,19 +60,8 @@ static void drawFrame(benchmark::State& state, const std::string& page) {
     return;
   }
   TemporaryFolder folder;
-  std::unique_ptr<Host> host;
-  auto open = [&] {
-    host = nullptr;
-    host = std::make_unique<Host>(std::make_unique<VirtualClock>(), quietGame(folder.path()));
-    host->stage().setScreen(glm::vec2(size));
-    while (!host->isPlaying()) host->loop().frame();
-  };
-  open();
-  BuyEverything(*host->activeWorld());
-  host->leave();
-  open();
-  for (WarmUp warmUp(*host); !warmUp.isDone(); host->loop().frame())
-    while (warmUp.step()) continue;
+  const std::unique_ptr<Host> host = boughtGame(folder.path());
+  host->stage().setScreen(glm::vec2(size));
   host->loop().run(180);
   Screen screen(host->content(), host->atlas(), host->icons(), WorldRenderer::Smoothing::Samples);
   if (!page.empty()) host->activeWorld()->World().get<world::UICanvasManager>().RequestSample(page);

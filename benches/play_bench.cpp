@@ -8,14 +8,11 @@
 #include <benchmark/benchmark.h>
 
 #include "app/host/host.hpp"
-#include "app/host/warm_up.hpp"
 #include "app/player/player.hpp"
+#include "bought_game.hpp"
 #include "engine/paint/painter.hpp"
-#include "kernel/clock.hpp"
 #include "kernel/signals.hpp"
-#include "quiet_game.hpp"
 #include "seen_frame.hpp"
-#include "support/bought_restaurant.hpp"
 #include "support/temporary_folder.hpp"
 
 using namespace ladle;
@@ -78,18 +75,7 @@ class FrameTimes {
 /// machine lengthens single frames, so compare the lowest of several repetitions.
 static void playTenMinutes(benchmark::State& state) {
   TemporaryFolder folder;
-  std::unique_ptr<Host> host;
-  auto open = [&] {
-    host = nullptr;
-    host = std::make_unique<Host>(std::make_unique<VirtualClock>(), quietGame(folder.path()));
-    while (!host->isPlaying()) host->loop().frame();
-  };
-  open();
-  BuyEverything(*host->activeWorld());
-  host->leave();
-  open();
-  for (WarmUp warmUp(*host); !warmUp.isDone(); host->loop().frame())
-    while (warmUp.step()) continue;
+  const std::unique_ptr<Host> host = boughtGame(folder.path());
   for (auto _ : state) {
     FrameTimes frames(*host);
     player::Player(*host, {{"boosts", "always"}, {"shop", "videos"}}, 1).play(600);

@@ -135,8 +135,8 @@ void Host::frame() {
   }
   const double now = clock.stopwatch();
   auto isShort = [&] { return clock.isThorough() && now - clock.unscaledTime() - missed_ > Clock::thoroughFrame; };
-  constexpr double rare =
-      0.1;  // seconds between two pictures, as without a graphics chip: nobody's taps wait for those
+  // Without a graphics chip there may be long between two pictures. Nobody's taps wait for those.
+  constexpr double rare = 0.1;
   bool isRare = false;
   do {
     loop_.frame();
