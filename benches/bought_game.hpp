@@ -10,11 +10,12 @@
 namespace ladle {
 
 /// The first restaurant with everything bought, as the player finds it at the next start, and warmed up.
-inline std::unique_ptr<Host> boughtGame(const std::filesystem::path& data) {
+inline std::unique_ptr<Host> boughtGame(const std::filesystem::path& data,
+                                        Loop::Background background = Loop::Background::Threads) {
   std::unique_ptr<Host> host;
   auto open = [&] {
     host = nullptr;
-    host = std::make_unique<Host>(std::make_unique<VirtualClock>(), quietGame(data));
+    host = std::make_unique<Host>(std::make_unique<VirtualClock>(), quietGame(data, assetFolders(), background));
     while (!host->isPlaying()) host->loop().frame();
   };
   open();
