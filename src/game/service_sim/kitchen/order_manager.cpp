@@ -76,7 +76,10 @@ bool OrderManager::CanBeCooked(const Food& food, std::map<std::string, int>& kep
       return own == kept.end() || isLeft(ingredient, own->second);
     });
   if (!hasAll)
-    for (auto& ingredient : needed) kept[ingredient.productIdentifier] = ingredient.amount;
+    for (auto& ingredient : needed) {
+      int& amount = kept[ingredient.productIdentifier];
+      amount = std::max(amount, ingredient.amount);
+    }
   return hasAll;
 }
 

@@ -72,6 +72,16 @@ struct BeachPass : testing::Test {
     game.Do("run 8");
     gems = game.Balance("HC");
   }
+  /// The store approves only when the player is back in his own restaurant.
+  void BuyJustTooLate() {
+    game.Do(R"(store {"seconds": 55})");
+    Buy();
+    game.Do("run 30");
+    game.Tap(popup + "Close");
+    HurryTo(CollectRewards);
+    game.Tap("Footer/Collect");
+    game.Do("run 10");
+  }
   void HurryTo(EventWorldState state) {
     for (int tries = 0; State() != state && tries < 3; ++tries) {
       game.Do("console hurry-event-worlds");
@@ -135,13 +145,7 @@ TEST_F(BeachPass, IsClaimedAndBoughtByTouchAndPaysOnce) {
 }
 
 TEST_F(BeachPass, AnApprovalThatComesWhenTheEventIsGoneStillPays) {
-  game.Do(R"(store {"seconds": 55})");
-  Buy();
-  game.Do("run 30");
-  game.Tap(popup + "Close");
-  HurryTo(CollectRewards);
-  game.Tap("Footer/Collect");
-  game.Do("run 10");
+  BuyJustTooLate();
   EXPECT_EQ(game.Get<universe::IWorldManager>().WorldIdentifier(), "USWorld");
   EXPECT_EQ(game.Balance("HC"), gems + 10);
   game.Do("run 10");
@@ -156,13 +160,7 @@ TEST_F(BeachPass, AnApprovalThatComesWhenTheEventIsGoneStillPays) {
 
 TEST_F(UnplayedBeachPass, PaysItsFirstStepOnceIfItIsApprovedWhenTheEventIsGone) {
   game.Tap("Right/EventPass");
-  game.Do(R"(store {"seconds": 55})");
-  Buy();
-  game.Do("run 30");
-  game.Tap(popup + "Close");
-  HurryTo(CollectRewards);
-  game.Tap("Footer/Collect");
-  game.Do("run 10");
+  BuyJustTooLate();
   EXPECT_EQ(State(), Idle);
   for (int tries = 0; !Pass().IsEventPassActive() && tries < 60; ++tries) game.Do("run 0.3");
   game.Restart();  // before he has seen anything
