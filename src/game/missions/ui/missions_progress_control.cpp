@@ -19,7 +19,7 @@
 namespace ladle::world::inline ui {
 
 FIELDS(MissionsProgressControl, fillBar_, countText_, titleText_, button_, nextWorldObject_, chestObject_, doneObject_,
-       nextWorldIcon_, coveredShare_)
+       nextWorldIcon_, coveredShare_, keepsChest_)
 
 void MissionsProgressControl::Follow(Subscriptions& listening) {
   Show(0);
@@ -45,8 +45,7 @@ void MissionsProgressControl::Show(double seconds) {
   else if (titleText_)
     titleText_->setKey("Common/grandPrize");
   nextWorldObject_->setActive(leadsToNextWorld);
-  // While the reward waits, the ChestButtonUIView stands in this place.
-  chestObject_->setActive(!leadsToNextWorld && !missions_->IsAllMissionsCompleted());
+  chestObject_->setActive(!leadsToNextWorld && (keepsChest_ || !missions_->IsAllMissionsCompleted()));
   if (doneObject_) doneObject_->setActive(missions_->IsWorldCompleteRewardClaimed());
   if (button_) button_->setInteractable(!missions_->IsWorldCompleteRewardClaimed());
 }

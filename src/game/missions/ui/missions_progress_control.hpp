@@ -32,7 +32,8 @@ class MissionsProgressControl final : public Component {
   Ref<Button> button_;
   Ref<Object> nextWorldObject_, chestObject_, doneObject_;
   Ref<zeph::AssetIcon> nextWorldIcon_;
-  float coveredShare_ = 0;  // of the bar, by what lies over its beginning
+  float coveredShare_ = 0;   // of the bar, by what lies over its beginning
+  bool keepsChest_ = false;  // when all is done; otherwise a ChestButtonUIView takes its place
 
   const MissionSystemAccessor* missions_ = nullptr;
   const WorldUnlockAccessor* worlds_ = nullptr;
