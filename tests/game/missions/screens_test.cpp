@@ -65,6 +65,7 @@ TEST(MissionHeader, ComesWithTheMissions) {
   game.Do("run 1");
   EXPECT_EQ(game.Text(header + "Way/Progress"), "0/12");
   EXPECT_EQ(game.Text(header + "Cards/M1"), "0/10");
+  EXPECT_EQ(game.Text(header + "Cards/M2"), "Level 0/5");
   EXPECT_EQ(game.Text(header + "Cards/M3"), "Unlock");
   EXPECT_FALSE(game.Shows(header + "Cards/M4"));
   EXPECT_EQ(zeph::Registrator::Get("M3")->object().name(), "M3");

@@ -42,7 +42,7 @@ TEST_F(MissionsInTheGame, BeginWithTheSalad) {
   game.Restart(120);
   EXPECT_THAT(Missions(game),
               ElementsAre("group 0, 0 of " + toText(allMissions) + " completed", "0 open 0/10 Serve 10 guests",
-                          HasSubstr("1 open 1/5 Raise"), HasSubstr("2 open 0/1 Unlock")));
+                          HasSubstr("1 open 1/5 Get"), HasSubstr("2 open 0/1 Unlock")));
 }
 
 TEST_F(MissionsInTheGame, RealGuestsCountAndAClaimOutlastsARestart) {

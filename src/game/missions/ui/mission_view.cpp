@@ -62,10 +62,11 @@ void MissionView::ShowProgress(double seconds) {
 void MissionView::ShowProgressText() {
   if (!unlockString_.empty() && mission_->QuorMissionBase().IsUnlockMission())
     return progressText_->setKey(unlockString_);
-  std::string text = mission_->ProgressText() + "/" + mission_->MaxProgressText();
-  const std::string unit = unitFontSize_ > 0 ? mission_->GetSliderIcon() : "";
-  if (!unit.empty()) text += " <size=" + toText(unitFontSize_) + ">" + unit + "</size>";
-  progressText_->setText(std::move(text));
+  std::string progress = mission_->ProgressText() + "/" + mission_->MaxProgressText();
+  std::string unit = unitFontSize_ > 0 ? mission_->GetSliderIcon() : "";
+  if (unit.empty()) return progressText_->setText(std::move(progress));
+  unit = "<size=" + toText(unitFontSize_) + ">" + unit + "</size>";
+  progressText_->setKey("Common/missionProgress", {{"unit", std::move(unit)}, {"progress", std::move(progress)}});
 }
 
 void MissionView::ShowGoal() {

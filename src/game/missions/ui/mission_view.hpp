@@ -41,7 +41,7 @@ class MissionView final : public Component {
   std::vector<Ref<Label>> missionTexts_;
   Ref<Label> detailedDescription_, progressText_;
   std::string unlockString_;  // stands for the numbers of a mission that unlocks something, if it is given
-  int unitFontSize_ = 0;      // of the word behind the numbers; 0 leaves it out
+  int unitFontSize_ = 0;      // of the word beside the numbers; 0 leaves it out
   Ref<Gauge> fillBar_;
   Ref<CurrencyRewardVisualizer> rewardVisualiser_;
   std::string rewardPrefix_;
