@@ -32,7 +32,7 @@ class DecorationStopToggle final : public Component {
   Task<> Switch(bool hides, CancelToken token);
   void Show(bool isHidden);
 
-  Ref<ImageView> colorfulDecoration_;  // lies over a grey one
+  Ref<ImageView> colorfulDecoration_;  // what "hide" shows and "show" does not
   Ref<Label> text_;
   std::string hideKey_, showKey_;
   float fadeDuration_ = 0.2f;
