@@ -3,8 +3,8 @@
 #include <string>
 #include <string_view>
 
-#include <SDL.h>
 #include <benchmark/benchmark.h>
+#include <epoxy/egl.h>
 #include <epoxy/gl.h>
 
 #include "app/host/host.hpp"
@@ -26,7 +26,7 @@ int calls = 0;
 /// there.
 template <class Function>
 Function* driverFunction(Function*, const char* name) {
-  return reinterpret_cast<Function*>(SDL_GL_GetProcAddress(name));
+  return reinterpret_cast<Function*>(eglGetProcAddress(name));
 }
 
 /// Puts itself before a function of the graphics interface.
