@@ -54,9 +54,10 @@ void RecipeProgressUI::ShowPreview(const RecipeUIData& data) {
   bar_->setPreview(levels > 0 ? share(levels) : 0);
   maxUpgradePointer_->setActive(data.IsMaxUpgrade && levels > 0 && data.IsMaxUpgradeAvailable);
   upgradeableLevelAmount_->setText(levels > 0 ? "+" + std::to_string(levels) : "");
-  // In the middle of what it would add, but clear of the bar's ends
+  // Right of what it would add, or on that where the star leaves no room
   Rectangle& amount = need<Rectangle>(upgradeableLevelAmount_->object());
-  float middle = std::clamp((share(0) + share(levels)) / 2, 0.09f, 0.84f);
+  const float beside = share(levels) + 0.09f, rightmost = 0.84f;
+  float middle = beside <= rightmost ? beside : std::min((share(0) + share(levels)) / 2, rightmost);
   amount.setAnchoredPosition({middle * need<Rectangle>(bar_->object()).size().x, amount.anchoredPosition().y});
 }
 
