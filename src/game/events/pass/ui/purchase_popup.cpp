@@ -19,6 +19,7 @@
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/cells/currency_looks.hpp"
+#include "game/presentation/panels/height_regenerator.hpp"
 #include "game/presentation/panels/shop_info_box.hpp"
 #include "game/shop/store_purchase_system.hpp"
 #include "game/shop/ui/shop_ui.hpp"
@@ -87,6 +88,7 @@ class EventPassPurchasePopupUI final : public UICanvasBase<EventPassPurchasePopu
   Ref<Label> laterText_, timeText_, priceText_, noticeText_;
   std::string keyEndingIn_, keyFinished_;
   Ref<ShopInfoBox> notice_;
+  Ref<HeightRegenerator> height_;
   Ref<zeph::ZephAudioPlayer> fanfare_;
 
   QuorEventPassContextAccessor* passes_ = nullptr;
@@ -105,7 +107,7 @@ class EventPassPurchasePopupUI final : public UICanvasBase<EventPassPurchasePopu
 };
 FIELDS_OF(EventPassPurchasePopupUI, CanvasUI, item_, atOnce_, atOnceItems_, later_, laterItems_, claimButton_,
           confetti_, purchaseButton_, laterText_, timeText_, priceText_, noticeText_, keyEndingIn_, keyFinished_,
-          notice_, fanfare_)
+          notice_, height_, fanfare_)
 METHODS(EventPassPurchasePopupUI, OnPurchaseButtonClicked, OnClaimClicked)
 
 void EventPassPurchasePopupUI::OnUIOpened(const EventPassPurchasePopupData& data) {
@@ -141,6 +143,7 @@ void EventPassPurchasePopupUI::ShowPreview() {
   for (auto& item : std::exchange(items_, {})) item->destroy();
   ShowRow(*atOnce_, *atOnceItems_, true);
   ShowRow(*later_, *laterItems_, false);
+  height_->HeightChanged();
   const int last = pass_->Thresholds().empty() ? 0 : pass_->Thresholds().back();
   laterText_->setArguments({{"count", toText(last - missions_->CompletedMissionCount())}});
 }
