@@ -47,7 +47,8 @@ TEST_F(Rewards, LevelsWaitForThePlayerAndForEachOther) {
   Tap("Choices/Collect");
   Do("run 1");
   EXPECT_EQ(Text("Prize/Star/Level"), "3");
-  EXPECT_EQ(Text("Tiles/More/Text"), "+1");
+  EXPECT_TRUE(Shows("Tiles/4/Icon"));
+  EXPECT_FALSE(Shows("Tiles/More")) << "all four are there";
   EXPECT_THAT(TakeFaults(), IsEmpty());
   Restart();
   EXPECT_EQ(GemsWon(), 10);
