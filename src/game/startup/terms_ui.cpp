@@ -1,12 +1,15 @@
 #include "game/startup/terms_ui.hpp"
 
+#include "engine/content/content.hpp"
+#include "engine/device/device.hpp"
 #include "engine/ui/frame.hpp"
+#include "game/data/support_settings.hpp"
 #include "kernel/class.hpp"
 
 namespace ladle::inline startup {
 
 FIELDS(TermsUI, frame_)
-METHODS(TermsUI, ButtonClicked)
+METHODS(TermsUI, ButtonClicked, ReadTerms, ReadPrivacyPolicy)
 
 void TermsUI::Show() {
   frame_->open().forget();
@@ -14,6 +17,14 @@ void TermsUI::Show() {
 
 void TermsUI::Hide() {
   frame_->close().forget();
+}
+
+void TermsUI::ReadTerms() {
+  if (auto pages = content_->get<SupportSettings>("support.json")) device_->open(pages->termsOfServiceUrl);
+}
+
+void TermsUI::ReadPrivacyPolicy() {
+  if (auto pages = content_->get<SupportSettings>("support.json")) device_->open(pages->privacyPolicyUrl);
 }
 
 }  // namespace ladle::inline startup

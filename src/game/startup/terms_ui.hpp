@@ -3,21 +3,27 @@
 #include "engine/scene/component.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/event.hpp"
+#include "kernel/injection/injected.hpp"
 
 namespace ladle::inline startup {
 
-/// Shows a new player the terms, on the loading screen.
+/// Shows a new player the terms, on the loading screen. "support.json" knows where they can be read.
 class TermsUI final : public Component {
  public:
   void Show();
   void Hide();
   void ButtonClicked() { continueClicked_(); }
+  void ReadTerms();
+  void ReadPrivacyPolicy();
   Event<>& ContinueClicked() { return continueClicked_; }
 
  private:
   DESCRIBED(TermsUI);
   Ref<Frame> frame_;
   Event<> continueClicked_;
+  Device* device_ = nullptr;
+  Content* content_ = nullptr;
+  WANTS(TermsUI, device_, content_);
 };
 
 }  // namespace ladle::inline startup

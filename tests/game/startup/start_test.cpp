@@ -56,6 +56,10 @@ TEST(Start, AsksForTheVersionAndOnceForTheTerms) {
   game.Do("run 5");
   EXPECT_FALSE(game.driver().host().activeWorld());
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  game.Tap("Terms/Panel/Body/Terms");
+  game.Tap("Terms/Panel/Body/Privacy");
+  EXPECT_THAT(dynamic_cast<HeadlessDevice&>(ofProject<Device>(game)).opened(),
+              ElementsAre(EndsWith("/terms"), EndsWith("/privacy")));
   game.Tap("Terms/Panel/Body/Continue");
   game.Do("run 3");
   EXPECT_TRUE(isPlaying(game));

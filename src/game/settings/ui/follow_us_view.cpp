@@ -1,9 +1,10 @@
+#include "engine/content/content.hpp"
 #include "engine/device/device.hpp"
 #include "engine/scene/object.hpp"
 #include "engine/ui/graphics/label.hpp"
+#include "game/data/support_settings.hpp"
 #include "game/online/analytics_accessor.hpp"
 #include "game/presentation/flights/single_flight_manager.hpp"
-#include "game/settings/ui/support_settings.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "kernel/class.hpp"
@@ -20,7 +21,7 @@ class FollowUsView final : public Component {
     analytics_ = &analytics;
     economy_ = &economy;
     currencies_ = &currencies;
-    support_ = SupportSettings::Of(content);
+    if (auto written = content.get<SupportSettings>("support.json")) support_ = *written;
     device_ = &device;
     signals_ = &signals;
   }

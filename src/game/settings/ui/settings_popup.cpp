@@ -1,5 +1,6 @@
 #include <optional>
 
+#include "engine/content/content.hpp"
 #include "engine/controls/text_field.hpp"
 #include "engine/device/device.hpp"
 #include "engine/ui/graphics/label.hpp"
@@ -8,6 +9,7 @@
 #include "foundation/files/crypto.hpp"
 #include "game/data/content_version.hpp"
 #include "game/data/session_info.hpp"
+#include "game/data/support_settings.hpp"
 #include "game/online/social/ui/account_blocks.hpp"
 #include "game/presentation/canvases/canvas_base.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
@@ -16,7 +18,6 @@
 #include "game/settings/player_data_system.hpp"
 #include "game/settings/ui/language_choice.hpp"
 #include "game/settings/ui/settings_switches.hpp"
-#include "game/settings/ui/support_settings.hpp"
 #include "game/world_core/events/analytics_events.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "kernel/class.hpp"
@@ -39,7 +40,7 @@ class SettingsPopupUIView final : public UICanvasBase<> {
     authentication_ = &authentication;
     feedback_ = &feedback;
     playerData_ = &playerData;
-    support_ = SupportSettings::Of(content);
+    if (auto written = content.get<SupportSettings>("support.json")) support_ = *written;
     device_ = &device;
     clock_ = &clock;
   }
