@@ -91,6 +91,16 @@ TEST(Hud, ABubbleKeepsItsTimeUnlessItIsClosing) {
   EXPECT_TRUE(game.Shows("Coins/Info"));
 }
 
+TEST(Hud, ABubbleMakesWayForTheNext) {
+  ScreensGame game;
+  game.Do("tap Coins/Ask");
+  game.Do("run 1");
+  game.Do("tap Gems/Ask");
+  game.Do("run 0.5");
+  EXPECT_TRUE(game.Shows("Gems/Info"));
+  EXPECT_FALSE(game.Shows("Coins/Info"));
+}
+
 TEST(Hud, ANewLevelIsShownAndClaimedOnce) {
   ScreensGame game;
   game.Do(R"(fire LevelUpEvent {"PreviousLevel": 3, "CurrentLevel": 4})");

@@ -1,6 +1,7 @@
 #include "game/presentation/panels/shop_info_box.hpp"
 
 #include "engine/scene/object.hpp"
+#include "engine/ui/canvas.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "kernel/class.hpp"
 #include "kernel/waits.hpp"
@@ -12,6 +13,9 @@ METHODS(ShopInfoBox, Open, Close)
 
 void ShopInfoBox::Open() {
   if (std::exchange(isOpen_, true)) return;
+  if (auto* screen = object().getAbove<Canvas>())
+    for (ShopInfoBox* other : screen->object().getAllBelow<ShopInfoBox>())
+      if (other != this) other->Close();
   PopIn(object());
   staying_ = {};
   CloseLater(staying_.token()).forget();

@@ -6,7 +6,7 @@
 
 namespace ladle::world::inline ui {
 
-/// A bubble that explains something for a while. Its object is off in between.
+/// A bubble that explains something for a while, one at a time on each canvas. Its object is off in between.
 class ShopInfoBox final : public Component {
  public:
   /// One that is open keeps its time; one that is closing opens anew.
