@@ -12,8 +12,9 @@ namespace ladle {
 
 namespace {
 
-constexpr float lineHeight = 1.2f, iconWidth = 1.2f;          // in ems
-constexpr float plainWeight = 0.0225f, boldWeight = 0.0525f;  // the game's letters are fatter than the typeface's
+constexpr float lineHeight = 1.2f, iconWidth = 1.2f;  // in ems
+// The game's letters are fatter than the typeface's. Kanji have no room for that between their strokes.
+constexpr float plainWeight = 0.0225f, boldWeight = 0.0525f, plainKanji = 0.006f, boldKanji = 0.018f;
 constexpr char32_t iconCharacter = 0xFFFC, narrowSpace = 0x200B;
 
 bool isIn(char32_t character, std::u32string_view set) {
@@ -40,6 +41,11 @@ bool isHiragana(char32_t c) {
 
 bool isKanji(char32_t c) {
   return isIdeograph(c) && c >= 0x3400 && c < 0xFF00;
+}
+
+/// One weight for all that stands among kanji.
+float weightOf(char32_t c, bool isBold) {
+  return isIdeograph(c) ? (isBold ? boldKanji : plainKanji) : isBold ? boldWeight : plainWeight;
 }
 
 enum class Break : std::uint8_t { Never, InPhrase, Yes };
@@ -86,7 +92,7 @@ class TextLayout::Setter {
     int glyph, glyphs;
     int span;
     int character;
-    float size, width;
+    float size, width, weight;
     bool space, newLine;
     Break breakAfter;
   };
@@ -113,8 +119,9 @@ class TextLayout::Setter {
   void gatherEllipsis() {
     std::size_t first = glyphs_.size();
     fonts_.shape("...", glyphs_);
-    ellipsis_ = {int(first),  int(glyphs_.size() - first), int(spans_.size()), 0, style_.size, 0, false, false,
-                 Break::Never};
+    ellipsis_ = {
+        int(first),  int(glyphs_.size() - first), int(spans_.size()), 0, style_.size, 0, plainWeight, false, false,
+        Break::Never};
     for (std::size_t i = first; i < glyphs_.size(); ++i) ellipsis_.width += glyphs_[i].advance * style_.size;
     spans_.emplace_back();
   }
@@ -135,13 +142,14 @@ class TextLayout::Setter {
                   characters_++,
                   size,
                   0,
+                  weightOf(character, span.bold),
                   isSpace(character),
                   character == '\n',
                   breakBetween(earlier, character, next)};
       if (character == iconCharacter) piece.width = iconWidth * size;
       for (; glyph < glyphs_.size() && glyphs_[glyph].byte + start == here; ++glyph, ++piece.glyphs) {
         float& advance = glyphs_[glyph].advance;
-        if (span.bold && advance > 0) advance += boldWeight - plainWeight;
+        if (span.bold && advance > 0) advance += piece.weight - weightOf(character, false);
         piece.width += advance * size;
       }
       bool joinsLast = !piece.glyphs && character != iconCharacter && !piece.newLine && here > start;
@@ -309,8 +317,7 @@ class TextLayout::Setter {
       glm::vec2 place = pen + glyph.offset * size;
       if (fonts_.isColour(glyph.face)) place = pen + glm::vec2(glyph.advance, fonts_.capitalHeight()) * size / 2.f;
       if (!piece.space && piece.width > 0)  // joiners show nothing
-        l.marks_.push_back(
-            {glyph.face, glyph.shape, colour, span.bold ? boldWeight : plainWeight, size, place, piece.character});
+        l.marks_.push_back({glyph.face, glyph.shape, colour, piece.weight, size, place, piece.character});
       pen.x += glyph.advance * size;
     }
   }

@@ -102,6 +102,13 @@ TEST_F(Text, GivesEachMarkTheLookOfItsTags) {
   EXPECT_FLOAT_EQ(layout.marks()[6].place.x - layout.marks()[5].place.x, 48) << "icons take 1.2 times the size";
 }
 
+TEST_F(Text, LeavesTheGapsWithinKanjiOpen) {
+  const TextLayout layout(fonts, "a議<b>a議</b>", style);
+  auto weight = [&](std::size_t mark) { return layout.marks()[mark].weight; };
+  EXPECT_LT(weight(1), weight(0) / 2);
+  EXPECT_LT(weight(3), weight(0));
+}
+
 TEST_F(Text, EvensOutItsLinesWithoutAddingAny) {
   const glm::vec2 room(width("one two three"), 200);
   style.wrap = Wrap::Words;
