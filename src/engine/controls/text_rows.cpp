@@ -16,8 +16,8 @@ std::vector<std::size_t> rowEnds(Fonts& fonts, std::string_view paragraph, TextS
   std::vector<std::size_t> bytes;  // of each character that the layout counts
   for (std::size_t at = 0; at < paragraph.size();) {
     const std::size_t here = at;
-    const char32_t character = utf8::next(paragraph, at);
-    if (character == '<' || character == '.') bytes.push_back(here);  // withoutMarkup() adds one
+    utf8::next(paragraph, at);
+    if (isJoined(paragraph, here)) bytes.push_back(here);
     bytes.push_back(here);
   }
   style.wrap = TextStyle::Wrap::Words;

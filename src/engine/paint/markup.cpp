@@ -8,7 +8,7 @@ namespace ladle {
 
 namespace {
 
-constexpr std::string_view wordJoiner = "\u2060";  // takes no room, and no tag begins with it
+constexpr std::string_view wordJoiner = "\u2060";  // takes no room, and no tag or amount has it
 
 /// "name=Coin" after "name=" is "Coin"; quotes are left out.
 std::optional<std::string_view> valueAfter(std::string_view tag, std::string_view start) {
@@ -110,11 +110,18 @@ std::vector<TextSpan> readMarkup(std::string_view text) {
   return std::move(reader.spans);
 }
 
+bool isJoined(std::string_view text, std::size_t at) {
+  const std::string_view rest = text.substr(at, 6);
+  if (rest.starts_with('<') || rest.starts_with('.')) return true;
+  const std::size_t number = std::min(rest.find_first_not_of("0123456789"), rest.size());
+  return number > 4 || (number == 1 && (rest.substr(1).starts_with('B') || rest.substr(1).starts_with('T')));
+}
+
 std::string withoutMarkup(std::string_view text) {
   std::string plain;
-  for (char c : text) {
-    plain += c;
-    if (c == '<' || c == '.') plain += wordJoiner;  // no label takes the 2.0 of a name for an amount
+  for (std::size_t at = 0; at < text.size(); ++at) {
+    plain += text[at];
+    if (isJoined(text, at)) plain += wordJoiner;
   }
   return plain;
 }

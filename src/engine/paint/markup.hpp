@@ -25,5 +25,7 @@ std::string iconTag(const std::string& icon);
 
 /// For texts from outside, as players' names: the result shows just what was given, tags included.
 std::string withoutMarkup(std::string_view text);
+/// Whether it puts an invisible character behind this byte, so that no label takes the 3B of a name for an amount.
+bool isJoined(std::string_view text, std::size_t at);
 
 }  // namespace ladle

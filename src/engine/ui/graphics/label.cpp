@@ -1,5 +1,8 @@
 #include "engine/ui/graphics/label.hpp"
 
+#include <cctype>
+#include <cstdint>
+
 #include "engine/device/string_tables.hpp"
 #include "engine/paint/fonts.hpp"
 #include "engine/paint/look.hpp"
@@ -12,21 +15,44 @@ FIELDS_OF(Label, Graphic, key_, text_, fixed_, sample_, style_, size_, colour_, 
 
 namespace {
 constexpr float sizes[] = {54, 46, 36, 32, 26, 22};
-constexpr TextKey decimalMark{"Common", "decimalMark"};
+constexpr std::string_view digits = "0123456789";
 
-/// Amounts, as "1.5" and "2.27M", with the language's mark. What has more points or decimals is a date or a version.
-std::string withMark(std::string text, std::string_view mark) {
-  auto isDigit = [&text](std::size_t at) { return at < text.size() && text[at] >= '0' && text[at] <= '9'; };
-  for (std::size_t point = text.find('.'); point != text.npos; point = text.find('.', point + 1)) {
-    std::size_t begin = point, end = point + 1;
-    while (begin > 0 && isDigit(begin - 1)) --begin;
+/// Code writes amounts as "15000", "1.5" and "2.27B"; each language has its own marks and names for them. What has more
+/// points or decimals is a date or a version.
+std::string withAmounts(std::string_view text, const StringTables& tables) {
+  auto at = [text](std::size_t place) { return place < text.size() ? text[place] : ' '; };
+  auto isDigit = [at](std::size_t place) { return at(place) >= '0' && at(place) <= '9'; };
+  auto isLetter = [at](std::size_t place) { return std::isalpha(std::uint8_t(at(place))) != 0; };
+  std::string result;
+  auto word = [&](const char* key, const char* usual) {
+    return tables.has("Common", key) ? tables.text("Common", key) : usual;
+  };
+  for (std::size_t begin = 0, end = 0; begin < text.size(); begin = end) {
+    if (at(end) == '<' && text.find('>', end) != text.npos) end = text.find('>', end);  // a tag
     while (isDigit(end)) ++end;
-    const bool goesOn = begin > 0 && (text[begin - 1] == '.' || text[begin - 1] == '=');  // or is part of a tag
-    const bool isFollowed = end < text.size() && text[end] == '.' && isDigit(end + 1);
-    const std::size_t decimals = end - point - 1;
-    if (begin < point && decimals >= 1 && decimals <= 2 && !goesOn && !isFollowed) text.replace(point, 1, mark);
+    const std::size_t whole = end - begin;
+    if (at(end) == '.' && isDigit(end + 1)) end = std::min(text.find_first_not_of(digits, end + 1), text.size());
+    const std::size_t decimals = end - begin - whole;  // with their point
+    const bool goesOn = at(begin - 1) == '.' || (at(end) == '.' && isDigit(end + 1));
+    if (!isDigit(begin) || goesOn || decimals > 3 || isLetter(begin - 1)) {
+      end = std::max(end, begin + 1);
+      result += text.substr(begin, end - begin);
+      continue;
+    }
+    for (std::size_t left = whole; left > 0; --left) {
+      if (left < whole && left % 3 == 0 && whole > 4) result += word("thousandsMark", "");
+      result += at(begin + whole - left);
+    }
+    if (decimals) result += word("decimalMark", ".");
+    if (decimals) result += text.substr(end - decimals + 1, decimals - 1);
+    const char name = isLetter(end + 1) || isDigit(end + 1) ? ' ' : at(end);
+    if (name != 'B' && name != 'T') continue;
+    const std::string named = name == 'B' ? word("billion", "B") : word("trillion", "T");
+    const bool comesAgain = at(end + 1) == '/' && at(text.find_first_not_of("0123456789.", end + 2)) == name;
+    if (named.size() == 1 || !comesAgain) result += named;  // "5,33/10 Mrd."
+    ++end;
   }
-  return text;
+  return result;
 }
 }  // namespace
 
@@ -47,7 +73,7 @@ void Label::setText(std::string text) {
   key_.clear();
   isTextMissing_ = isSample_ = false;
   values_.clear();
-  if (text.find('.') != text.npos) values_ = {{{}, text}};  // as it was before the mark, for the next language
+  if (text.find_first_of(digits) != text.npos) values_ = {{{}, text}};  // as it was written, for the next language
   show(std::move(text));
 }
 
@@ -77,11 +103,10 @@ std::string Label::lookUp(std::string_view key) {
 }
 
 void Label::show(std::string text) {
-  const bool hasPoint = text.find('.') != text.npos;
-  if (tables_ && !following_ && (hasPoint || !key_.empty()))
+  const bool hasNumber = text.find_first_of(digits) != text.npos;
+  if (tables_ && !following_ && (hasNumber || !key_.empty()))
     following_ = tables_->localeChanged().add([this](const Locale&) { word(); });
-  if (tables_ && hasPoint && tables_->has(decimalMark.table, decimalMark.key))
-    text = withMark(std::move(text), tables_->text(decimalMark.table, decimalMark.key));
+  if (tables_ && hasNumber) text = withAmounts(text, *tables_);
   if (text == text_) return;
   text_ = std::move(text);
   changed();

@@ -3,6 +3,7 @@
 #include "engine/content/content.hpp"
 #include "engine/controls/text_field.hpp"
 #include "engine/device/device.hpp"
+#include "engine/paint/markup.hpp"
 #include "engine/ui/graphics/label.hpp"
 #include "foundation/feedback/feedback_manager.hpp"
 #include "foundation/feedback/last_logs.hpp"
@@ -119,7 +120,7 @@ void SettingsPopupUIView::OnDismissed() {
 void SettingsPopupUIView::ShowUserId() {
   const zeph::AuthUserInfo* user = authentication_->GetActiveUser();
   userId_ = user ? user->userId : "";
-  userIdField_->setArguments({{"0", userId_}});
+  userIdField_->setArguments({{"0", withoutMarkup(userId_)}});
   loggedInStateParent_->setActive(user);
 }
 

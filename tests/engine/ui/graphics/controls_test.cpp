@@ -222,8 +222,9 @@ TEST_F(Controls, LabelsWithAKeyFollowTheLanguage) {
 
 TEST_F(Controls, LabelsWriteAmountsAsTheLanguageDoes) {
   folder.write("texts/locales.json", R"({"de": "Deutsch", "en": "English"})");
-  folder.write("texts/en/Common.json", R"({"decimalMark": "."})");
-  folder.write("texts/de/Common.json", R"({"decimalMark": ",", "faster": "{0}-mal so schnell."})");
+  folder.write("texts/en/Common.json", R"({"decimalMark": ".", "trillion": "T"})");
+  folder.write("texts/de/Common.json", R"({"decimalMark": ",", "thousandsMark": ".", "billion": " Mrd.",
+    "trillion": " Bio.", "faster": "{0}-mal so schnell."})");
   auto tables = makeOwned<StringTables>(std::make_unique<ContentTexts>(content), "de");
   Label& label = *make(R"({"components": {"Label": {}}})").get<Label>();
   label.Inject(tables.get(), nullptr);
@@ -237,17 +238,28 @@ TEST_F(Controls, LabelsWriteAmountsAsTheLanguageDoes) {
       {"24.12.2026", "24.12.2026"},
       {"1.2.3", "1.2.3"},
       {"<size=30.5>5.", "<size=30.5>5."},
-      {withoutMarkup("Chef 2.0"), "Chef 2.\u20600"}};
+      {"<color=#FFFF3B>5.33B</color>/10T", "<color=#FFFF3B>5,33 Mrd.</color>/10 Bio."},
+      {"5.33B/10B", "5,33/10 Mrd."},
+      {"500T coins", "500 Bio. coins"},
+      {"5Tom", "5Tom"},
+      {"9999/12345", "9999/12.345"},
+      {"1234567.89", "1.234.567,89"},
+      {"b12345", "b12345"},
+      {"14\u2060T 05h", "14\u2060T 05h"}};
   for (auto& [written, shown] : cases) {
     label.setText(written);
     EXPECT_EQ(label.text(), shown);
   }
 
-  label.setText("2.27M");
+  const std::string name = withoutMarkup("Chef 2.0, 3B, 12345");
+  label.setText(name);
+  EXPECT_EQ(label.text(), name);
+
+  label.setText("2T");
   tables->select("en");
-  EXPECT_EQ(label.text(), "2.27M");
+  EXPECT_EQ(label.text(), "2T");
   tables->select("de");
-  EXPECT_EQ(label.text(), "2,27M");
+  EXPECT_EQ(label.text(), "2 Bio.");
 }
 
 TEST_F(Controls, PicturesComeFromTheContent) {
