@@ -132,7 +132,8 @@ int main(int count, char** arguments) {
     const std::unique_ptr<Window> opened = openWindow();
     Window& window = *opened;
     window.setIcon(readPngFile(host.content().file("boot/emblem.png")));
-    Screen screen(host.content(), host.atlas(), host.icons(), WorldRenderer::Smoothing::Samples);
+    using enum WorldRenderer::Smoothing;
+    Screen screen(host.content(), host.atlas(), host.icons(), window.isSoftware() ? Off : Samples);
     Ears ears(host, window);
     Pace pace(host, window);
     WarmUp warmUp(host);

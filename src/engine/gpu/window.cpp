@@ -1,6 +1,7 @@
 #include "engine/gpu/window.hpp"
 
 #include <algorithm>
+#include <array>
 #include <stdexcept>
 #include <string_view>
 #include <utility>
@@ -169,6 +170,11 @@ bool Window::isGone() {
 std::string Window::deviceName() const {
   auto part = [](GLenum name) { return std::string(reinterpret_cast<const char*>(glGetString(name))); };
   return part(GL_VERSION) + ", " + part(GL_RENDERER);
+}
+bool Window::isSoftware() const {
+  const std::string name = deviceName();
+  return std::ranges::any_of(std::array{"llvmpipe", "softpipe", "SwiftShader"},
+                             [&](const char* software) { return name.find(software) != name.npos; });
 }
 
 }  // namespace ladle

@@ -55,6 +55,8 @@ class Window {
   Kind kind() const { return kind_; }
   /// The device's own name for itself, for logs.
   std::string deviceName() const;
+  /// The processor draws, for want of a graphics device or of its driver.
+  bool isSoftware() const;
 
  private:
   struct Closer {

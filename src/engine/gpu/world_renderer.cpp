@@ -207,7 +207,7 @@ struct WorldRenderer::Inside {
     glm::ivec2 wanted = isDouble ? size * 2 : size;
     if (!canvas || canvas->size() != wanted) {
       canvas.reset();
-      canvas.emplace(wanted, isDouble ? FrameBuffer::Kind::Scene : FrameBuffer::Kind::Smoothed);
+      canvas.emplace(wanted, smoothing == Smoothing::Samples ? FrameBuffer::Kind::Smoothed : FrameBuffer::Kind::Scene);
     }
     return *canvas;
   }
@@ -272,12 +272,13 @@ struct WorldRenderer::Inside {
   const MeshShader& shaderFor(const std::string& surface) {
     auto& shader = shaders[surface];
     if (shader) return *shader;
+    const bool hasSoftShadows = smoothing != Smoothing::Off;
     try {
-      shader = std::make_unique<MeshShader>("surface of a mesh", shaders::meshPixels(surface));
+      shader = std::make_unique<MeshShader>("surface of a mesh", shaders::meshPixels(surface, hasSoftShadows));
     } catch (const std::runtime_error& error) {
       if (surface.empty()) throw;
       console::error(error.what());
-      shader = std::make_unique<MeshShader>("mesh", shaders::meshPixels(""));
+      shader = std::make_unique<MeshShader>("mesh", shaders::meshPixels("", hasSoftShadows));
     }
     return *shader;
   }

@@ -14,8 +14,9 @@ struct WorldFrame;
 class WorldRenderer {
  public:
   /// DoubleSize draws four times as many pixels and shrinks them: for still pictures, and for devices made of software,
-  /// whose samples leave holes between triangles.
-  enum class Smoothing { Samples, DoubleSize };
+  /// whose samples leave holes between triangles. Off has hard shadows too: a processor that draws alone needs a third
+  /// of the time.
+  enum class Smoothing { Off, Samples, DoubleSize };
 
   explicit WorldRenderer(Smoothing smoothing);
   ~WorldRenderer();

@@ -53,8 +53,8 @@ void main() {
 }
 )";
 
-std::string meshPixels(std::string_view surface) {
-  return R"(
+std::string meshPixels(std::string_view surface, bool hasSoftShadows) {
+  return std::string(hasSoftShadows ? "" : "#define HARD_SHADOWS\n") + R"(
 in vec3 itsColour, itsNormal, itsPlace, inShadowMap;
 in vec2 itsGround;
 flat in vec4 itsTone, itsFlash, itsValues;
@@ -69,6 +69,9 @@ out vec4 result;
 // The average of 5 x 5 looks a pixel apart, each of which the device blends from four pixels. Together they weigh 6 x 6
 // pixels; a look at the right place between two weighs both, so nine are enough.
 float sunlight() {
+#ifdef HARD_SHADOWS
+  return texture(shadowMap, inShadowMap);
+#else
   vec2 size = vec2(textureSize(shadowMap, 0)), place = inShadowMap.xy * size - 0.5, share = fract(place);
   vec2 weights[3] = vec2[3](2. - share, vec2(2.), 1. + share);
   vec2 spots[3] = vec2[3](-1.5 + 1. / weights[0], vec2(1.), 3.5 - 1. / weights[2]);
@@ -79,6 +82,7 @@ float sunlight() {
       sum += weights[x].x * weights[y].y * texture(shadowMap, vec3(spot, inShadowMap.z));
     }
   return sum / 25.;
+#endif
 }
 
 vec3 timeOfDay() {

@@ -8,7 +8,7 @@ namespace ladle::shaders {
 /// Meshes, both as the camera and as the sun sees them.
 extern const std::string_view mesh;
 /// `surface` are a recipe's own statements, or none.
-std::string meshPixels(std::string_view surface);
+std::string meshPixels(std::string_view surface, bool hasSoftShadows);
 extern const std::string_view shadowPixels;
 
 extern const std::string_view sprite, spritePixels;

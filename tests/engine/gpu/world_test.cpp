@@ -87,6 +87,11 @@ TEST_F(World, TheSunLightsAndThrowsSoftShadows) {
   float edge = at(-5, 1).r;
   EXPECT_GT(edge, dark + 0.05f);
   EXPECT_LT(edge, lit - 0.05f);
+
+  renderer = std::make_unique<WorldRenderer>(WorldRenderer::Smoothing::Off);
+  redraw();
+  EXPECT_NEAR(at(5, 0).r, lit, tolerance) << "also where a processor draws alone";
+  EXPECT_NEAR(at(-5, 0).r, dark, tolerance);
 }
 
 TEST_F(World, LampsShineOnTheirRectangleWhenItIsDark) {
