@@ -206,8 +206,9 @@ Fonts::Fonts() : library_(std::make_unique<Library>()) {
   if (l.order.empty() && !l.files.empty())
     if (auto face = l.open(l.files.begin()->first)) l.order = {*face};
   if (l.order.empty()) throw std::runtime_error("no font found: please install fonts-nanum-extra");
-  const std::string fallbacks[] = {"NanumGothicExtraBold", "NotoColorEmoji",  "NotoSans-Black",
-                                   "NotoSansCJK-Bold",     "DejaVuSans-Bold", "Mplus1-Bold"};
+  // The first is made for Japanese; the next has some of its letters, but squeezes them.
+  const std::string fallbacks[] = {"Mplus1-Bold",    "NanumGothicExtraBold", "NotoColorEmoji",
+                                   "NotoSans-Black", "NotoSansCJK-Bold",     "DejaVuSans-Bold"};
   setFallbacks(fallbacks);
 }
 

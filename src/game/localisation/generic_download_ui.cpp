@@ -42,6 +42,7 @@ void GenericDownloadUI::StartDownload(Request request) {
   noInternetText_->setAlpha(0);
   image_->object().setActive(!request_.downloadSprite.empty());
   if (!request_.downloadSprite.empty()) image_->setIcon(request_.downloadSprite);
+  Label::setLocale(object(), request_.isInitialDownload ? request_.locale : "");
   if (!request_.questionLabelString.empty()) questionLabel_->setText(request_.questionLabelString);
   ShowQuestion(true);
   frame_->open().forget();

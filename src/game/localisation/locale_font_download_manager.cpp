@@ -22,7 +22,9 @@ bool LocaleFontDownloadManager::IsLocaleDownloaded(const std::string& locale) co
 Task<bool> LocaleFontDownloadManager::DownloadFont(std::string locale, IsInitialDownload isInitialDownload) {
   const LocaleIdentifierFontPair* row = table_.Find(locale);
   if (!row) throw std::invalid_argument("there is no font to download for " + locale);
-  std::string question = co_await GetQuestionLocalization(*row);
+  std::string question = co_await GetQuestionLocalization(*row, localization_.GetCurrentLocale().code);
+  if (isInitialDownload == IsInitialDownload::Yes)  // he may read only the language that he is to get
+    question = co_await GetQuestionLocalization(*row, locale) + "<br><size=32>" + question;
   downloadUI_.StartDownload({.bundleId = row->bundleName,
                              .isInitialDownload = isInitialDownload == IsInitialDownload::Yes,
                              .locale = locale,
@@ -31,11 +33,14 @@ Task<bool> LocaleFontDownloadManager::DownloadFont(std::string locale, IsInitial
   co_return co_await downloadUI_.WaitUntilDownloadComplete();
 }
 
-Task<std::string> LocaleFontDownloadManager::GetQuestionLocalization(LocaleIdentifierFontPair fontInfo) {
+Task<std::string> LocaleFontDownloadManager::GetQuestionLocalization(LocaleIdentifierFontPair fontInfo,
+                                                                     std::string locale) {
   const CancelToken token = disposal_.token();
-  std::string question = co_await localization_.GetTranslationTask("Universal UI Table", "DL_LangMessage", token);
-  std::string language =
-      co_await localization_.GetTranslationTask("Universal Content Table", fontInfo.languageNameLocalizationKey, token);
+  const Locale reader = localization_.GetLocale(locale);
+  std::string question =
+      co_await localization_.GetTranslationTask("Universal UI Table", "DL_LangMessage", reader, token);
+  std::string language = co_await localization_.GetTranslationTask("Universal Content Table",
+                                                                   fontInfo.languageNameLocalizationKey, reader, token);
   co_return fillText(question, {{"LanguageName", language}});
 }
 

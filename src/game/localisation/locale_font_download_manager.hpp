@@ -29,8 +29,7 @@ class LocaleFontDownloadManager final : public Lifetime, public IDisposable {
 
   /// Whether the font is there afterwards. Throws for a language that needs none.
   Task<bool> DownloadFont(std::string locale, IsInitialDownload isInitialDownload);
-  /// In the language that the player reads now.
-  Task<std::string> GetQuestionLocalization(LocaleIdentifierFontPair fontInfo);
+  Task<std::string> GetQuestionLocalization(LocaleIdentifierFontPair fontInfo, std::string locale);
 
   /// A failure is only logged.
   Task<> EnsureFontBundleSilent(std::string fontName);

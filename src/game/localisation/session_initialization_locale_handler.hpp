@@ -29,6 +29,8 @@ class SessionInitializationLocaleHandler final : public Lifetime, public IDispos
   /// LocaleFontHandlerSystem, which asks the player.
   void LoadDeviceLocaleIfDownloaded();
 
+  /// What the player has chosen or his device speaks, from the first step on.
+  const std::string& DeviceLocale() const { return deviceLocale_; }
   /// None if this is disposed before the texts are ready.
   Task<std::optional<Locale>> GetCurrentLocaleAsync();
   void SetCurrentLocale(const std::string& locale) { texts_.select(locale); }

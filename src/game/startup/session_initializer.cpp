@@ -198,7 +198,7 @@ Task<> SessionInitializer::AskForTerms() {
   if (device_.platform() != Platform::Android || preferences_.integer(TermsKey) != 0) co_return;
   bool termsAgreed = false;
   Subscription continuing = termsUI_->ContinueClicked().add([&] { termsAgreed = true; });
-  termsUI_->Show();
+  termsUI_->Show(localeHandler_.DeviceLocale());
   co_await when([&] { return termsAgreed; }, disposal_.token());
   preferences_.set(TermsKey, 1);
   termsUI_->Hide();

@@ -2,7 +2,9 @@
 
 #include "engine/content/content.hpp"
 #include "engine/device/device.hpp"
+#include "engine/scene/object.hpp"
 #include "engine/ui/frame.hpp"
+#include "engine/ui/graphics/label.hpp"
 #include "game/data/support_settings.hpp"
 #include "kernel/class.hpp"
 
@@ -11,7 +13,8 @@ namespace ladle::inline startup {
 FIELDS(TermsUI, frame_)
 METHODS(TermsUI, ButtonClicked, ReadTerms, ReadPrivacyPolicy)
 
-void TermsUI::Show() {
+void TermsUI::Show(const std::string& locale) {
+  Label::setLocale(object(), locale);
   frame_->open().forget();
 }
 

@@ -10,7 +10,8 @@ namespace ladle::inline startup {
 /// Shows a new player the terms, on the loading screen. "support.json" knows where they can be read.
 class TermsUI final : public Component {
  public:
-  void Show();
+  /// In the player's own language, also where the game cannot speak it yet.
+  void Show(const std::string& locale);
   void Hide();
   void ButtonClicked() { continueClicked_(); }
   void ReadTerms();

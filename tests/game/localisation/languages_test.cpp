@@ -64,13 +64,16 @@ TEST(Languages, AFirstStartWithoutANetworkIsEnglishAndTheNextOneAsks) {
   EXPECT_EQ(Language(game), "ja");
 }
 
-TEST(Languages, WhoDeclinesAtTheStartPlaysInEnglish) {
+TEST(Languages, WhoDeclinesAtTheStartReadsWhyAndPlaysInEnglish) {
   Driver::Settings settings = OnADeviceIn("ja");
-  settings.platform = Platform::Iphone;  // has no terms
   settings.watchesStart = true;
   RunningGame game(settings);
   game.Do("run 5");
-  EXPECT_THAT(game.Text("Ask/Question"), HasSubstr("Japanese"));
+  EXPECT_EQ(game.Text("Terms/Panel/Body/Continue"), "続ける");
+  game.Tap("Terms/Panel/Body/Continue");
+  game.Do("run 5");
+  EXPECT_THAT(game.Text("Ask/Question"), AllOf(HasSubstr("日本語で遊べます"), HasSubstr("Japanese")));
+  EXPECT_EQ(game.Text("Ask/Reject"), "あとで");
   EXPECT_FALSE(game.driver().host().activeWorld());
   game.Tap("Ask/Reject");
   game.Do("run 3");

@@ -85,6 +85,13 @@ void Label::setKey(std::string key, TextArguments values, TextArguments keys) {
   word();
 }
 
+void Label::setLocale(const Object& all, const std::string& locale) {
+  for (Label* label : all.getAllBelow<Label>()) {
+    label->locale_ = locale;
+    label->word();
+  }
+}
+
 void Label::word() {
   if (key_.empty()) {
     if (!values_.empty()) show(values_[0].second);
@@ -99,7 +106,8 @@ void Label::word() {
 std::string Label::lookUp(std::string_view key) {
   const TextKey place = TextKey::parse(key, world_ ? &*world_ : nullptr);
   isTextMissing_ |= !tables_ || !tables_->has(place.table, place.key);
-  return tables_ ? tables_->text(place.table, place.key) : "[" + std::string(place.key) + "]";
+  if (!tables_) return "[" + std::string(place.key) + "]";
+  return tables_->text(place.table, place.key, locale_.empty() ? tables_->locale().code : locale_);
 }
 
 void Label::show(std::string text) {

@@ -39,6 +39,8 @@ class Label final : public Graphic, public Sized {
   /// For the key that it has, such as its prefab's.
   void setArguments(TextArguments values, TextArguments keys = {}) { setKey(key_, std::move(values), std::move(keys)); }
   const std::string& key() const { return key_; }
+  /// All labels there show their keys' texts in this language, whatever the player's is; without one they follow his.
+  static void setLocale(const Object& all, const std::string& locale);
   /// Looks its text up again.
   void refresh() { word(); }
   Colour colour() const { return look().colour; }
@@ -87,6 +89,7 @@ class Label final : public Graphic, public Sized {
   bool isTextMissing_ = false, isSample_ = false;
   StringTables* tables_ = nullptr;
   std::optional<WorldTable> world_;
+  std::string locale_;                     // in place of the player's
   std::optional<Subscription> following_;  // the language, from the first text on that depends on it
 
   // What was laid out last, for painting and for measuring
