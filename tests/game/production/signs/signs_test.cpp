@@ -10,6 +10,7 @@
 #include "game/production/signs/customer_world_ui_shower.hpp"
 #include "game/production/signs/delivery_world_ui_shower_view.hpp"
 #include "game/production/signs/stock_bubbles.hpp"
+#include "game/production/unlocks/unlock_timer_world_ui.hpp"
 #include "game/production/unlocks/unlock_timer_world_ui_manager.hpp"
 #include "support/running_game.hpp"
 
@@ -88,6 +89,25 @@ TEST_F(Signs, ADeliveryTellsMoreForEightSeconds) {
   Tap("Tried/Sign/Small/Touch");
   delivery.object().destroy();
   Do("run 9");  // its timer finds nobody
+}
+
+TEST_F(Signs, TimersAtOnePlaceStandStillWhereEachCanBeSkipped) {
+  const std::vector<std::string> names{"Left", "Middle", "Right"};
+  for (const std::string& name : names) Make<UnlockTimerWorldUI>("timer", name);
+  Make<UnlockTimerWorldUI>("timer", "Beside", 0.1f);
+  Do("run 2");
+  auto place = [&](const std::string& name) {
+    return Get<UnlockTimerWorldUIManager>().scene().find(name)->find("Sign/Pop")->localPosition();
+  };
+  const glm::vec3 before = place("Right");
+  Do("run 1");
+  EXPECT_LT(glm::distance(place("Right"), before), 0.01f);
+  for (const std::string& name : names) {
+    Tap(name + "/Sign/Pop/Buttons/Skip");
+    Do("run 0.7");
+    EXPECT_TRUE(Shows(name + "/Sign/Pop/Buttons/Pair")) << name;
+  }
+  TakeFaults();  // without a purchase they keep their samples
 }
 
 TEST_F(Signs, OnlyOneStockSignStaysOpenAndNotForLong) {
