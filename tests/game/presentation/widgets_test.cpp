@@ -45,7 +45,7 @@ TEST(MoneyButton, ShowsThePriceAndTheMeans) {
   button->ActivateCantUseText("Locked");
   button->ActivateCantUseText("Not Enough Money");
   EXPECT_EQ(button.Text("It/Why"), "Not enough coins");
-  button.Do("run 2");
+  button.Do("run 3");
   EXPECT_FALSE(button.Shows("It/Why"));
 }
 

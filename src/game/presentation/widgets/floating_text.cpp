@@ -1,14 +1,20 @@
 #include "game/presentation/widgets/floating_text.hpp"
 
 #include "engine/motion/object_tweens.hpp"
+#include "engine/paint/look.hpp"
 #include "engine/ui/graphics/label.hpp"
 
 namespace ladle::world::inline ui {
 
-FIELDS(FloatingText, rise_, duration_, ease_)
+FIELDS_OF(FloatingText, Graphic, rise_, duration_, ease_)
 
 Label& FloatingText::Text() const {
   return *Ref(object().get<Label>());
+}
+
+void FloatingText::paint(Painter& painter, const Rect& room) {
+  const glm::vec2 ground = Text().shownLayout().size() + glm::vec2(48, 20);
+  painter.box({room.corner + (room.size - ground) / 2.f, ground}, 30, {.fill = look::track, .shadow = 5});
 }
 
 void FloatingText::Float() {
