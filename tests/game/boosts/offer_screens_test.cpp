@@ -248,11 +248,11 @@ TEST_F(OfferScreens, TheGourmetSellsNothingForADishThatHasReachedItsLastLevel) {
 
 TEST_F(OfferScreens, EachAdvertisementAddsDoubleRevenueAndThePopupStays) {
   Tap("Revenue/Double");
-  EXPECT_FALSE(Sees("Buttons/Gems"));
+  EXPECT_FALSE(Sees("Buttons/Gems") || Shows("About/Time"));
   Watch();
   Do("run 2");
   Watch();
-  EXPECT_THAT(Text("Revenue/Time"), StartsWith("00:19:"));
+  EXPECT_THAT(Text("About/Time"), StartsWith("00:19:"));
   Tap("RevenueOffer/Panel/Close");
   EXPECT_THAT(Text("Revenue/Double"), HasSubstr("19m"));
 }
@@ -263,7 +263,7 @@ TEST_F(OfferScreens, AnAdvertisementPromisesNoMoreDoubleRevenueThanThereIsRoomFo
   EXPECT_EQ(Text("Buttons/Video"), "+5 minutes");
   Watch();
   Do("run 3");
-  EXPECT_THAT(Text("Revenue/Time"), StartsWith("01:59:"));
+  EXPECT_THAT(Text("About/Time"), StartsWith("01:59:"));
   Find("Buttons/Video").get<Button>()->click();
   Do("run 1");
   EXPECT_FALSE(Sees("advertisement/Top/Close"));

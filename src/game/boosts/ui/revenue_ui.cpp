@@ -55,6 +55,7 @@ class RevenueBoostOfferUI final : public OfferUIItemMono {
     whileOpen += FollowTime(*revenue_, [this](Utc::duration left) { OnRemainingTimeChanged(left); });
   }
   void OnRemainingTimeChanged(Utc::duration left) {
+    remainingTimeFillBar_->object().setActive(left > Utc::duration{});
     remainingTimeText_->setText(zeph::ClockText(std::chrono::floor<std::chrono::seconds>(left)));
     int percent = std::min(100, saturate<int>(Minutes(left) / revenue_->MaxDuration() * 100));
     remainingTimeFillBar_->SetValue(percent > 1 ? std::max(percent, 10) : percent);  // less would hide behind the clock
