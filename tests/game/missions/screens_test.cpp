@@ -203,6 +203,10 @@ TEST_F(MissionScreens, TheBarLeadsToTheNextWorldAndThenToTheGrandPrize) {
 
   Skip(18);
   const zeph::BigNum gems = game.Balance("HC");
+  game.Tap(header + "Way/List");
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  game.Tap(list + "Way/Prize");
+  game.Tap("NewWorld/Panel/Close");
   game.Tap(header + "Way/Progress");
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   TapTwice("NewWorld/Panel/Body/Claim");
@@ -211,6 +215,8 @@ TEST_F(MissionScreens, TheBarLeadsToTheNextWorldAndThenToTheGrandPrize) {
   EXPECT_EQ(game.Balance("HC"), gems + 50);
   EXPECT_FALSE(game.Sees("Chest/Open"));
   EXPECT_TRUE(game.Shows(header + "Way/Done"));
+  game.Tap(header + "Way/List");
+  EXPECT_FALSE(game.Shows(list + "Way"));
 }
 
 TEST_F(MissionScreens, TheCounterOfTokensDropsInWhileSomeFly) {

@@ -69,7 +69,7 @@ void MissionUIView::OnUIOpened(const OpenTypeOnlyUIData&) {
   // The reward comes first: the cards share the room that it leaves.
   auto showReward = [this] {
     missionGroupRewardControl_->Activate(ActiveGroup());
-    way_->setActive(!missionGroupRewardControl_->object().isOn() && !missions_->IsAllMissionsCompleted());
+    way_->setActive(!missionGroupRewardControl_->object().isOn() && !missions_->IsWorldCompleteRewardClaimed());
   };
   showReward();
   missionProgressControl_->Follow(whileOpen_);

@@ -11,7 +11,7 @@
 
 namespace ladle::world::inline ui {
 
-FIELDS_OF(SagaMapChunkListAdapter, ScrollableList, referenceWidth_, maximumWidth_, housePivot_)
+FIELDS_OF(SagaMapChunkListAdapter, ScrollableList, referenceWidth_, maximumWidth_, housePivot_, lowestHouse_)
 
 void SagaMapChunkListAdapter::Inject(const SagaMapChunkContextAccessor& chunks) {
   data_.assign(chunks.GetAll().rbegin(), chunks.GetAll().rend());
@@ -84,7 +84,9 @@ int SagaMapChunkListAdapter::IndexOf(const std::string& world) const {
 }
 
 void SagaMapChunkListAdapter::Centre(int index) {
-  List().jumpTo(index < 0 ? List().count() - 1 : index, {0.5f, housePivot_});
+  const int lowest = List().count() - 1;
+  if (index < 0) index = lowest;
+  List().jumpTo(index, {index == lowest ? lowestHouse_ : 0.5f, housePivot_});
 }
 
 void SagaMapChunkListAdapter::GlideTo(int index, float duration) {

@@ -24,7 +24,7 @@ class SagaMapChunkListAdapter final : public ScrollableList {
 
   /// -1 for a world without a chunk.
   int IndexOf(const std::string& world) const;
-  /// Brings a chunk's house to the middle, as far as the map's ends allow.
+  /// Brings a chunk's house to the middle, as far as the map's ends allow. The lowest stands further down.
   void Centre(int index);
   void GlideTo(int index, float duration);
   float Scale() const { return scale_; }
@@ -43,6 +43,7 @@ class SagaMapChunkListAdapter final : public ScrollableList {
 
   float referenceWidth_ = 1080, maximumWidth_ = 1600;
   float housePivot_ = 0.55f;  // where a house has its middle: a share of its chunk, from the top
+  float lowestHouse_ = 0.8f;  // where the first house stands in the window, so that the next one's sign is in sight
 
   std::vector<SagaMapChunkAccessor> data_;  // from the top
   float scale_ = 1;

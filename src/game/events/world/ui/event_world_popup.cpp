@@ -61,6 +61,8 @@ class EventWorldPopupUI final : public UICanvasBase<EventWorldPopupCanvasData> {
   std::vector<CurrencyValue> ClaimableSums() const;
   void ClaimAllRewardsOnEventEnd();
 
+  Ref<Rectangle> panel_;
+  float panelHeight_ = 0, heightWithRewards_ = 0;
   Ref<Label> titleText_, buttonText_, descriptionText_;
   Ref<ImageView> titleIcon_;
   Ref<Object> sceneries_;  // each has the name of its world
@@ -83,9 +85,10 @@ class EventWorldPopupUI final : public UICanvasBase<EventWorldPopupCanvasData> {
   CancelSource attempt_;
   WANTS(EventWorldPopupUI, events_, passes_, bundles_, worlds_, assets_, canvases_, flights_, device_);
 };
-FIELDS_OF(EventWorldPopupUI, CanvasUI, titleText_, buttonText_, descriptionText_, titleIcon_, sceneries_, button_,
-          downloadBar_, rewardsShower_, noInternetText_, goLocKey_, newEventLocKey_, comingEventLocKey_, claimLocKey_,
-          eventClaimableLocKey_, okKey_, eventOverLocKey_, noInternetKey_, diskFullKey_)
+FIELDS_OF(EventWorldPopupUI, CanvasUI, panel_, panelHeight_, heightWithRewards_, titleText_, buttonText_,
+          descriptionText_, titleIcon_, sceneries_, button_, downloadBar_, rewardsShower_, noInternetText_, goLocKey_,
+          newEventLocKey_, comingEventLocKey_, claimLocKey_, eventClaimableLocKey_, okKey_, eventOverLocKey_,
+          noInternetKey_, diskFullKey_)
 METHODS(EventWorldPopupUI, OnGoButtonClicked)
 
 void EventWorldPopupUI::OnUIOpened(const EventWorldPopupCanvasData& data) {
@@ -104,6 +107,7 @@ void EventWorldPopupUI::SetUILayout(EventWorldState state) {
   const bool isOver = state == CollectRewards;
   const std::vector<CurrencyValue> rewards = isOver ? ClaimableSums() : std::vector<CurrencyValue>();
   rewardsShower_->Setup(rewards);
+  panel_->setSizeDelta({panel_->sizeDelta().x, rewards.empty() ? panelHeight_ : heightWithRewards_});
   if (!isOver) {
     buttonText_->setKey(goLocKey_);
     return descriptionText_->setKey(state == Active ? newEventLocKey_ : comingEventLocKey_);
