@@ -120,6 +120,7 @@ Task<> VIPTableManager::Load(CancelToken token) {
 
   vipTable_->object().setActive(false);
   plus_->RegisterUI(UnlockableType::VIPTable, 0, vip_->UnlockCost());
+  plus_->SetView(object());
   curtain_ = co_await Make(vip_->DisabledTableAddress(), token);
   unlocking_ = vip_->RegisterToUnlock([this] { OnUnlocked().forget(); });
 }
