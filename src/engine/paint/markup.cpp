@@ -114,7 +114,7 @@ bool isJoined(std::string_view text, std::size_t at) {
   const std::string_view rest = text.substr(at, 6);
   if (rest.starts_with('<') || rest.starts_with('.')) return true;
   const std::size_t number = std::min(rest.find_first_not_of("0123456789"), rest.size());
-  return number > 4 || (number == 1 && (rest.substr(1).starts_with('B') || rest.substr(1).starts_with('T')));
+  return number > 3 || (number == 1 && (rest.substr(1).starts_with('B') || rest.substr(1).starts_with('T')));
 }
 
 std::string withoutMarkup(std::string_view text) {

@@ -45,11 +45,11 @@ TEST_F(Leaderboard, ThePlayerClimbsIntoTheListAndThroughIt) {
   Publish(Chefs());
   RunningGame& game = Start();
   Open();
-  EXPECT_EQ(game.Text("Own/Rank"), "9999");
+  EXPECT_EQ(game.Text("Own/Rank"), "9,999");
   EXPECT_TRUE(game.Shows("List/1/Silver"));
   EXPECT_FALSE(game.Shows("List/1/Gold") || game.Shows("List/1/Rank") || game.Shows("List/3/Copper"));
   Serve(500);
-  EXPECT_EQ(game.Text("Own/Rank") + ' ' + game.Text("Own/Score"), "5050 500");
+  EXPECT_EQ(game.Text("Own/Rank") + ' ' + game.Text("Own/Score"), "5,050 500");
 
   Close();
   Serve(900);
@@ -57,7 +57,7 @@ TEST_F(Leaderboard, ThePlayerClimbsIntoTheListAndThroughIt) {
   EXPECT_THAT((std::array{Name(59), Name(60), Name(61)}), ElementsAre("Chef 59", Profile().name, "Chef 60"));
   Serve(10);
   EXPECT_THAT((std::array{Name(59), Name(60), Row(60, "Rank")}), ElementsAre(Profile().name, "Chef 59", "60"));
-  EXPECT_EQ(Row(59, "Score"), "1410");
+  EXPECT_EQ(Row(59, "Score"), "1,410");
   EXPECT_TRUE(game.Shows("List/58/Golden") && !game.Shows("List/59/Golden"));
 
   for (int turn = 0; turn < 5; ++turn) game.Do("drag 540 500 540 1500 0.1");
@@ -133,7 +133,7 @@ TEST_F(Leaderboard, FillsWhenTheNetworkIsBackAndAsksOnlyWhileItIsOpen) {
   game.Do("run 3");
   EXPECT_FALSE(game.Shows("Body/Waiting"));
   EXPECT_EQ(Name(1), "Chef 1");
-  EXPECT_EQ(game.Text("Own/Rank"), "9881");
+  EXPECT_EQ(game.Text("Own/Rank"), "9,881");
 }
 
 TEST_F(Leaderboard, AnEarlyOpeningWaitsForTheListsThatAreOnTheirWay) {

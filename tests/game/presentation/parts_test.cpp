@@ -96,7 +96,7 @@ TEST(Cells, ShowTheirCurrency) {
   game.Tap("Event/Info");
   EXPECT_EQ(game.Text("Cell/Text"), "1.5k");
   EXPECT_EQ(game.On<ImageView>("Truck/Cell").icon(), "Gem");
-  EXPECT_EQ(game.Text("Event/Text"), "2500");
+  EXPECT_EQ(game.Text("Event/Text"), "2,500");
   EXPECT_THAT(game.Text("Event/About"), StartsWith("Tokens"));
 }
 

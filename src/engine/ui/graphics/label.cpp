@@ -40,7 +40,7 @@ std::string withAmounts(std::string_view text, const StringTables& tables) {
       continue;
     }
     for (std::size_t left = whole; left > 0; --left) {
-      if (left < whole && left % 3 == 0 && whole > 4) result += word("thousandsMark", "");
+      if (left < whole && left % 3 == 0) result += word("thousandsMark", "");
       result += at(begin + whole - left);
     }
     if (decimals) result += word("decimalMark", ".");

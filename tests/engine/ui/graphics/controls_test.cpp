@@ -242,7 +242,7 @@ TEST_F(Controls, LabelsWriteAmountsAsTheLanguageDoes) {
       {"5.33B/10B", "5,33/10 Mrd."},
       {"500T coins", "500 Bio. coins"},
       {"5Tom", "5Tom"},
-      {"9999/12345", "9999/12.345"},
+      {"999/1234", "999/1.234"},
       {"1234567.89", "1.234.567,89"},
       {"b12345", "b12345"},
       {"14\u2060T 05h", "14\u2060T 05h"}};
@@ -251,7 +251,7 @@ TEST_F(Controls, LabelsWriteAmountsAsTheLanguageDoes) {
     EXPECT_EQ(label.text(), shown);
   }
 
-  const std::string name = withoutMarkup("Chef 2.0, 3B, 12345");
+  const std::string name = withoutMarkup("Chef 2.0, 3B, 1234");
   label.setText(name);
   EXPECT_EQ(label.text(), name);
 

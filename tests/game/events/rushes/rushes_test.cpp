@@ -67,7 +67,7 @@ TEST(Rushes, IsJoinedPlayedAndCollectedByTouch) {
   game.Fire<ProductCutSignal>(5);
   EXPECT_FALSE(game.Shows("Right/CutRush"));
   game.Do("run 3.5");
-  EXPECT_THAT(game.Text("Invitation/Text"), HasSubstr("2000"));
+  EXPECT_THAT(game.Text("Invitation/Text"), HasSubstr("2.000"));
   EXPECT_EQ(game.Rush(CutRush).GetScore(), 0) << "he has not joined";
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   game.Tap(go);
