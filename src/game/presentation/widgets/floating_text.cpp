@@ -14,7 +14,8 @@ Label& FloatingText::Text() const {
 
 void FloatingText::paint(Painter& painter, const Rect& room) {
   const glm::vec2 ground = Text().shownLayout().size() + glm::vec2(48, 20);
-  painter.box({room.corner + (room.size - ground) / 2.f, ground}, 30, {.fill = look::track, .shadow = 5});
+  painter.box({room.corner + (room.size - ground) / 2.f, ground}, 30,
+              {.fill = look::track, .outline = 3, .outlineColour = {1, 1, 1, 0.5f}, .shadow = 5});
 }
 
 void FloatingText::Float() {

@@ -16,21 +16,22 @@ namespace ladle::world {
 
 /// What lies on a sign in the world. Near the screen's edge it moves inwards, and only its ground's tip stays behind.
 /// Those with `room` keep clear of each other: the lower one stays, the other glides to the nearest free place beside
-/// or above it.
+/// or above it. One that `stays` does so for all others.
 class ShiftingSign final : public Component {
   DESCRIBED(ShiftingSign);
   void enabled() override;
   void disabled() override;
   void lateUpdate() override;
   glm::vec2 WayAside(float shift, float left, float right, float half) const;
-  std::vector<Rect> RoomsBelow() const;
+  std::vector<Rect> RoomsTaken() const;
 
   Ref<Box> ground_;
   glm::vec2 room_{0};  // from its tip upwards
+  bool stays_ = false;
   glm::vec2 aside_{0};
 };
 
-FIELDS(ShiftingSign, ground_, room_)
+FIELDS(ShiftingSign, ground_, room_, stays_)
 
 namespace {
 
@@ -61,7 +62,7 @@ void ShiftingSign::lateUpdate() {
   const float right = Canvas::toLocal(sign, scene().screen()).x - margin - half;
   const float wanted = left < right ? std::clamp(0.f, left, right) : (left + right) / 2;
   const float shift = std::clamp(wanted, -half - margin, half + margin);  // what lies outside takes its sign along
-  if (room_.x > 0) {
+  if (room_.x > 0 && !stays_) {
     const float share = std::min(pace * float(Loop::current().clock().delta()), 1.f);
     aside_ += (WayAside(shift, left, right, half) - aside_) * share;
   }
@@ -71,7 +72,7 @@ void ShiftingSign::lateUpdate() {
 
 /// Sideways only as far as its tip still reaches its place.
 glm::vec2 ShiftingSign::WayAside(float shift, float left, float right, float half) const {
-  const std::vector<Rect> taken = RoomsBelow();
+  const std::vector<Rect> taken = RoomsTaken();
   const Rect home{{shift - room_.x / 2, 0}, room_};
   std::vector<glm::vec2> ways{{0, 0}};
   for (const Rect& other : taken) {
@@ -88,8 +89,8 @@ glm::vec2 ShiftingSign::WayAside(float shift, float left, float right, float hal
   return found == ways.end() ? glm::vec2(0) : *found;
 }
 
-/// What the signs cover that stand lower on the screen, with a gap, as seen from this one.
-std::vector<Rect> ShiftingSign::RoomsBelow() const {
+/// What the signs cover that this one gives way to, with a gap, as seen from it.
+std::vector<Rect> ShiftingSign::RoomsTaken() const {
   constexpr float gap = 10;
   const Object& sign = *object().parent();
   std::vector<Rect> rooms;
@@ -97,7 +98,7 @@ std::vector<Rect> ShiftingSign::RoomsBelow() const {
     const Object& otherSign = *other->object().parent();
     const glm::vec2 place = Canvas::toLocal(sign, Canvas::toScreen(otherSign, {0, 0}));
     const bool isLower = std::abs(place.y) < 1 ? otherSign.id() < sign.id() : place.y < 0;
-    if (other == this || !isLower) continue;
+    if (other == this || !(other->stays_ || isLower)) continue;
     const glm::vec2 tip = place + glm::vec2(other->object().localPosition());
     rooms.push_back(Rect{{tip.x - other->room_.x / 2, tip.y}, other->room_}.inset(-gap));
   }
