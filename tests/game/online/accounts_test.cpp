@@ -534,6 +534,18 @@ TEST_F(TwoDevices, ADeletedAccountComesBackFromNeitherDevice) {
   ExpectANewPlayerAndNoPhoneInTheCloud();
 }
 
+TEST_F(TwoDevices, ADeletedAccountStaysAwayThoughNobodyCanSignIn) {
+  Start("phone");
+  game->Do("console add-gem 7");
+  ASSERT_TRUE(finish(game->driver().world().DataSaver().QueueSaveDataToServer()));
+  Project<AccountRegister>().erase("phone");  // on another device
+  game->Do("sign-in {\"isSilent\": true}");
+  game->Do("put-away 5");
+  game->Do("run 2");
+  EXPECT_EQ(game->Balance("HC"), 50);
+  EXPECT_THAT(game->TakeFaults(), testing::Each(testing::HasSubstr("the user has been deleted")));
+}
+
 TEST_F(TwoDevices, WhatADeletedAccountHasOrderedGoesToNobody) {
   LinkThePhoneAndPlayOnTheTablet();
   Start("phone", {"documents {\"isSilent\": true}"});

@@ -72,6 +72,7 @@ Task<> UserDataAccess::SetupAccessForCurrentUser(CancelToken token, ForceDownloa
   logger_.I("UserDataAccess: Setting up access for current users data.");
   if (!authenticationManager_.IsLoggedIn()) {
     logger_.I("User is not logged in.");
+    Forget("");  // the last one's may be that of an account that was deleted
     co_return;
   }
   const std::string user = authenticationManager_.GetActiveUser()->userId;
