@@ -598,6 +598,24 @@ TEST_F(TwoDevices, WhoBeganOfflineIsLinkedOnlyOnceTheCloudHasHisId) {
   EXPECT_EQ(game->Balance("HC"), phoneGems);
 }
 
+/// The game was installed anew, and the system gives back its account only when there is a network.
+TEST_F(TwoDevices, WhatAReturningPlayerBuysBeforeTheCloudKnowsHimIsHis) {
+  Start("phone");
+  game->Do("console add-gem 7");
+  game->Do("put-away 60");
+  game.reset();
+  fs::remove_all(folder.path() / "now/phone");
+  Start("phone", {"network off"});
+  game->Do("network wifi");
+  game->Do("run 4");
+  Order("gems-550");
+  game->Do("run 20");
+  Start("phone");
+  game->Do("run 1");
+  EXPECT_EQ(game->Balance("HC"), phoneGems);
+  EXPECT_TRUE(game->Get<StorePurchaseSystem>().IsPending("gems-550"));
+}
+
 TEST_F(TwoDevices, TheSettingsLinkAndUnlinkByTouch) {
   Start("phone", {"network off"});
   game->Do("open Account");

@@ -46,6 +46,13 @@ void Settle(Preferences& preferences, const std::string& user) {
   preferences.set(key, toJson(list));
 }
 
+void Rename(Preferences& preferences, const std::string& player, const std::string& user) {
+  List list = Read(preferences);
+  if (std::ranges::count(list.players, player, &FormerPlayer::player) > 0) return;
+  list.players.push_back({player, user});
+  preferences.set(key, toJson(list));
+}
+
 std::vector<FormerPlayer> Of(const Preferences& preferences, const std::string& user) {
   List list = Read(preferences);
   std::erase_if(list.players, [&](const FormerPlayer& player) { return player.user != user; });

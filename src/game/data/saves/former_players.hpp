@@ -22,6 +22,8 @@ namespace FormerPlayers {
 void Leave(Preferences& preferences, const std::string& player, const PersistentUniverseStateData& universe);
 /// He has become that user; or he has stayed, if that is empty.
 void Settle(Preferences& preferences, const std::string& user);
+/// He has begun without the cloud, which knows him by another id. His orders bear the one that he had.
+void Rename(Preferences& preferences, const std::string& player, const std::string& user);
 std::vector<FormerPlayer> Of(const Preferences& preferences, const std::string& user);
 
 }  // namespace FormerPlayers

@@ -4,6 +4,7 @@
 #include "foundation/errors/errors.hpp"
 #include "foundation/files/crypto.hpp"
 #include "foundation/logging/logger.hpp"
+#include "game/data/saves/former_players.hpp"
 #include "game/online/authentication/zeph_id_store.hpp"
 #include "kernel/waits.hpp"
 #include "services/analytics/analytics_service.hpp"
@@ -28,13 +29,14 @@ Bytes NewUuid() {
 }  // namespace
 
 ZephIDManager::ZephIDManager(IErrorHandler& errorHandler, IZephLogger& logger, IZephIDStore& store,
-                             DocumentStore& documents, const Device& device, AnalyticsService& analytics,
-                             CrashReporter& crashes)
+                             DocumentStore& documents, const Device& device, Preferences& preferences,
+                             AnalyticsService& analytics, CrashReporter& crashes)
     : errorHandler_(errorHandler),
       logger_(logger),
       store_(store),
       documents_(documents),
       device_(device),
+      preferences_(preferences),
       analytics_(analytics),
       crashes_(crashes) {
   SystemTracker::TrackSystem(*this);
@@ -110,11 +112,12 @@ Task<> ZephIDManager::PushLocalZephID(CancelToken token, std::string cloudUserId
   if (remote->empty() && zephIdToUse.empty()) co_return;
   if (remote->empty()) co_return co_await PushZephID(token, zephIdToUse, cloudUserId, limit);
   logger_.I("Getting Remote ZephID field.");
-  if (*remote != zephIdToUse) co_await TakeRemoteZephID(*remote);
+  if (*remote != zephIdToUse) co_await TakeRemoteZephID(*remote, cloudUserId);
 }
 
 /// A device that cannot keep it plays with it all the same, and is told again at its next start.
-Task<> ZephIDManager::TakeRemoteZephID(std::string remoteId) {
+Task<> ZephIDManager::TakeRemoteZephID(std::string remoteId, std::string cloudUserId) {
+  if (ZephIDValid()) FormerPlayers::Rename(preferences_, currentZephID_, cloudUserId);
   for (int attempt = 0; attempt < saveAttempts; ++attempt) {
     if (co_await store_.SaveZephID(remoteId)) {
       store_.Disown(currentZephID_);

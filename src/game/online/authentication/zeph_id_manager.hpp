@@ -23,7 +23,7 @@ class ZephIDManager final : public Lifetime, public IZephIDManager, public ITrac
  public:
   INJECTED(ZephIDManager,
            (IErrorHandler & errorHandler, IZephLogger& logger, IZephIDStore& store, DocumentStore& documents,
-            const Device& device, AnalyticsService& analytics, CrashReporter& crashes));
+            const Device& device, Preferences& preferences, AnalyticsService& analytics, CrashReporter& crashes));
 
   /// The id of a player who begins while nobody is signed in.
   static std::string IdOf(BytesView uuid);
@@ -46,7 +46,7 @@ class ZephIDManager final : public Lifetime, public IZephIDManager, public ITrac
   Task<std::optional<std::string>> GetRemoteZephID(CancelToken token, std::string cloudUserId, ForceRemoteData retry,
                                                    double seconds);
   Task<> PushZephID(CancelToken token, std::string zephId, std::string cloudUserId, double seconds);
-  Task<> TakeRemoteZephID(std::string remoteId);
+  Task<> TakeRemoteZephID(std::string remoteId, std::string cloudUserId);
   CancelSource Within(double seconds, CancelToken token) const;
 
   IErrorHandler& errorHandler_;
@@ -54,6 +54,7 @@ class ZephIDManager final : public Lifetime, public IZephIDManager, public ITrac
   IZephIDStore& store_;
   DocumentStore& documents_;
   const Device& device_;
+  Preferences& preferences_;
   AnalyticsService& analytics_;
   CrashReporter& crashes_;
   std::string currentZephID_, latestZephIDPushedToRemote_;
