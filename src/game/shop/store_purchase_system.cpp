@@ -1,6 +1,7 @@
 #include "game/shop/store_purchase_system.hpp"
 
 #include <algorithm>
+#include <memory>
 #include <tuple>
 
 #include "engine/device/preferences.hpp"
@@ -142,11 +143,12 @@ bool StorePurchaseSystem::IsPending(const std::string& productId) const {
 }
 
 bool StorePurchaseSystem::Claim(const std::string& productId) {
-  const std::vector<Pending> pending = shop_.GetPendingPurchasedItems();
-  const auto last = LastOf(pending, productId);
+  const auto last = LastOf(shop_.GetPendingPurchasedItems(), productId);
   if (!last) return false;
 
-  auto settle = [this, purchase = *last] {
+  const auto isGranted = std::make_shared<bool>(false);
+  auto settle = [this, isGranted, purchase = *last] {
+    *isGranted = true;
     Pending rest = purchase;
     std::erase_if(rest.contents, [&](auto& content) { return mapping_.IsGivenHere(purchase, content); });
     shop_.RemovePendingPurchasedItems(purchase.identifier);
@@ -156,9 +158,8 @@ bool StorePurchaseSystem::Claim(const std::string& productId) {
     if (purchase.isOffer && offers_) offers_->ActivateOffer(purchase.offerID);
   };
   const ProductKind kind = last->isOffer ? ProductKind::MultiContent : ProductKind::SingleCurrency;
-  realizer_.RealizePurchase(productId, kind, settle).forget();
-  auto countIn = [&](const auto& records) { return std::ranges::count(records, productId, &Pending::identifier); };
-  return countIn(shop_.GetPendingPurchasedItems()) < countIn(pending);
+  realizer_.RealizePurchase(productId, kind, settle).forget();  // which grants at once, and then waits for the save
+  return *isGranted;
 }
 
 bool StorePurchaseSystem::Claim(const std::string& productId, const std::function<void()>& grant) {

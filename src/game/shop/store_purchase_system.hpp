@@ -33,7 +33,7 @@ class StorePurchaseSystem final : public Lifetime {
   Event<const PersistentPendingPurchaseData&, const StoreAnswer&>& Answered() { return answered_; }
   /// The store has not answered yet, whichever world asked it.
   bool IsBeingPaid(const PersistentPendingPurchaseData& goods) const;
-  bool IsAnythingBeingPaid() const { return !store_.unanswered().empty(); }
+  std::size_t CountBeingPaid() const { return store_.unanswered().size(); }
   /// Makes pending what the store has approved while no world was there to hear it. What somebody else has ordered on
   /// this device waits until he is back.
   void TakeOverReceipts();

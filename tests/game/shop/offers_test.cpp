@@ -506,6 +506,7 @@ TEST(Offers, GiveAllButAManagerInAnyRestaurant) {
   game.Restart();
   game.Do("run 4");
   game.Claim();
+  EXPECT_FALSE(game.IsOpen("ShopPurchasedItems")) << "it has worked, and need not be tried again";
   EXPECT_EQ(game.Has("HC"), gems + 300);
   EXPECT_EQ(ManagersStay(game), 0h);
   EXPECT_EQ(game.Pending(), 1u);

@@ -76,6 +76,23 @@ TEST(Shop, HandsOutWhatASlowStoreApprovesAfterThePlayerHasLeft) {
   EXPECT_EQ(game.Pending(), 0u);
 }
 
+TEST(Shop, HandsOutElsewhereWhatIsApprovedWhileAnotherOrderStillWaits) {
+  Shopper game;
+  const int tickets = game.Has("BT");
+  game.GoTo("HC");
+  game.Tap("Shop/Panel/Close");
+  for (const std::string pack : {"tickets-65", "gems-100"}) {
+    game.Do(pack == "gems-100" ? R"(store {"seconds": 9000})" : R"(store {"seconds": 12})");
+    game.Get<StorePurchaseSystem>().Buy(pack, {pack, "", "", false, "-1"}).forget();
+  }
+  game.Do("console switch-world PRWorld");
+  game.Do("run 6");
+  game.Tap("WorldIntro/Panel/Body/Open");
+  game.Do("run 15");
+  game.Claim();
+  EXPECT_EQ(game.Has("BT"), tickets + 65);
+}
+
 TEST(Shop, LetsATutorialSpeakBeforeItShowsWhatASlowStoreApproves) {
   Shopper game;
   const int gems = game.Has("HC");
@@ -277,8 +294,10 @@ TEST(Shop, SellsCoinsForAnAdvertisementOrGemsAndLeadsThePoorToTheGems) {
 TEST(Shop, ScrollsUnderAFingerBesideItsCardsAndItsOwnPlusLeadsBack) {
   Shopper game;
   game.Tap("Shop");
-  game.Do("drag 8 200 8 1500 0.3");
-  game.Do("run 2");
+  for (int i = 0; i < 2; ++i) {  // also past one more offer
+    game.Do("drag 8 200 8 1500 0.3");
+    game.Do("run 2");
+  }
   EXPECT_TRUE(game.Sees("tokens-520/Buy"));
   game.Tap("Shop/Panel/Counters/Coins/Plus");
   EXPECT_TRUE(game.Sees("SC/Packs/2/Buy"));

@@ -42,13 +42,13 @@ class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitiali
  private:
   Task<> HandOut() {
     co_await when([this] { return world_.LoadingComplete() && world_.IsActive(); });
-    const bool leftWhilePaying = purchases_.IsAnythingBeingPaid();  // in the world that he comes from
-    co_await RequestPopupOfPendingPurchasedShopItems();
-    co_await TellWhatWaitsElsewhere();
-    if (!leftWhilePaying) co_return;
-    co_await when([this] { return !purchases_.IsAnythingBeingPaid(); });
-    co_await RequestPopupOfPendingPurchasedShopItems();
-    co_await TellWhatWaitsElsewhere();
+    while (true) {
+      const std::size_t beingPaid = purchases_.CountBeingPaid();  // since before he came to this world
+      co_await RequestPopupOfPendingPurchasedShopItems();
+      co_await TellWhatWaitsElsewhere();
+      if (beingPaid == 0) co_return;
+      co_await when([&] { return purchases_.CountBeingPaid() != beingPaid; });  // one may take hours longer
+    }
   }
 
   Task<> TellWhatWaitsElsewhere() {
