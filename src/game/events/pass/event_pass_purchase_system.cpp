@@ -64,7 +64,7 @@ Task<> EventPassPurchaseSystem::SettleOnArrival() {
 void EventPassPurchaseSystem::ActivateWhatIsPaid() {
   for (QuorEventPassAccessor* pass : passes_.GetAll()) {
     auto activate = [this, pass] {
-      GrantFirstStepIfOver(*pass);
+      GrantStepsIfUseless(*pass);
       pass->ActivateEventPass();
     };
     if (!purchases_.Claim(pass->ProductId(), activate)) continue;
@@ -73,11 +73,17 @@ void EventPassPurchaseSystem::ActivateWhatIsPaid() {
   }
 }
 
-void EventPassPurchaseSystem::GrantFirstStepIfOver(QuorEventPassAccessor& pass) {
-  const EventWorldState state = events_.Get(pass.WorldId()).State();
-  const bool isOver = state == EventWorldState::CollectRewards || state == EventWorldState::Idle;
-  const auto [behind, next] = pass.GetCurrentSurpassingThresholds();
-  if (isOver && !behind && next) pass.UnlockThreshold(next->threshold);
+/// Another device, or the restaurant that he came from, may have sold him a second one.
+void EventPassPurchaseSystem::GrantStepsIfUseless(QuorEventPassAccessor& pass) {
+  const EventWorldAccessor& event = events_.Get(pass.WorldId());
+  const bool isTooLate =
+      event.IsClosing() || event.State() == EventWorldState::CollectRewards || event.State() == EventWorldState::Idle;
+  const bool hasOne = pass.IsEventPassActive();
+  while (true) {
+    const auto [behind, next] = pass.GetCurrentSurpassingThresholds();
+    if (!next || (!hasOne && (behind || !isTooLate))) break;
+    pass.UnlockThreshold(next->threshold);
+  }
 }
 
 Task<> EventPassPurchaseSystem::PayIfGone(QuorEventPassAccessor& pass) {

@@ -44,8 +44,8 @@ class EventPassPurchaseSystem final : public Lifetime, public IInitializable {
  private:
   Task<> SettleOnArrival();
   void ActivateWhatIsPaid();
-  /// Who reached none had no time to use what he has paid for.
-  void GrantFirstStepIfOver(QuorEventPassAccessor& pass);
+  /// All that are left if he has a pass already; the first if he has reached none and there is no time left to.
+  void GrantStepsIfUseless(QuorEventPassAccessor& pass);
   /// Only when he can see it, so that a kill before that costs him neither the prizes nor the sight of them.
   Task<> PayIfGone(QuorEventPassAccessor& pass);
 

@@ -173,6 +173,16 @@ TEST_F(UnplayedBeachPass, PaysItsFirstStepOnceIfItIsApprovedWhenTheEventIsGone) 
   EXPECT_EQ(game.Balance("HC"), gems + 60);
 }
 
+TEST_F(UnplayedBeachPass, BringsItsFirstStepIfItIsApprovedShortlyBeforeTheEnd) {
+  game.Tap("Right/EventPass");
+  game.Do(R"(store {"seconds": 5})");
+  Buy();
+  game.Get<IPersistentTimelineEventManipulator>().ReducePersistentEventTime("EVENTWORLD@30@PRWorld@level",
+                                                                            std::chrono::minutes(48 * 60 - 14));
+  game.Do("run 6");
+  EXPECT_EQ(Pass().ClaimableRewards().size(), 2u);
+}
+
 TEST_F(BeachPass, AReceiptThatTheGameNeverHeardOfBringsItAtHome) {
   game.Get<Store>().buy("beach-pass", toJson(PersistentPendingPurchaseData{"beach-pass", "", "", false, "0"})).forget();
   game.Do("run 3");
@@ -182,6 +192,19 @@ TEST_F(BeachPass, AReceiptThatTheGameNeverHeardOfBringsItAtHome) {
   EXPECT_TRUE(Pass().IsEventPassActive());
   EXPECT_EQ(Pass().ClaimableRewards().size(), 4u) << "they wait for him while the event runs";
   EXPECT_THAT(game.Get<Store>().unfinished(), IsEmpty());
+}
+
+/// On two devices, or before he signed in on a new one.
+TEST_F(BeachPass, BringsAllStepsIfItWasBoughtTwice) {
+  for (const std::size_t prizes : {4u, 12u}) {
+    game.Get<Store>()
+        .buy("beach-pass", toJson(PersistentPendingPurchaseData{"beach-pass", "", "", false, "0"}))
+        .forget();
+    game.Do("run 3");
+    game.Restart();
+    game.Do("run 2");
+    EXPECT_EQ(Pass().ClaimableRewards().size(), prizes);
+  }
 }
 
 TEST_F(BeachPass, IsNotSoldWhenTheEventIsOver) {
