@@ -16,6 +16,7 @@
 #include "game/presentation/panels/pop.hpp"
 #include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
+#include "game/world_core/interfaces/closing_world.hpp"
 #include "kernel/class.hpp"
 #include "kernel/waits.hpp"
 
@@ -37,20 +38,23 @@ int CalculateHCAmount(const HCPurchase& purchase, zeph::BigNum balance, std::spa
 }
 
 void HCSpendUI::SetUp(HCPurchase purchase) {
-  bool isUnlock = purchase.spendType == HCSpendType::Unlock;
+  const bool isUnlock = purchase.spendType == HCSpendType::Unlock, isForSale = !world_ || !world_->IsClosing();
   zeph::BigNum balance = economy_->Get(purchase.value.Identifier()).CurrentAmount();
   int gems =
       CalculateHCAmount(purchase, balance, isUnlock ? prices_->UnlockCoefficients() : prices_->UpgradeCoefficients());
   currentSCAmount_ = {currencies_->GetDefinedCurrency(DefinedCurrency::SoftCurrency), balance};
   currentHCAmount_ = {currencies_->GetDefinedCurrency(DefinedCurrency::HardCurrency), gems};
-  spend_ = std::move(purchase.spend);
+  spend_ = isForSale ? std::move(purchase.spend) : nullptr;
   position_ = purchase.position;
 
   infoText_->setKey(isUnlock ? infoStringUnlock_ : infoStringUpgrade_);
   neededSCText_->setText(std::max(purchase.value.Amount() - balance, zeph::BigNum::Zero).GetReadableName());
-  hcAmountText_->setText(iconTag(economy_->Get(currentHCAmount_.Identifier()).IconAddress()) + " " +
-                         currentHCAmount_.Amount().GetReadableName());
-  buyButton_->SetVisualsEnabled(prices_->CanAffordPurchase(currentHCAmount_));
+  if (isForSale)
+    hcAmountText_->setText(iconTag(economy_->Get(currentHCAmount_.Identifier()).IconAddress()) + " " +
+                           currentHCAmount_.Amount().GetReadableName());
+  else
+    hcAmountText_->setKey("Universal UI Table/DF_ClosesSoon");
+  buyButton_->SetVisualsEnabled(isForSale && prices_->CanAffordPurchase(currentHCAmount_));
 
   isOpen_ = true;
   PointAt(purchase.position);
@@ -81,10 +85,11 @@ void HCSpendUI::PointAt(const Object* position) {
 void HCSpendUI::SpendHC() {
   if (!isOpen_) return;  // the second of two taps
   CloseUI();
+  if (!spend_) return;
   CurrencyValue coins = currentSCAmount_, gems = currentHCAmount_;
   if (prices_->CanAffordPurchase(gems)) {
-    if (auto spend = spend_) spend(coins, gems);  // copies, since it may set the dialog up anew
-    return;
+    auto spend = spend_;  // copies, since it may set the dialog up anew
+    return spend(coins, gems);
   }
   requestClose_();
   canvases_->RequestCanvas(screens_->ShopUIIdentifier(),

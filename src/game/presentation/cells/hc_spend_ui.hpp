@@ -13,6 +13,10 @@
 #include "kernel/describe.hpp"
 #include "kernel/task.hpp"
 
+namespace ladle::world {
+class IClosingWorld;
+}
+
 namespace ladle::world::inline ui {
 
 class DisableableButton;
@@ -33,6 +37,7 @@ struct HCPurchase {
 int CalculateHCAmount(const HCPurchase& purchase, zeph::BigNum balance, std::span<const int> coefficients);
 
 /// Offers to pay the rest of a price with gems. A screen has "screens/parts/gem-dialog.json" as its root's last child.
+/// In a world that is about to close it only says so: what is bought there might never be ready.
 class HCSpendUI final : public Component {
  public:
   /// Opens it for a few seconds; one that is open begins anew.
@@ -64,13 +69,14 @@ class HCSpendUI final : public Component {
   const UpgradeUnlockAccessor* prices_ = nullptr;
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
-  decltype(HCPurchase::spend) spend_;
+  const IClosingWorld* world_ = nullptr;
+  decltype(HCPurchase::spend) spend_;  // none: not for sale
   CurrencyValue currentSCAmount_, currentHCAmount_;
   Ref<Object> position_;
   bool isOpen_ = false;
   CancelSource staying_;
   Event<> requestClose_;
-  WANTS(HCSpendUI, economy_, currencies_, prices_, canvases_, screens_);
+  WANTS(HCSpendUI, economy_, currencies_, prices_, canvases_, screens_, maybe(world_));
 };
 
 }  // namespace ladle::world::inline ui

@@ -87,6 +87,19 @@ TEST_F(EventWorldScreens, ARestartLeadsHomeAndThePageGoesOn) {
   EXPECT_EQ(game.Text(start), "Continue");
 }
 
+TEST_F(EventWorldScreens, TakesNoGemsForWhatMightNeverBeReady) {
+  Enter();
+  const zeph::BigNum gems = game.Balance("HC");
+  game.Do("console add-gold -100");
+  game.Do("console shorten-timer EVENTWORLD@30@PRWorld@level 171600");  // which leaves 20 minutes
+  game.Do("run 2");
+  game.Tap("CookPlus/Sign/Plus/Face/Pop/Buy");
+  game.Tap("Unlock/Panel/Body/Unlock");
+  EXPECT_EQ(game.Text("Gem dialog/Dialog/Pay"), "Closing soon");
+  game.Tap("Gem dialog/Dialog/Pay");
+  EXPECT_EQ(game.Balance("HC"), gems);
+}
+
 TEST_F(EventWorldScreens, WhoIsInsideAtTheEndIsPaidOnceAndBroughtHome) {
   Enter();
   const zeph::BigNum gems = game.Balance("HC");
