@@ -2,6 +2,7 @@
 
 #include "engine/device/device.hpp"
 #include "foundation/logging/logger.hpp"
+#include "game/content/schemas/judgement.hpp"
 #include "game/data/economic_data.hpp"
 #include "game/data/mission_data.hpp"
 #include "game/data/persistent_state_data.hpp"
@@ -13,6 +14,11 @@
 #include "kernel/text.hpp"
 
 namespace ladle::universe {
+
+/// The code is that of whatever else is wrong with a world.
+static ContentMissing missing(const std::string& world, std::exception_ptr cause) {
+  return {LoadFailure::Unexpected, "World Load Failed: " + world, world, std::move(cause)};
+}
 
 Task<WorldDataLoading::Loaded> WorldDataLoading::LoadWorldData(
     WorldSessionIdentifier world, std::shared_ptr<PersistentUniverseStateData> universeState, InGaps inGaps,
@@ -35,6 +41,8 @@ Task<WorldDataLoading::Loaded> WorldDataLoading::LoadWorldData(
   data.InitialStateData =
       co_await Take<PersistentStateData>(id, "initial", [&] { return loader.GetInitialData(token); }, inGaps, token);
   token.throwIfCancelled();
+  if (!versions::FitTogether(*data.EconomicData, *data.VisualData, *data.InitialStateData))
+    throw missing(id, std::make_exception_ptr(UniverseException(*this, "Its data don't fit together")));
 
   crashKeys_.SetOpeningState("WorldManager: Requested PersistentData");
   data.UniverseStateData = std::move(universeState);
@@ -51,11 +59,6 @@ Task<WorldDataLoading::Loaded> WorldDataLoading::LoadWorldData(
 void WorldDataLoading::Offload(const std::string& world) {
   logger_.I("World Manager: Offloading World Data: " + world);
   loaders_.GetWorldDataLoader(world).OffloadData();
-}
-
-/// The code is that of whatever else is wrong with a world.
-static ContentMissing missing(const std::string& world, std::exception_ptr cause) {
-  return {LoadFailure::Unexpected, "World Load Failed: " + world, world, std::move(cause)};
 }
 
 Task<> WorldDataLoading::FetchManifest(std::string world, InGaps inGaps, CancelToken token) {

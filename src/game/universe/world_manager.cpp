@@ -188,7 +188,7 @@ bool WorldManager::OpenScene() {
     scene_->Start();
     return true;
   } catch (const std::exception&) {
-    Report(errors_, LoadFailure::Scene, std::current_exception(), "Scene Failed to Load in World: " + world, world);
+    missing_.emplace(LoadFailure::Scene, "Scene Failed to Load in World: " + world, world, std::current_exception());
     return false;
   }
 }

@@ -260,6 +260,8 @@ TEST_F(Releases, WithASlipArePassedOverAndTheLastGoodOneGoesOn) {
       {"Universe/un",
        [](JsonNode& data) { data.find("allWorldIdentifiers")->items().front().set("identifier", "USWorl"); }},
       {"USWorld/ec", [&](JsonNode& data) { rename("stockByThreshold")(data.find("products")->items().front()); }},
+      {"USWorld/ec",
+       [](JsonNode& data) { data.find("productLines")->items().front().set("producedProducts", JsonNode::list()); }},
   };
   for (auto& [unit, slip] : slips) {
     SCOPED_TRACE(unit);
@@ -281,6 +283,24 @@ TEST_F(Releases, WithASlipArePassedOverAndTheLastGoodOneGoesOn) {
     game.Get<LocalRemoteConfig>().publish("server_info_test", published);
     expectLast();
   }
+}
+
+TEST_F(Releases, WithASlipElsewhereTakeNoDishFromHisOtherRestaurant) {
+  auto burger = [&] { return Data().StateData->persistentRecipeData.Find("burger")->currentLevelState; };
+  const int level = burger();
+  game.Do("console switch-world ItalyWorld");
+  game.Do("run 5");
+  JsonNode misspelt = ChangedData::Own("USWorld/ec");
+  misspelt.find("recipes")->items().front().set("identifier", "burgr");
+  for (const JsonNode& economy : {misspelt, ChangedData::Own("USWorld/ec")}) {
+    changes.Put("USWorld/ec", economy);
+    game.Do("publish " + changes.path().string());
+    game.Restart();
+    game.Do("console switch-world USWorld");
+    game.Do("run 5");
+    game.TakeFaults();
+  }
+  EXPECT_EQ(burger(), level);
 }
 
 TEST_F(Releases, SurviveBeingClosedAtAnyMomentOfTheirArrival) {

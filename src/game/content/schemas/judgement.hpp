@@ -14,4 +14,9 @@ void Judge(const VisualData& data);
 void Judge(const MissionData& data);
 void Judge(const PersistentStateData& data);
 
+/// Each block may be whole, and still not know what another one speaks of. Asked before a release is taken, for the
+/// restaurant in which the player starts, and before each other one is entered, as that brings his save to the release.
+bool FitTogether(const UniverseData& data, const PersistentUniverseStateData& initial);
+bool FitTogether(const EconomicData& economy, const VisualData& looks, const PersistentStateData& initial);
+
 }  // namespace ladle::versions

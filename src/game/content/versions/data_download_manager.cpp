@@ -6,6 +6,7 @@
 #include "foundation/logging/logger.hpp"
 #include "foundation/versioning/zeph_versioning.hpp"
 #include "game/content/schemas/data_loader_manager.hpp"
+#include "game/content/schemas/judgement.hpp"
 #include "game/content/versions/server_info_fetcher.hpp"
 #include "game/content/versions/version.hpp"
 #include "game/data/economic_data.hpp"
@@ -35,19 +36,6 @@ bool hasCome(const auto& result, zeph::IZephLogger& logger, const std::string& w
   else
     logger.W(missing);
   return result.Success;
-}
-
-/// Saves lose what the content doesn't name.
-bool NamesAll(const std::vector<std::string>& currencies, const Records<PersistentCurrencyData>& firstAmounts) {
-  return std::ranges::all_of(firstAmounts, [&](auto& one) { return contains(currencies, IdentifierOf(one)); });
-}
-
-/// Nor do they keep a dish or an ingredient that it doesn't have; one that is only missing by mistake still has its
-/// looks.
-bool HasAll(const auto& economy, const auto& looks) {
-  return std::ranges::all_of(looks, [&](auto& one) {
-    return std::ranges::any_of(economy, [&](auto& other) { return other.identifier == one.identifier; });
-  });
 }
 
 /// Whoever is in a world that the release has forgotten would lose sight of it. One that only comes with a later
@@ -221,10 +209,8 @@ Task<UpdateStageFailure> DataDownloadManager::AttemptUniverse(VersionInfo info, 
   isWhole &= hasCome(initial, logger_, "Initial Universe Data", "Initial Universe Data not found");
   progress_->Log(forUniverse);
   if (!isWhole) co_return UpdateStageFailure::UniverseDataFetchFail;
-  const auto& firstAmounts = initial.Data->persistentCurrencyData;
   const bool isSound = !info.activeWorlds.empty() && !HasForgottenAWorld(info, GetLastRelease(), *data.Data) &&
-                       NamesAll(data.Data->currencies, firstAmounts) &&
-                       data.Data->currencies.size() == firstAmounts.size();  // no save could be ported without one
+                       FitTogether(*data.Data, *initial.Data);
   co_return isSound ? UpdateStageFailure::None : UpdateStageFailure::InvalidVersion;
 }
 
@@ -250,11 +236,8 @@ Task<UpdateStageFailure> DataDownloadManager::AttemptWorld(VersionInfo::WorldInf
   isWhole &= hasCome(initial, logger_, "Initial Data", "Initial Data not found");
   progress_->Log(forWorld);
   if (!isWhole) co_return UpdateStageFailure::WorldDataFetchFail;
-  const bool isSound = NamesAll(economy.Data->currencies, initial.Data->persistentCurrencyData) &&
-                       HasAll(economy.Data->recipes, looks.Data->recipeVisualData) &&
-                       HasAll(economy.Data->products, looks.Data->productVisualData) &&
-                       HasAll(economy.Data->productLines, initial.Data->persistentProductLineData);
-  co_return isSound ? UpdateStageFailure::None : UpdateStageFailure::InvalidVersion;
+  co_return FitTogether(*economy.Data, *looks.Data, *initial.Data) ? UpdateStageFailure::None
+                                                                   : UpdateStageFailure::InvalidVersion;
 }
 
 /// Only the blocks that have just come whole: another world has its turn at a start that leads there.
