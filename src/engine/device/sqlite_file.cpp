@@ -33,7 +33,7 @@ int SqliteFile::run(const char* statements) {
 }
 
 int SqliteFile::makeDurable() {
-  return opened_ != SQLITE_OK ? opened_ : run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
+  return opened_ != SQLITE_OK ? opened_ : run("PRAGMA journal_mode = TRUNCATE; PRAGMA synchronous = FULL");
 }
 
 void SqliteFile::putAside(const std::string& file) {

@@ -22,7 +22,9 @@ class SqliteFile {
   int opened() const { return opened_; }
   sqlite3* handle() const { return handle_; }
   int run(const char* statements);
-  /// From now on a change is on the disk when it has been made, at the cost of one wait for the disk.
+  /// From now on a change is on the disk when it has been made, at the cost of some waits for the disk. A write-ahead
+  /// log waits only once, but shares memory through a file: where the disk is full, some file systems end whoever
+  /// writes there.
   int makeDurable();
 
   /// Renames a closed database, with all that belongs to it, to "<file>.damaged".

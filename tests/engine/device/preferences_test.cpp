@@ -51,6 +51,7 @@ TEST_F(PreferencesTest, KeepWhatTheyAreTold) {
     EXPECT_EQ(diskWaits, 0) << "nothing changed";
     first.set("Music Enabled", 1);
     EXPECT_GE(diskWaits, 1) << "a power cut would lose the change";
+    EXPECT_FALSE(fs::exists(file + "-shm")) << "on a full disk, memory in a file can end the game";
   }
   Preferences second(file);
   EXPECT_EQ(second.integer("Music Enabled"), 1);
