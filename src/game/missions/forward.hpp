@@ -12,6 +12,7 @@ class MissionContextAccessor;
 class MissionGroupAccessor;
 class MissionGroupContextAccessor;
 class MissionSystemAccessor;
+class UnclaimedMissionsAccessor;
 }  // namespace ladle::world::inline accessors
 
 namespace ladle::world::inline controllers {

@@ -11,6 +11,7 @@
 #include "game/missions/mission_system.hpp"
 #include "game/missions/mission_system_accessor.hpp"
 #include "game/missions/quor_mission_controller.hpp"
+#include "game/missions/unclaimed_missions_accessor.hpp"
 #include "game/world_core/access_rules.hpp"
 
 namespace ladle::world::inline installers {
@@ -31,6 +32,7 @@ class MissionInstaller final : public SceneInstaller {
     BindAccessor<MissionGroupContextAccessor>(container);
     BindAccessor<MissionOfflineAccessor>(container);
     BindAccessor<MissionSystemAccessor>(container).andInterfaces();
+    BindAccessor<UnclaimedMissionsAccessor>(container);
 
     container.bind<MissionSystem>().andInterfaces().atStart().onlyFor(SystemAccessLimiter);
     container.bind<MissionGoToSystem>();

@@ -1,5 +1,4 @@
 #pragma once
-#include <memory>
 #include <vector>
 
 #include "game/events/world/state/forward.hpp"
@@ -33,17 +32,13 @@ class QuorEventPassSystem final : public ZephEventPassSystemBase, public IInitia
  public:
   INJECTED(QuorEventPassSystem,
            (QuorEventPassContextAccessor & passes, const EventWorldContextAccessor& events,
-            IEventWorldPassController& controller, const MissionSystemAccessor& missions, MissionContextAccessor& slots,
-            MissionGroupContextAccessor& groups, const StarAccessor& stars, const RewardAccessor& rewards,
-            universe::IWorldManager& world, SignalBus& signals))
+            IEventWorldPassController& controller, const MissionSystemAccessor& missions,
+            UnclaimedMissionsAccessor& unclaimed, universe::IWorldManager& world, SignalBus& signals))
       : passes_(passes),
         events_(events),
         controller_(controller),
         missions_(missions),
-        slots_(slots),
-        groups_(groups),
-        stars_(stars),
-        rewards_(rewards),
+        unclaimed_(unclaimed),
         world_(world),
         signals_(signals) {}
 
@@ -52,11 +47,6 @@ class QuorEventPassSystem final : public ZephEventPassSystemBase, public IInitia
 
  private:
   void Count();
-  void NoteWhatWaits();
-  void ClaimWhatWaits();
-  MissionGroupAccessor* ActiveGroup() const;
-  /// Those at their goals that are not claimed.
-  std::vector<std::shared_ptr<MissionAccessor>> Waiting(const MissionGroupAccessor& group) const;
   std::vector<int> Thresholds() const override;
   void OnThresholdSurpassed(int threshold) override;
 
@@ -64,10 +54,7 @@ class QuorEventPassSystem final : public ZephEventPassSystemBase, public IInitia
   const EventWorldContextAccessor& events_;
   IEventWorldPassController& controller_;
   const MissionSystemAccessor& missions_;
-  MissionContextAccessor& slots_;
-  MissionGroupContextAccessor& groups_;
-  const StarAccessor& stars_;
-  const RewardAccessor& rewards_;
+  UnclaimedMissionsAccessor& unclaimed_;
   universe::IWorldManager& world_;
   SignalBus& signals_;
   Subscriptions listening_;

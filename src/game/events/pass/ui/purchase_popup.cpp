@@ -74,7 +74,7 @@ class EventPassPurchasePopupUI final : public UICanvasBase<EventPassPurchasePopu
   void OnUIOpened(const EventPassPurchasePopupData& data) override;
   void OnDismissed() override;
   void ShowPreview();
-  void ShowRow(Object& section, Object& row, bool isReached);
+  void ShowRow(Object& section, Object& row, QuorEventPassAccessor::Due due);
   void ShowTime();
   void FollowSale();
   void ShowButtons();
@@ -141,16 +141,16 @@ void EventPassPurchasePopupUI::OnDismissed() {
 
 void EventPassPurchasePopupUI::ShowPreview() {
   for (auto& item : std::exchange(items_, {})) item->destroy();
-  ShowRow(*atOnce_, *atOnceItems_, true);
-  ShowRow(*later_, *laterItems_, false);
+  ShowRow(*atOnce_, *atOnceItems_, QuorEventPassAccessor::Due::AtOnce);
+  ShowRow(*later_, *laterItems_, QuorEventPassAccessor::Due::Later);
   height_->HeightChanged();
   const int last = pass_->Thresholds().empty() ? 0 : pass_->Thresholds().back();
   laterText_->setArguments({{"count", toText(last - missions_->CompletedMissionCount())}});
 }
 
-void EventPassPurchasePopupUI::ShowRow(Object& section, Object& row, bool isReached) {
+void EventPassPurchasePopupUI::ShowRow(Object& section, Object& row, QuorEventPassAccessor::Due due) {
   AggregateCurrencyRewardsHolder sums;
-  for (const CurrencyValue& reward : pass_->RewardsToCome(isReached)) sums.Add(reward);
+  for (const CurrencyValue& reward : pass_->RewardsToCome(due)) sums.Add(reward);
   section.setActive(!sums.Get().empty());
   for (const CurrencyValue& sum : sums.Get()) {
     Object& item = prefabs_->make(item_, scene(), &row, [&](Object& it) { it.setName(sum.Identifier()); });

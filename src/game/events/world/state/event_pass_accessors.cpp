@@ -109,7 +109,7 @@ bool QuorEventPassAccessor::IsRewardClaimed(int threshold, EventPassRewardGroup 
   return group == Free ? Saved(threshold).freeRewardIsClaimed : Saved(threshold).passRewardIsClaimed;
 }
 
-std::vector<CurrencyValue> QuorEventPassAccessor::RewardsToCome(bool isReached) const {
+std::vector<CurrencyValue> QuorEventPassAccessor::RewardsToCome(Due due) const {
   std::vector<CurrencyValue> rewards;
   auto add = [&](int threshold, EventPassRewardGroup group) {
     const EventWorldThresholdRewardData& reward = GetReward(threshold, group);
@@ -117,9 +117,9 @@ std::vector<CurrencyValue> QuorEventPassAccessor::RewardsToCome(bool isReached) 
       rewards.push_back(reward.currencyValue);
   };
   for (int threshold : thresholds_) {
-    if (IsThresholdSurpassed(threshold) != isReached) continue;
+    if (IsThresholdSurpassed(threshold) != (due == Due::AtOnce)) continue;
     add(threshold, Pass);
-    if (!isReached) add(threshold, Free);
+    if (due == Due::Later) add(threshold, Free);
   }
   return rewards;
 }

@@ -82,20 +82,21 @@ class QuorEventPassAccessor final : public ZephEventPassAccessorBase {
 
   // Rewards
   bool IsRewardClaimed(int threshold, EventPassRewardGroup group) const;
+  enum class Due { AtOnce, Later };
   /// What the pass would bring at once, or what there is to win at the thresholds ahead, free rewards too.
-  std::vector<CurrencyValue> RewardsToCome(bool isReached) const;
+  std::vector<CurrencyValue> RewardsToCome(Due due) const;
   /// What he has earned and not taken, from the lowest threshold up.
   std::vector<std::pair<int, EventPassRewardGroup>> ClaimableRewards() const;
   bool HasClaimableReward() const { return !ClaimableRewards().empty(); }
   /// Pays without asking whether that is due. Only currencies can be paid; any other reward throws.
   void ClaimReward(int threshold, EventPassRewardGroup group);
-  /// What the event world's missions have waiting for him.
+  /// For missions that he has reached and not claimed, as the event world noted them when he was last there.
   const std::vector<CurrencyValue>& MissionPrizes() const;
-  /// All that the next would pay: that, and what is claimable.
+  /// Those, and what is claimable.
   std::vector<CurrencyValue> RewardsOnEventEnd() const;
-  /// Then tells the listeners, which ends the cycle of an event that is over.
+  /// Pays all that, and tells the listeners, which ends the cycle of an event that is over.
   void ClaimAllRewardsOnEventEnd();
-  /// In the event world itself, its missions are claimed there, and pay by themselves.
+  /// Whoever listens claims the missions themselves, which pays their prizes. Only the event world can.
   Subscription RegisterToMissionClaim(std::function<void()> listener) {
     return claimMissions_.add(std::move(listener));
   }
