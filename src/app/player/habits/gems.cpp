@@ -11,6 +11,7 @@
 #include "game/economy/rewards/offline_earning_system.hpp"
 #include "game/shop/free_shop_items.hpp"
 #include "game/world_core/economy_accessor.hpp"
+#include "game/world_core/interfaces/closing_world.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::player {
@@ -31,7 +32,7 @@ class Gems final : public Habit {
  private:
   bool act(Player& player) override {
     constexpr double leastMinutesAGem = 0.5;
-    if (!isWanted_) return false;
+    if (!isWanted_ || player.get<const IClosingWorld>().IsClosing()) return false;
     const CurrencyDefinitionData& currencies = player.get<const EconomicData>().currencyDefinitionData;
     const EconomyAccessor& coins = player.get<EconomyContextAccessor>().Get(currencies.softCurrency);
     const EconomyAccessor& gems = player.get<EconomyContextAccessor>().Get(currencies.hardCurrency);

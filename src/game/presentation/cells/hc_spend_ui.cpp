@@ -38,23 +38,18 @@ int CalculateHCAmount(const HCPurchase& purchase, zeph::BigNum balance, std::spa
 }
 
 void HCSpendUI::SetUp(HCPurchase purchase) {
-  const bool isUnlock = purchase.spendType == HCSpendType::Unlock, isForSale = !world_ || !world_->IsClosing();
+  bool isUnlock = purchase.spendType == HCSpendType::Unlock;
   zeph::BigNum balance = economy_->Get(purchase.value.Identifier()).CurrentAmount();
   int gems =
       CalculateHCAmount(purchase, balance, isUnlock ? prices_->UnlockCoefficients() : prices_->UpgradeCoefficients());
   currentSCAmount_ = {currencies_->GetDefinedCurrency(DefinedCurrency::SoftCurrency), balance};
   currentHCAmount_ = {currencies_->GetDefinedCurrency(DefinedCurrency::HardCurrency), gems};
-  spend_ = isForSale ? std::move(purchase.spend) : nullptr;
+  spend_ = std::move(purchase.spend);
   position_ = purchase.position;
 
   infoText_->setKey(isUnlock ? infoStringUnlock_ : infoStringUpgrade_);
   neededSCText_->setText(std::max(purchase.value.Amount() - balance, zeph::BigNum::Zero).GetReadableName());
-  if (isForSale)
-    hcAmountText_->setText(iconTag(economy_->Get(currentHCAmount_.Identifier()).IconAddress()) + " " +
-                           currentHCAmount_.Amount().GetReadableName());
-  else
-    hcAmountText_->setKey("Universal UI Table/DF_ClosesSoon");
-  buyButton_->SetVisualsEnabled(isForSale && prices_->CanAffordPurchase(currentHCAmount_));
+  ShowPrice();
 
   isOpen_ = true;
   PointAt(purchase.position);
@@ -62,6 +57,19 @@ void HCSpendUI::SetUp(HCPurchase purchase) {
   PopIn(dialog_->object());
   std::exchange(staying_, {}).cancel();
   CloseLater(staying_.token()).forget();
+}
+
+void HCSpendUI::ShowPrice() {
+  if (IsTooLate())
+    hcAmountText_->setKey("Universal UI Table/DF_ClosesSoon");
+  else
+    hcAmountText_->setText(iconTag(economy_->Get(currentHCAmount_.Identifier()).IconAddress()) + " " +
+                           currentHCAmount_.Amount().GetReadableName());
+  buyButton_->SetVisualsEnabled(!IsTooLate() && prices_->CanAffordPurchase(currentHCAmount_));
+}
+
+bool HCSpendUI::IsTooLate() const {
+  return world_ && world_->IsClosing();
 }
 
 /// Below the button, or above it where there is no room, and never over the screen's edge. It grows out of its tip.
@@ -84,12 +92,12 @@ void HCSpendUI::PointAt(const Object* position) {
 
 void HCSpendUI::SpendHC() {
   if (!isOpen_) return;  // the second of two taps
+  if (IsTooLate()) return ShowPrice();
   CloseUI();
-  if (!spend_) return;
   CurrencyValue coins = currentSCAmount_, gems = currentHCAmount_;
   if (prices_->CanAffordPurchase(gems)) {
-    auto spend = spend_;  // copies, since it may set the dialog up anew
-    return spend(coins, gems);
+    if (auto spend = spend_) spend(coins, gems);  // copies, since it may set the dialog up anew
+    return;
   }
   requestClose_();
   canvases_->RequestCanvas(screens_->ShopUIIdentifier(),

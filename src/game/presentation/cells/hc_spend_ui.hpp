@@ -53,6 +53,8 @@ class HCSpendUI final : public Component {
  private:
   DESCRIBED(HCSpendUI);
   void disabled() override { CloseUI(); }
+  void ShowPrice();
+  bool IsTooLate() const;
   void PointAt(const Object* position);
   Task<> CloseLater(CancelToken token);
 
@@ -70,7 +72,7 @@ class HCSpendUI final : public Component {
   IUICanvasManager* canvases_ = nullptr;
   const CanvasUIsAccessor* screens_ = nullptr;
   const IClosingWorld* world_ = nullptr;
-  decltype(HCPurchase::spend) spend_;  // none: not for sale
+  decltype(HCPurchase::spend) spend_;
   CurrencyValue currentSCAmount_, currentHCAmount_;
   Ref<Object> position_;
   bool isOpen_ = false;

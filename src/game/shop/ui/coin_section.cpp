@@ -13,6 +13,7 @@
 #include "game/world_core/interfaces/closing_world.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
+#include "kernel/waits.hpp"
 #include "services/online/advertisements.hpp"
 
 namespace ladle::world::inline ui {
@@ -77,11 +78,14 @@ void ShopUIShopSCItemsHolder::Setup(ShopUI& shopUI) {
     pack->object().setActive(index < freeItems_->GetSCPackCount());
     if (pack->object().isOn()) pack->SetUp(index++, shopUI);
   }
-  opening_ = shopUI.UIOpened().add([this](auto&) {
-    const bool isClosing = world_ && world_->IsClosing();
-    packs_->setActive(!isClosing);
-    closing_->setActive(isClosing);
-  });
+  if (world_) CloseWithTheWorld().forget();
+}
+
+/// Also under the eyes of a player who has the shop open.
+Task<> ShopUIShopSCItemsHolder::CloseWithTheWorld() {
+  co_await when([this] { return world_->IsClosing(); });
+  packs_->setActive(false);
+  closing_->setActive(true);
 }
 
 }  // namespace ladle::world::inline ui

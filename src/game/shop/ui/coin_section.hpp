@@ -65,11 +65,11 @@ class ShopUIShopSCItemsHolder final : public Component {
 
  private:
   DESCRIBED(ShopUIShopSCItemsHolder);
+  Task<> CloseWithTheWorld();
   std::vector<Ref<SingleFreeSCShopUI>> singleFreeSCShopUIs_;
   Ref<Object> packs_, closing_;
   const FreeShopItemsAccessor* freeItems_ = nullptr;
   const IClosingWorld* world_ = nullptr;
-  Subscription opening_;
   WANTS(ShopUIShopSCItemsHolder, freeItems_, maybe(world_));
 };
 

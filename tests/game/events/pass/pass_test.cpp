@@ -287,10 +287,8 @@ TEST_F(BeachPass, NeitherCoinsNorSkinsAreSoldShortlyBeforeTheEnd) {
   game.Get<IPersistentTimelineEventManipulator>().ReducePersistentEventTime("EVENTWORLD@30@PRWorld@level",
                                                                             std::chrono::minutes(48 * 60 - 14));
   game.Do("run 1");
-  game.Tap("Footer/Buttons/Shop");
   EXPECT_FALSE(game.Shows("Rows/SC/Packs"));
   EXPECT_THAT(game.Text("Rows/SC"), HasSubstr("about to close"));
-  game.Tap("Shop/Panel/Close");
 
   game.Tap("Corner/Decoration");
   game.Do("run 2");

@@ -90,13 +90,19 @@ TEST_F(EventWorldScreens, ARestartLeadsHomeAndThePageGoesOn) {
 TEST_F(EventWorldScreens, TakesNoGemsForWhatMightNeverBeReady) {
   Enter();
   const zeph::BigNum gems = game.Balance("HC");
+  const std::string pay = "Gem dialog/Dialog/Pay";
   game.Do("console add-gold -100");
-  game.Do("console shorten-timer EVENTWORLD@30@PRWorld@level 171600");  // which leaves 20 minutes
-  game.Do("run 2");
   game.Tap("CookPlus/Sign/Plus/Face/Pop/Buy");
   game.Tap("Unlock/Panel/Body/Unlock");
-  EXPECT_EQ(game.Text("Gem dialog/Dialog/Pay"), "Closing soon");
-  game.Tap("Gem dialog/Dialog/Pay");
+  EXPECT_NE(game.Text(pay), "Closing soon");
+  game.Do("console shorten-timer EVENTWORLD@30@PRWorld@level 171600");  // which leaves 20 minutes
+  game.Do("run 1");
+  game.Tap(pay);
+  EXPECT_EQ(game.Text(pay), "Closing soon");
+  game.Do("run 7");
+  game.Tap("Unlock/Panel/Body/Unlock");
+  EXPECT_EQ(game.Text(pay), "Closing soon");
+  game.Tap(pay);
   EXPECT_EQ(game.Balance("HC"), gems);
 }
 

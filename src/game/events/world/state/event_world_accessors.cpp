@@ -44,7 +44,8 @@ const std::string& EventWorldAccessor::FullscreenUIAddress() const {
 
 bool EventWorldAccessor::IsClosing() const {
   constexpr std::chrono::minutes lastCall{30};
-  return State() == EventWorldState::Active && remainingTime_ > remainingTime_.zero() && remainingTime_ < lastCall;
+  if (State() == EventWorldState::CollectRewards) return true;
+  return State() == EventWorldState::Active && counting_.isActive() && remainingTime_ < lastCall;
 }
 
 Subscription EventWorldAccessor::RegisterToEventWorldStateChange(StateListener listener) {

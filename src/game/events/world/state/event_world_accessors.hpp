@@ -38,7 +38,7 @@ class EventWorldAccessor final {
   const std::string& FullscreenUIAddress() const;
   /// What the countdown said last; zero in a state without a timer.
   Utc::duration RemainingTime() const { return remainingTime_; }
-  /// Too late to buy what needs time to pay off.
+  /// Too late to buy what needs time to pay off: in the last half hour, and while the rewards wait.
   bool IsClosing() const;
 
   /// Calls back at once, and at each start of a state. That may be the same state again.
