@@ -1,5 +1,9 @@
 #include "game/events/pass/event_pass_purchase_system.hpp"
 
+#include <algorithm>
+#include <limits>
+#include <ranges>
+
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/universe_data.hpp"
@@ -8,8 +12,10 @@
 #include "game/events/world/state/event_world_accessors.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/free_player.hpp"
+#include "game/shop/shop_items.hpp"
 #include "game/shop/store_purchase_system.hpp"
 #include "game/shop/ui/purchased_items_data.hpp"
+#include "game/world_core/economy_accessor.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "kernel/signals.hpp"
@@ -25,7 +31,7 @@ static PersistentPendingPurchaseData GoodsOf(const QuorEventPassAccessor& pass) 
 }
 
 void EventPassPurchaseSystem::Initialize() {
-  listening_ = purchases_.BecamePending().add([this] { ActivateWhatIsPaid(); });
+  listening_ = purchases_.BecamePending().add([this] { HandOutWhatIsPaid(); });
   SettleOnArrival().forget();
 }
 
@@ -57,43 +63,47 @@ void EventPassPurchaseSystem::Report(const QuorEventPassAccessor& pass, Stage st
 
 Task<> EventPassPurchaseSystem::SettleOnArrival() {
   co_await when([this] { return world_.LoadingComplete() && world_.IsActive(); });
-  ActivateWhatIsPaid();
-  for (QuorEventPassAccessor* pass : passes_.GetAll()) PayIfGone(*pass).forget();  // a kill may have come in between
+  HandOutWhatIsPaid();
+  for (QuorEventPassAccessor* pass : passes_.GetAll()) PayIfDue(*pass).forget();  // a kill may have come in between
 }
 
-void EventPassPurchaseSystem::ActivateWhatIsPaid() {
+void EventPassPurchaseSystem::HandOutWhatIsPaid() {
   for (QuorEventPassAccessor* pass : passes_.GetAll()) {
-    auto activate = [this, pass] {
-      GrantStepsIfUseless(*pass);
-      pass->ActivateEventPass();
-    };
-    if (!purchases_.Claim(pass->ProductId(), activate)) continue;
-    Report(*pass, Stage::Purchase);
-    PayIfGone(*pass).forget();
+    auto canUseIt = [&] { return CountUsed(*pass) == 0 || !pass->AllThresholdsSurpassed(); };
+    while (canUseIt() && purchases_.Claim(pass->ProductId(), [&] { Use(*pass); })) {
+      Report(*pass, Stage::Purchase);
+      PayIfDue(*pass).forget();
+    }
+    PayInGems(*pass).forget();
   }
 }
 
-/// Another device, or the restaurant that he came from, may have sold him a second one.
-void EventPassPurchaseSystem::GrantStepsIfUseless(QuorEventPassAccessor& pass) {
-  const EventWorldAccessor& event = events_.Get(pass.WorldId());
-  const bool isTooLate =
-      event.IsClosing() || event.State() == EventWorldState::CollectRewards || event.State() == EventWorldState::Idle;
-  const bool hasOne = pass.IsEventPassActive();
-  while (true) {
-    const auto [behind, next] = pass.GetCurrentSurpassingThresholds();
-    if (!next || (!hasOne && (behind || !isTooLate))) break;
-    pass.UnlockThreshold(next->threshold);
-  }
-}
-
-Task<> EventPassPurchaseSystem::PayIfGone(QuorEventPassAccessor& pass) {
-  constexpr double breath = 1;
-  auto isDue = [&] {
-    return pass.HasClaimableReward() && events_.Get(pass.WorldId()).State() == EventWorldState::Idle;
+/// What is paid for and claimed. The save's mark does not tell: one that takes the place of another device's save has
+/// that at once, and only then waits for what the pass brought there.
+int EventPassPurchaseSystem::CountUsed(const QuorEventPassAccessor& pass) const {
+  auto count = [&](const Records<PersistentPendingPurchaseData>& purchases) {
+    return int(std::ranges::count(purchases, pass.ProductId(), &PersistentPendingPurchaseData::identifier));
   };
-  auto isFree = [this] { return IsPlayerFree(canvases_, tutorials_, world_); };
+  return count(universe_.storePurchasesData) - count(universe_.pendingPurchasedItemsData);
+}
+
+void EventPassPurchaseSystem::Use(QuorEventPassAccessor& pass) {
+  const EventWorldAccessor& event = events_.Get(pass.WorldId());
+  const bool hasOne = CountUsed(pass) > 0, isTooLate = event.IsClosing() || event.State() == EventWorldState::Idle;
+  const int openSteps = hasOne ? pass.ThresholdCount() : isTooLate ? 1 : 0;  // at least
+  pass.ActivateEventPass();
+  for (int threshold : pass.Thresholds() | std::views::take(openSteps))
+    if (!pass.IsThresholdSurpassed(threshold)) pass.UnlockThreshold(threshold);
+}
+
+/// He collects the prizes on the pass' own page, unless that is gone, or a second pass has opened all steps.
+Task<> EventPassPurchaseSystem::PayIfDue(QuorEventPassAccessor& pass) {
+  auto isDue = [&] {
+    const bool isGone = events_.Get(pass.WorldId()).State() == EventWorldState::Idle;
+    return pass.HasClaimableReward() && (isGone || CountUsed(pass) > 1);
+  };
   if (!isDue()) co_return;
-  co_await WaitForFreeMoment(*this, isFree, breath, {});
+  co_await FreeMoment();
   if (!isDue()) co_return;
 
   AggregateCurrencyRewardsHolder prizes;
@@ -102,8 +112,44 @@ Task<> EventPassPurchaseSystem::PayIfGone(QuorEventPassAccessor& pass) {
     pass.ClaimReward(threshold, group);
   }
   world_.DataSaver().SaveDataToLocal().forget();
+  Show(prizes.Get());
+}
+
+/// For one that is paid for and finds all steps open.
+Task<> EventPassPurchaseSystem::PayInGems(QuorEventPassAccessor& pass) {
+  if (!purchases_.IsPending(pass.ProductId())) co_return;
+  co_await when([&] { return PriceOf(pass).has_value(); });
+  const CurrencyValue gems = GemsFor(*PriceOf(pass));
+  co_await FreeMoment();
+  auto pay = [&] { economy_.Get(gems.Identifier()).AddCurrency(gems.Amount()); };
+  if (!purchases_.Claim(pass.ProductId(), pay)) co_return;
+  Report(pass, Stage::Purchase);
+  Show({gems});
+  PayInGems(pass).forget();  // there may be one more
+}
+
+/// The dearest pack of the shop that costs no more, or else the cheapest.
+CurrencyValue EventPassPurchaseSystem::GemsFor(const StorePrice& price) const {
+  CurrencyValue gems{definitions_.GetDefinedCurrency(DefinedCurrency::HardCurrency), 0};
+  double best = std::numeric_limits<double>::lowest();
+  for (const auto& pack : shop_.GetAllShopItemAccessors()) {
+    const CurrencyValue goods = pack->RewardValue();
+    const std::optional<StorePrice> cost = store_.priceOf(pack->CostProductIdentifier());
+    if (goods.Identifier() != gems.Identifier() || !cost) continue;
+    const double worth = cost->amount <= price.amount ? cost->amount : -cost->amount;
+    if (worth > best) best = worth, gems = goods;
+  }
+  return gems;
+}
+
+void EventPassPurchaseSystem::Show(std::vector<CurrencyValue> prizes) {
   canvases_.RequestCanvas(screens_.ShopPurchasedItemsUIIdentifier(),
-                          ShopPurchasedItemsUIData{.currenciesToClaim = prizes.Get()});
+                          ShopPurchasedItemsUIData{.currenciesToClaim = std::move(prizes)});
+}
+
+Task<> EventPassPurchaseSystem::FreeMoment() {
+  constexpr double breath = 1;
+  return WaitForFreeMoment(*this, [this] { return IsPlayerFree(canvases_, tutorials_, world_); }, breath, {});
 }
 
 }  // namespace ladle::world::inline systems

@@ -1,6 +1,9 @@
 #pragma once
 #include <optional>
+#include <vector>
 
+#include "game/data/forward.hpp"
+#include "game/data/values/currency_value.hpp"
 #include "game/events/world/state/forward.hpp"
 #include "game/presentation/canvases/forward.hpp"
 #include "game/shop/forward.hpp"
@@ -13,18 +16,27 @@
 namespace ladle::world::inline systems {
 
 /// Sells the passes. Every world has one, since the store's approval may only reach the player after a restart, at
-/// home. If the event is gone by then, its screens are too: what he has earned, or at least the first step, is paid and
-/// shown as soon as he has time.
+/// home. If the event is gone by then, its screens are too: what he has earned is paid and shown as soon as he has
+/// time.
+///
+/// Each that he has paid for brings something. One that comes too late to play for opens the first step. A second one,
+/// from another device or the restaurant that he has left, opens and pays all steps; one more brings gems.
 class EventPassPurchaseSystem final : public Lifetime, public IInitializable {
  public:
   INJECTED(EventPassPurchaseSystem,
            (QuorEventPassContextAccessor & passes, const EventWorldContextAccessor& events,
-            StorePurchaseSystem& purchases, Store& store, universe::IWorldManager& world, IUICanvasManager& canvases,
+            const PersistentUniverseStateData& universe, StorePurchaseSystem& purchases, Store& store,
+            const HCShopContextAccessor& shop, EconomyContextAccessor& economy,
+            const CurrencyDefinitionAccessor& definitions, universe::IWorldManager& world, IUICanvasManager& canvases,
             const CanvasUIsAccessor& screens, const ITutorialManager* tutorials, SignalBus& signals))
       : passes_(passes),
         events_(events),
+        universe_(universe),
         purchases_(purchases),
         store_(store),
+        shop_(shop),
+        economy_(economy),
+        definitions_(definitions),
         world_(world),
         canvases_(canvases),
         screens_(screens),
@@ -43,16 +55,24 @@ class EventPassPurchaseSystem final : public Lifetime, public IInitializable {
 
  private:
   Task<> SettleOnArrival();
-  void ActivateWhatIsPaid();
-  /// All that are left if he has a pass already; the first if he has reached none and there is no time left to.
-  void GrantStepsIfUseless(QuorEventPassAccessor& pass);
-  /// Only when he can see it, so that a kill before that costs him neither the prizes nor the sight of them.
-  Task<> PayIfGone(QuorEventPassAccessor& pass);
+  void HandOutWhatIsPaid();
+  int CountUsed(const QuorEventPassAccessor& pass) const;
+  void Use(QuorEventPassAccessor& pass);
+  CurrencyValue GemsFor(const StorePrice& price) const;
+  // Only when he can see it, so that a kill before that costs him neither the prizes nor the sight of them
+  Task<> PayIfDue(QuorEventPassAccessor& pass);
+  Task<> PayInGems(QuorEventPassAccessor& pass);
+  void Show(std::vector<CurrencyValue> prizes);
+  Task<> FreeMoment();
 
   QuorEventPassContextAccessor& passes_;
   const EventWorldContextAccessor& events_;
+  const PersistentUniverseStateData& universe_;
   StorePurchaseSystem& purchases_;
   Store& store_;
+  const HCShopContextAccessor& shop_;
+  EconomyContextAccessor& economy_;
+  const CurrencyDefinitionAccessor& definitions_;
   universe::IWorldManager& world_;
   IUICanvasManager& canvases_;
   const CanvasUIsAccessor& screens_;

@@ -93,6 +93,14 @@ struct BeachPass : testing::Test {
     game.Tap("Footer/GetPass");
     game.Tap(popup + "Body/Buy");
   }
+  void BuyElsewhere() {
+    game.Get<Store>()
+        .buy("beach-pass", toJson(PersistentPendingPurchaseData{"beach-pass", "", "", false, "0"}))
+        .forget();
+    game.Do("run 3");
+    game.Restart();
+    game.Do("run 5");
+  }
   EventWorldState State() { return game.Get<EventWorldContextAccessor>().Get("PRWorld").State(); }
   QuorEventPassAccessor& Pass() { return game.Get<QuorEventPassContextAccessor>().Get("PRWorld"); }
 
@@ -194,17 +202,27 @@ TEST_F(BeachPass, AReceiptThatTheGameNeverHeardOfBringsItAtHome) {
   EXPECT_THAT(game.Get<Store>().unfinished(), IsEmpty());
 }
 
-/// On two devices, or before he signed in on a new one.
-TEST_F(BeachPass, BringsAllStepsIfItWasBoughtTwice) {
-  for (const std::size_t prizes : {4u, 12u}) {
-    game.Get<Store>()
-        .buy("beach-pass", toJson(PersistentPendingPurchaseData{"beach-pass", "", "", false, "0"}))
-        .forget();
-    game.Do("run 3");
-    game.Restart();
-    game.Do("run 2");
-    EXPECT_EQ(Pass().ClaimableRewards().size(), prizes);
-  }
+/// On several devices, or before he signed in on a new one.
+TEST_F(BeachPass, EachThatIsPaidForBringsSomething) {
+  BuyElsewhere();
+  EXPECT_EQ(Pass().ClaimableRewards().size(), 4u);
+  BuyElsewhere();
+  EXPECT_TRUE(Pass().AllThresholdsSurpassed());
+  EXPECT_THAT(game.Text("ShopPurchasedItems"), HasSubstr("680"));
+  EXPECT_EQ(game.Balance("HC"), gems + 680);
+  BuyElsewhere();
+  EXPECT_THAT(game.Text("ShopPurchasedItems"), HasSubstr("550"));
+  game.Restart();
+  game.Do("run 5");
+  EXPECT_EQ(game.Balance("HC"), gems + 680 + 550);
+  EXPECT_FALSE(game.Shows("ShopPurchasedItems"));
+}
+
+/// Its save has the pass already when it gets to know of the purchase.
+TEST_F(BeachPass, CountsOnceWhereItComesFromAnotherDevice) {
+  Pass().ActivateEventPass();
+  BuyElsewhere();
+  EXPECT_EQ(Pass().ClaimableRewards().size(), 4u);
 }
 
 TEST_F(BeachPass, IsNotSoldWhenTheEventIsOver) {
@@ -283,12 +301,12 @@ TEST_F(BeachPass, NeitherCoinsNorSkinsAreSoldShortlyBeforeTheEnd) {
   game.Tap(page + "Close");
   game.Tap("Footer/Buttons/Shop");
   EXPECT_TRUE(game.Shows("Rows/SC/Packs"));
-  game.Tap("Shop/Panel/Close");
   game.Get<IPersistentTimelineEventManipulator>().ReducePersistentEventTime("EVENTWORLD@30@PRWorld@level",
                                                                             std::chrono::minutes(48 * 60 - 14));
   game.Do("run 1");
   EXPECT_FALSE(game.Shows("Rows/SC/Packs"));
   EXPECT_THAT(game.Text("Rows/SC"), HasSubstr("about to close"));
+  game.Tap("Shop/Panel/Close");
 
   game.Tap("Corner/Decoration");
   game.Do("run 2");

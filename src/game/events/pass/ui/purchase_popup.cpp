@@ -24,6 +24,7 @@
 #include "game/shop/store_purchase_system.hpp"
 #include "game/shop/ui/shop_ui.hpp"
 #include "game/world_core/economy_accessor.hpp"
+#include "game/world_core/interfaces/data_save_system.hpp"
 #include "kernel/class.hpp"
 #include "kernel/text.hpp"
 #include "kernel/waits.hpp"
@@ -99,11 +100,12 @@ class EventPassPurchasePopupUI final : public UICanvasBase<EventPassPurchasePopu
   StorePurchaseSystem* purchases_ = nullptr;
   Store* store_ = nullptr;
   Prefabs* prefabs_ = nullptr;
+  IDataSaveSystem* saves_ = nullptr;
   QuorEventPassAccessor* pass_ = nullptr;
   std::vector<Ref<Object>> items_;
   CancelSource waiting_;
   bool uiLocked_ = false, isOnSale_ = false;
-  WANTS(EventPassPurchasePopupUI, passes_, events_, missions_, times_, seller_, purchases_, store_, prefabs_);
+  WANTS(EventPassPurchasePopupUI, passes_, events_, missions_, times_, seller_, purchases_, store_, prefabs_, saves_);
 };
 FIELDS_OF(EventPassPurchasePopupUI, CanvasUI, item_, atOnce_, atOnceItems_, later_, laterItems_, claimButton_,
           confetti_, purchaseButton_, laterText_, timeText_, priceText_, noticeText_, keyEndingIn_, keyFinished_,
@@ -113,6 +115,7 @@ METHODS(EventPassPurchasePopupUI, OnPurchaseButtonClicked, OnClaimClicked)
 void EventPassPurchasePopupUI::OnUIOpened(const EventPassPurchasePopupData& data) {
   pass_ = &passes_->Get(data.WorldId);
   uiLocked_ = false;
+  saves_->ForceSaveData(false, false).forget();  // which finds out whether another device has bought it
   ShowPreview();
   ShowButtons();
   whileOpen_ += store_->whenPricesAreReady([this] { ShowButtons(); });
