@@ -1,9 +1,18 @@
 """What the scripts that play share: a game in the driver."""
-import datetime, functools, json, pathlib, shutil, subprocess, tempfile, threading
+import argparse, datetime, functools, json, pathlib, shutil, subprocess, tempfile, threading
 
 root = pathlib.Path(__file__).resolve().parent.parent
 pictures = root / "build" / "failures"
 minute, hour = 60, 3600
+
+
+def words(head):
+    """The arguments of a script whose only option is --help, which prints its head."""
+    options = argparse.ArgumentParser(
+        usage=argparse.SUPPRESS, description=head, formatter_class=argparse.RawDescriptionHelpFormatter
+    )
+    options.add_argument("words", nargs="*", help=argparse.SUPPRESS)
+    return options.parse_args().words
 
 
 class Failure(SystemExit):
