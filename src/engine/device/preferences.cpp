@@ -31,7 +31,7 @@ class Database : private SqliteFile {
 
   int prepareForWriting() {
     if (opened() == SQLITE_OK && sqlite3_db_readonly(handle(), "main") == 1) return SQLITE_READONLY;
-    int result = makeDurable();
+    int result = makeDurable(Users::One);
     if (result == SQLITE_OK)
       result = run("CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) WITHOUT ROWID");
     if (result == SQLITE_OK) result = prepare("REPLACE INTO preferences VALUES(?, ?)", put_);

@@ -13,9 +13,9 @@ class Preferences {
  public:
   /// Remembers until it is destroyed.
   Preferences();
-  /// Makes the file and its folders where they are missing. A damaged file is kept beside the new one, with ".damaged"
-  /// behind its name. Where nothing can be written, the file is read if it can be, and changes last until the end of
-  /// the game. The console tells of both.
+  /// Makes the file and its folders where they are missing, and keeps all others out of it. A damaged file is kept
+  /// beside the new one, with ".damaged" behind its name. Where nothing can be written, the file is read if it can be,
+  /// and changes last until the end of the game. The console tells of both.
   explicit Preferences(const std::string& file);
   ~Preferences();
 

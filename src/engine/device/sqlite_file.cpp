@@ -9,7 +9,7 @@
 
 namespace ladle {
 
-constexpr const char* parts[] = {"", "-wal", "-shm"};
+constexpr const char* parts[] = {"", "-wal", "-shm", "-journal"};
 
 SqliteFile::SqliteFile(const std::string& file, Access access) {
   int flags = access == Access::Write ? SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE : SQLITE_OPEN_READONLY;
@@ -32,8 +32,11 @@ int SqliteFile::run(const char* statements) {
   return sqlite3_exec(handle_, statements, nullptr, nullptr, nullptr);
 }
 
-int SqliteFile::makeDurable() {
-  return opened_ != SQLITE_OK ? opened_ : run("PRAGMA journal_mode = TRUNCATE; PRAGMA synchronous = FULL");
+int SqliteFile::makeDurable(Users users) {
+  if (opened_ != SQLITE_OK) return opened_;
+  const int result = run(users == Users::One ? "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL"
+                                             : "PRAGMA journal_mode = TRUNCATE");
+  return result != SQLITE_OK ? result : run("PRAGMA synchronous = FULL");
 }
 
 void SqliteFile::putAside(const std::string& file) {

@@ -13,6 +13,8 @@ class SqliteFile {
  public:
   /// ReadAlone: without the files that belong beside it, for a folder in which nobody can make them.
   enum class Access { Write, Read, ReadAlone };
+  /// At the same time.
+  enum class Users { One, Many };
 
   SqliteFile(const std::string& file, Access access);
   ~SqliteFile();
@@ -22,10 +24,10 @@ class SqliteFile {
   int opened() const { return opened_; }
   sqlite3* handle() const { return handle_; }
   int run(const char* statements);
-  /// From now on a change is on the disk when it has been made, at the cost of some waits for the disk. A write-ahead
-  /// log waits only once, but shares memory through a file: where the disk is full, some file systems end whoever
-  /// writes there.
-  int makeDurable();
+  /// From now on a change is on the disk when it has been made. That waits for the disk once where the file has one
+  /// user, who keeps all others out, and five times where it may have many. They would need only one as well if they
+  /// shared memory through a file: but where the disk is full, some file systems end whoever writes there.
+  int makeDurable(Users users);
 
   /// Renames a closed database, with all that belongs to it, to "<file>.damaged".
   static void putAside(const std::string& file);

@@ -107,7 +107,7 @@ class DocumentStore::Database {
 
  private:
   void open(const std::string& file) {
-    int result = file_.emplace(file, SqliteFile::Access::Write).makeDurable();
+    int result = file_.emplace(file, SqliteFile::Access::Write).makeDurable(SqliteFile::Users::Many);
     if (result != SQLITE_OK) throw DatabaseError(file_->handle(), result);
     run("CREATE TABLE IF NOT EXISTS documents(collection TEXT, id TEXT, field TEXT, value TEXT,"
         " PRIMARY KEY(collection, id, field)) WITHOUT ROWID");

@@ -50,18 +50,19 @@ TEST_F(PreferencesTest, KeepWhatTheyAreTold) {
     first.set("Music Enabled", 0);
     EXPECT_EQ(diskWaits, 0) << "nothing changed";
     first.set("Music Enabled", 1);
-    EXPECT_GE(diskWaits, 1) << "a power cut would lose the change";
+    EXPECT_EQ(diskWaits, 1) << "without it a power cut would lose the change, and each one holds up a frame";
     EXPECT_FALSE(fs::exists(file + "-shm")) << "on a full disk, memory in a file can end the game";
   }
-  Preferences second(file);
-  EXPECT_EQ(second.integer("Music Enabled"), 1);
-  EXPECT_EQ(second.real("InitialVolume"), -12.345f);
-  EXPECT_EQ(second.text("latestVersion"), "1.2b3");
-  EXPECT_FALSE(second.has("gone"));
-  EXPECT_EQ(second.integer("gone", 7), 7);
-  EXPECT_EQ(second.text("Music Enabled", "another kind"), "another kind");
-
-  second.clear();
+  {
+    Preferences second(file);
+    EXPECT_EQ(second.integer("Music Enabled"), 1);
+    EXPECT_EQ(second.real("InitialVolume"), -12.345f);
+    EXPECT_EQ(second.text("latestVersion"), "1.2b3");
+    EXPECT_FALSE(second.has("gone"));
+    EXPECT_EQ(second.integer("gone", 7), 7);
+    EXPECT_EQ(second.text("Music Enabled", "another kind"), "another kind");
+    second.clear();
+  }
   EXPECT_FALSE(Preferences(file).has("latestVersion"));
   EXPECT_EQ(logged, "");
 }
@@ -108,29 +109,32 @@ TEST_F(PreferencesTest, PutADamagedFileAside) {
     bytes.close();
 
     logged.clear();
-    Preferences fresh(file);
-    EXPECT_FALSE(fresh.has("key1")) << damage;
-    EXPECT_NE(logged.find(file + " are damaged"), std::string::npos) << logged;
-    fresh.set("key1", 1);
+    {
+      Preferences fresh(file);
+      EXPECT_FALSE(fresh.has("key1")) << damage;
+      EXPECT_NE(logged.find(file + " are damaged"), std::string::npos) << logged;
+      fresh.set("key1", 1);
+    }
     EXPECT_EQ(Preferences(file).integer("key1"), 1) << damage;
     EXPECT_TRUE(fs::exists(file + ".damaged"));
   }
 }
 
 TEST_F(PreferencesTest, CatchUpWhenAFullDiskHasRoomAgain) {
-  Preferences preferences(file);
-  preferences.set("a", 1);
+  std::optional<Preferences> preferences(file);
+  preferences->set("a", 1);
   std::optional<FullDiskAt> full(std::in_place, 4096);
-  preferences.set("b", 2);
-  preferences.set("a", 3);
-  EXPECT_FALSE(preferences.isDurable());
-  EXPECT_EQ(preferences.integer("b"), 2);
+  preferences->set("b", 2);
+  preferences->set("a", 3);
+  EXPECT_FALSE(preferences->isDurable());
+  EXPECT_EQ(preferences->integer("b"), 2);
   full.reset();
   EXPECT_EQ(logged.find("could not be written"), logged.rfind("could not be written")) << "told once: " << logged;
   EXPECT_NE(logged, "");
 
-  preferences.set("c", 4);
-  EXPECT_TRUE(preferences.isDurable());
+  preferences->set("c", 4);
+  EXPECT_TRUE(preferences->isDurable());
+  preferences.reset();
   Preferences after(file);
   EXPECT_EQ(after.integer("a") * 100 + after.integer("b") * 10 + after.integer("c"), 324);
 }

@@ -39,6 +39,7 @@ TEST_F(Documents, KeepTheirFieldsFromRunToRun) {
   finish(store->removeFields("users", "ada", {"flags", "", "never there"}));
   EXPECT_THROW(finish(store->update("users", "cleo", fields(R"({"score": 8})"))), std::runtime_error);
   finish(store->remove("users", "bea"));
+  EXPECT_FALSE(std::filesystem::exists(folder.path() / "cloud/documents-shm")) << "a full disk could end the game";
 
   open();
   EXPECT_EQ(read("ada"), R"({"land":"Chile","save":"{\"level\":5}","score":8})");
