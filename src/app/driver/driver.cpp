@@ -125,7 +125,7 @@ void Driver::open(Utc now) {
     if (settings_.everyFrame) settings_.everyFrame(*this);
   });
   observer_ = host_->container().signals().observe(
-      [this](const AnySignal& signal) { fired_.push_back({std::string(signal.name()), signal.json()}); });
+      [this](const AnySignal& signal) { fired_.add({std::string(signal.name()), signal.json()}); });
   if (zone_) summerTime_ = host_->loop().on(Phase::Input, [this] { setClock(host_->loop().clock().utc()); });
   if (settings_.everyFrame) frames_ = host_->loop().on(Phase::Draw, [this] { settings_.everyFrame(*this); });
   host_->stage().setScreen(glm::vec2(settings_.screen));

@@ -4,12 +4,12 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include <glm/vec2.hpp>
 
 #include "app/driver/ear.hpp"
+#include "app/driver/latest.hpp"
 #include "engine/device/device.hpp"
 #include "engine/forward.hpp"
 #include "game/data/session_info.hpp"
@@ -87,10 +87,9 @@ class Driver {
   struct Fired {
     std::string type, fields;
   };
-  /// Since the last call, also from before the game was closed.
-  std::vector<Fired> takeSignals() { return std::exchange(fired_, {}); }
-  /// Since the last call.
-  std::vector<HeardSound> takeSounds() { return std::exchange(heard_, {}); }
+  // Since the last call, also from before the game was closed: the latest of them.
+  std::deque<Fired> takeSignals() { return fired_.take(); }
+  std::deque<HeardSound> takeSounds() { return heard_.take(); }
   std::vector<std::string> takeErrors();
 
  private:
@@ -101,12 +100,12 @@ class Driver {
   Settings settings_;
   std::unique_ptr<DeviceZone> zone_;
   std::unique_ptr<LoggedErrors> errors_;
-  std::vector<HeardSound> heard_;
+  Latest<HeardSound> heard_;
   std::unique_ptr<Recording> recording_;
   std::unique_ptr<Host> host_;
   bool isReloaded_ = false;  // since the world was last waited for
   Host* opening_ = nullptr;  // while it is being made
-  std::vector<Fired> fired_;
+  Latest<Fired> fired_;
   Subscription observer_, reloads_, summerTime_, frames_;
   // Opened for the first picture; the screen ends with the game that it shows.
   std::unique_ptr<Window> window_;

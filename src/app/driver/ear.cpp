@@ -57,7 +57,7 @@ double Recording::seconds() const {
 
 // The speakers
 
-Ear::Ear(const Clock& clock, std::vector<HeardSound>& heard, Recording* recording)
+Ear::Ear(const Clock& clock, Latest<HeardSound>& heard, Recording* recording)
     : clock_(clock), heard_(heard), recording_(recording) {
   if (!recording_) return;
   memory_ = toMemory();
@@ -65,7 +65,7 @@ Ear::Ear(const Clock& clock, std::vector<HeardSound>& heard, Recording* recordin
 }
 
 void Ear::start(int voice, std::shared_ptr<const SoundClip> clip, double position, const Voicing& how) {
-  heard_.push_back({std::filesystem::path(clip->file()).stem(), clock_.time()});
+  heard_.add({std::filesystem::path(clip->file()).stem(), clock_.time()});
   if (memory_) memory_->start(voice, std::move(clip), position, how);
 }
 

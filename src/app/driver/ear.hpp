@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "app/driver/latest.hpp"
 #include "engine/sound/speakers.hpp"
 #include "kernel/forward.hpp"
 
@@ -37,7 +38,7 @@ class Recording {
 class Ear final : public Speakers {
  public:
   /// All must outlive it; there may be no recording.
-  Ear(const Clock& clock, std::vector<HeardSound>& heard, Recording* recording);
+  Ear(const Clock& clock, Latest<HeardSound>& heard, Recording* recording);
 
   State state() override { return State::Ready; }
   void start(int voice, std::shared_ptr<const SoundClip> clip, double position, const Voicing& how) override;
@@ -49,7 +50,7 @@ class Ear final : public Speakers {
 
  private:
   const Clock& clock_;
-  std::vector<HeardSound>& heard_;
+  Latest<HeardSound>& heard_;
   Recording* recording_;
   std::unique_ptr<Speakers> memory_;  // what is recorded
   double start_ = 0;                  // of the clock, where the recording would have begun
