@@ -172,6 +172,7 @@ TEST(Checker, ReadsScreensAndTexts) {
       {R"("components": {"Button": {"sound": "moo"}})", "no sound \"moo\""},
       {R"("components": {"Animator": {"controller": "animations/wave.json"}})", "no part \"Hand\""},
       {R"("components": {"Label": {"key": "Test/shoe"}})", "no text \"shoe\" in the table \"Test\""},
+      {R"("components": {"Label": {}, "FloatingText": {}})", "covers the Label"},
       {R"("components": {"Label": {"text": "Buy"}})", "words belong in the tables"},
       {R"("components": {"Label": {"text": "買う"}})", "words belong in the tables"},
       {R"("components": {"Label": {"text": "<sprite name=Shoe>"}})", "no icon \"Shoe\""},
