@@ -4,7 +4,6 @@
 #include <glm/glm.hpp>
 
 #include "engine/paint/rect.hpp"
-#include "engine/scene/need.hpp"
 #include "engine/scene/scene.hpp"
 #include "engine/ui/canvas.hpp"
 #include "engine/ui/graphics/box.hpp"
@@ -14,9 +13,9 @@
 
 namespace ladle::world {
 
-/// What lies on a sign in the world. Near the screen's edge it moves inwards, and only its ground's tip stays behind.
-/// Those with `room` keep clear of each other: the lower one stays, the other glides to the nearest free place beside
-/// or above it. One that `stays` does so for all others.
+/// What lies on a sign in the world, as wide as its ground. Near the screen's edge it moves inwards, and only the tip
+/// of a ground that is a box stays behind. Those with `room` keep clear of each other: the lower one stays, the other
+/// glides to the nearest free place beside or above it. One that `stays` does so for all others.
 class ShiftingSign final : public Component {
   DESCRIBED(ShiftingSign);
   void enabled() override;
@@ -25,7 +24,7 @@ class ShiftingSign final : public Component {
   glm::vec2 WayAside(float shift, float left, float right, float half) const;
   std::vector<Rect> RoomsTaken() const;
 
-  Ref<Box> ground_;
+  Ref<Rectangle> ground_;
   glm::vec2 room_{0};  // from its tip upwards
   bool stays_ = false;
   glm::vec2 aside_{0};
@@ -57,7 +56,7 @@ void ShiftingSign::lateUpdate() {
   constexpr float pace = 12;     // of what is left of the way, in a second
   const Object& sign = *object().parent();
   const float scale = ground_->object().localScale().x;
-  const float half = need<Rectangle>(ground_->object()).size().x * scale / 2;
+  const float half = ground_->size().x * scale / 2;
   const float left = Canvas::toLocal(sign, {0, 0}).x + margin + half;
   const float right = Canvas::toLocal(sign, scene().screen()).x - margin - half;
   const float wanted = left < right ? std::clamp(0.f, left, right) : (left + right) / 2;
@@ -67,7 +66,7 @@ void ShiftingSign::lateUpdate() {
     aside_ += (WayAside(shift, left, right, half) - aside_) * share;
   }
   object().setLocalPosition({shift + aside_.x, aside_.y, 0});
-  ground_->setTip(-std::clamp(shift + aside_.x, -half, half) / scale);
+  if (Box* box = ground_->object().get<Box>()) box->setTip(-std::clamp(shift + aside_.x, -half, half) / scale);
 }
 
 /// Sideways only as far as its tip still reaches its place.
