@@ -34,7 +34,7 @@ struct PersistentPendingPurchaseData {
   std::vector<OfferContentData> contents{};
   float offerActivationDuration = 0;  // hours
   std::string worldIdentifier{};      // gives the contents, if he can go there; empty when any can
-  bool wasClaimed = false;            // in another copy of the save, so its money has been told of
+  bool wasClaimed = false;            // in part, or in another copy of the save: its money has been told of
   // For those who count that money; empty in old saves
   float paidPrice = 0;
   std::string paidCurrency{};

@@ -1,7 +1,6 @@
 #include "game/shop/store_purchase_system.hpp"
 
 #include <algorithm>
-#include <memory>
 #include <tuple>
 
 #include "engine/device/preferences.hpp"
@@ -101,11 +100,21 @@ bool StorePurchaseSystem::IsBeingPaid(const Pending& goods) const {
 void StorePurchaseSystem::TakeOverReceipts() {
   FinishReceiptsOf(preferences_.text(DeletedUserKey), store_);
   for (const StoreReceipt& receipt : store_.unfinished())
-    if (IsHis(receipt.note)) TakeOver(receipt);
+    if (IsHis(receipt.note))
+      TakeOver(receipt);
+    else
+      knownReceipts_.insert(receipt.transactionId);
   for (const Pending& goods : shop_.GetPendingPurchasedItems()) ShowAsPaid(goods);  // some come from another device
 }
 
+bool StorePurchaseSystem::HasNewReceipts() const {
+  return std::ranges::any_of(store_.unfinished(), [this](const StoreReceipt& receipt) {
+    return !knownReceipts_.contains(receipt.transactionId);
+  });
+}
+
 void StorePurchaseSystem::TakeOver(const StoreReceipt& receipt) {
+  if (!knownReceipts_.insert(receipt.transactionId).second) return;
   if (!shop_.HasReceived(receipt.transactionId)) {
     Pending goods;
     if (JsonProblems problems = fromJson(goods, receipt.note, receipt.transactionId); !problems.empty())
@@ -116,7 +125,7 @@ void StorePurchaseSystem::TakeOver(const StoreReceipt& receipt) {
     ShowAsPaid(goods);
     becamePending_();
   }
-  if (finishing_.insert(receipt.transactionId).second) FinishWhenSafe(receipt.transactionId).forget();
+  FinishWhenSafe(receipt.transactionId).forget();
 }
 
 void StorePurchaseSystem::ShowAsPaid(const Pending& goods) {
@@ -146,9 +155,9 @@ bool StorePurchaseSystem::Claim(const std::string& productId) {
   const auto last = LastOf(shop_.GetPendingPurchasedItems(), productId);
   if (!last) return false;
 
-  const auto isGranted = std::make_shared<bool>(false);
-  auto settle = [this, isGranted, purchase = *last] {
-    *isGranted = true;
+  bool isGranted = false;  // inside the call below, or never
+  auto settle = [this, &isGranted, purchase = *last] {
+    isGranted = true;
     Pending rest = purchase;
     std::erase_if(rest.contents, [&](auto& content) { return mapping_.IsGivenHere(purchase, content); });
     shop_.RemovePendingPurchasedItems(purchase.identifier);
@@ -158,8 +167,8 @@ bool StorePurchaseSystem::Claim(const std::string& productId) {
     if (purchase.isOffer && offers_) offers_->ActivateOffer(purchase.offerID);
   };
   const ProductKind kind = last->isOffer ? ProductKind::MultiContent : ProductKind::SingleCurrency;
-  realizer_.RealizePurchase(productId, kind, settle).forget();  // which grants at once, and then waits for the save
-  return *isGranted;
+  realizer_.RealizePurchase(productId, kind, settle).forget();
+  return isGranted;
 }
 
 bool StorePurchaseSystem::Claim(const std::string& productId, const std::function<void()>& grant) {

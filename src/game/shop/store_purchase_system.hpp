@@ -33,10 +33,11 @@ class StorePurchaseSystem final : public Lifetime {
   Event<const PersistentPendingPurchaseData&, const StoreAnswer&>& Answered() { return answered_; }
   /// The store has not answered yet, whichever world asked it.
   bool IsBeingPaid(const PersistentPendingPurchaseData& goods) const;
-  std::size_t CountBeingPaid() const { return store_.unanswered().size(); }
   /// Makes pending what the store has approved while no world was there to hear it. What somebody else has ordered on
   /// this device waits until he is back.
   void TakeOverReceipts();
+  /// The store has approved something of which this world has not heard, since the one that ordered it is gone.
+  bool HasNewReceipts() const;
   /// Whether this player has ordered it: the note of an order, or of a receipt.
   bool IsHis(const std::string& note) const;
   /// The last receipt that waits for another player, if nobody has been told of it yet.
@@ -74,7 +75,7 @@ class StorePurchaseSystem final : public Lifetime {
   SignalBus& signals_;
   Event<const PersistentPendingPurchaseData&, const StoreAnswer&> answered_;
   Event<> becamePending_;
-  std::set<std::string> finishing_;
+  std::set<std::string> knownReceipts_;  // by their transactions
 };
 
 /// How analytics name a pack: "ProductID: gems-1. IsDiscounted: False".

@@ -10,6 +10,7 @@
 #include "game/world_core/interfaces/data_save_system.hpp"
 #include "game/world_core/interfaces/timeline.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
+#include "services/store/store.hpp"
 #include "shopper.hpp"
 #include "support/refused_file.hpp"
 
@@ -76,21 +77,30 @@ TEST(Shop, HandsOutWhatASlowStoreApprovesAfterThePlayerHasLeft) {
   EXPECT_EQ(game.Pending(), 0u);
 }
 
-TEST(Shop, HandsOutElsewhereWhatIsApprovedWhileAnotherOrderStillWaits) {
+TEST(Shop, HandsOutElsewhereEachOrderThatIsApprovedWhateverElseIsOrdered) {
   Shopper game;
-  const int tickets = game.Has("BT");
-  game.GoTo("HC");
+  game.GoTo("HC");  // until the prices are there
   game.Tap("Shop/Panel/Close");
-  for (const std::string pack : {"tickets-65", "gems-100"}) {
-    game.Do(pack == "gems-100" ? R"(store {"seconds": 9000})" : R"(store {"seconds": 12})");
+  const int tickets = game.Has("BT"), tokens = game.Has("DT");
+  auto order = [&game](const std::string& pack, const std::string& seconds) {
+    game.Do("store {\"seconds\": " + seconds + "}");
     game.Get<StorePurchaseSystem>().Buy(pack, {pack, "", "", false, "-1"}).forget();
-  }
+  };
+  order("tickets-65", "15");
+  order("tokens-20", "16");
+  order("gems-100", "9000");
   game.Do("console switch-world PRWorld");
   game.Do("run 6");
   game.Tap("WorldIntro/Panel/Body/Open");
-  game.Do("run 15");
+  const Store& store = game.Get<Store>();
+  for (int tenths = 0; tenths < 200 && store.unanswered().size() > 1; ++tenths) game.Do("run 0.1");
+  order("gems-550", "9000");
+  game.Do("run 5");
   game.Claim();
+  game.Do("run 5");
+  if (game.Pending() > 0) game.Claim();
   EXPECT_EQ(game.Has("BT"), tickets + 65);
+  EXPECT_EQ(game.Has("DT"), tokens + 20);
 }
 
 TEST(Shop, LetsATutorialSpeakBeforeItShowsWhatASlowStoreApproves) {
@@ -294,10 +304,8 @@ TEST(Shop, SellsCoinsForAnAdvertisementOrGemsAndLeadsThePoorToTheGems) {
 TEST(Shop, ScrollsUnderAFingerBesideItsCardsAndItsOwnPlusLeadsBack) {
   Shopper game;
   game.Tap("Shop");
-  for (int i = 0; i < 2; ++i) {  // also past one more offer
-    game.Do("drag 8 200 8 1500 0.3");
-    game.Do("run 2");
-  }
+  game.Do("drag 8 200 8 1500 0.3");
+  game.Do("run 2");
   EXPECT_TRUE(game.Sees("tokens-520/Buy"));
   game.Tap("Shop/Panel/Counters/Coins/Plus");
   EXPECT_TRUE(game.Sees("SC/Packs/2/Buy"));

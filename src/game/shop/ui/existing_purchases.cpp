@@ -18,8 +18,8 @@ namespace ladle::world {
 
 inline namespace systems {
 
-/// Hands out what was paid for before this world was loaded: the first purchase on its screen, the others at once. What
-/// he ordered in another account waits there, and he is told so.
+/// Hands out what was ordered before this world was loaded, whenever the store approves it: the first purchase on its
+/// screen, the others at once. What he ordered in another account waits there, and he is told so.
 class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitializable {
  public:
   INJECTED(ExistingPurchasedShopItemsSystem,
@@ -43,11 +43,9 @@ class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitiali
   Task<> HandOut() {
     co_await when([this] { return world_.LoadingComplete() && world_.IsActive(); });
     while (true) {
-      const std::size_t beingPaid = purchases_.CountBeingPaid();  // since before he came to this world
       co_await RequestPopupOfPendingPurchasedShopItems();
       co_await TellWhatWaitsElsewhere();
-      if (beingPaid == 0) co_return;
-      co_await when([&] { return purchases_.CountBeingPaid() != beingPaid; });  // one may take hours longer
+      co_await when([this] { return purchases_.HasNewReceipts(); });  // the store may think for hours
     }
   }
 
