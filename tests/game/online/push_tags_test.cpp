@@ -39,6 +39,8 @@ TEST(PushTags, SayAtEachPauseHowLongHeEarnsAndWhatHeCouldBuy) {
   game.Do("console add-gold 1e30");
   game.Do("console hire-manager 600 8");
   EXPECT_THAT(afterAPause(), ElementsAre(Pair("Idle", "8"), Pair("NotUpgraded", "VIP-Tisch")));
+  game.Do("console purchase-vip-table");
+  EXPECT_THAT(afterAPause(), ElementsAre(Pair("Idle", "8"), Pair("NotUpgraded", "Koch"))) << "it is being built";
 
   game.Do("console add-gold -" + game.Balance("SC").text());
   EXPECT_THAT(afterAPause(), ElementsAre(Pair("Idle", "8")));

@@ -41,9 +41,12 @@ bool VIPBoostAccessor::UnlockCanBeAfforded() const {
   return purchases_.VIPTableUnlockCanBeAfforded();
 }
 
+bool VIPBoostAccessor::CanBePurchased() const {
+  return UnlockCanBeAfforded() && !IsUnlocked() && !purchases_.VIPTableIsInTimeline();
+}
+
 void VIPBoostAccessor::AttemptUnlock(int screenSequenceID) {
-  if (UnlockCanBeAfforded() && !IsUnlocked() && !purchases_.VIPTableIsInTimeline())
-    purchases_.PurchaseVIPTable(screenSequenceID);
+  if (CanBePurchased()) purchases_.PurchaseVIPTable(screenSequenceID);
 }
 void VIPBoostAccessor::AttemptUnlockWithHC(int screenSequenceID, const CurrencyValue& softCurrency,
                                            const CurrencyValue& hardCurrency) {

@@ -24,7 +24,9 @@ class VIPBoostAccessor final {
   bool IsUnlocked() const;
   const CurrencyValue& UnlockCost() const;
   bool UnlockCanBeAfforded() const;
-  /// Nothing happens when he has it already, waits for it, or cannot pay for it.
+  /// Not when he has it already, waits for it, or cannot pay for it.
+  bool CanBePurchased() const;
+  /// Nothing happens when it cannot be purchased.
   void AttemptUnlock(int screenSequenceID);
   /// The same, but throws when he cannot pay for it.
   void AttemptUnlockWithHC(int screenSequenceID, const CurrencyValue& softCurrency, const CurrencyValue& hardCurrency);

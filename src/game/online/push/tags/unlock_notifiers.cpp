@@ -42,7 +42,7 @@ std::string PushUnlockableNotifierSystem::GetMaxOfflineEarningHour() const {
 }
 
 const char* PushUnlockableNotifierSystem::NextPurchase() const {
-  if (!vipTable_.IsUnlocked() && vipTable_.UnlockCanBeAfforded()) return "N_VIPTable";
+  if (vipTable_.CanBePurchased()) return "N_VIPTable";
   const int waiters = workers_.GetOwnedWaiterCount();
   if (waiters < workers_.GetMaximumWaiterCount() && workers_.CanWaiterBePurchased(waiters)) return "N_Waiter";
   const int cooks = workers_.GetOwnedCookCount();
