@@ -63,7 +63,7 @@ void tell(News... news) {
 void say(Severity severity, std::string_view text) {
   State& s = state();
   std::lock_guard lock(s.mutex);
-  if (s.echo == Echo::All || (s.echo == Echo::Errors && severity >= Severity::Error)) {
+  if (s.echo == Echo::All || (s.echo == Echo::Warnings && severity >= Severity::Warning)) {
     const char* mark = severity >= Severity::Error ? "error: " : severity == Severity::Warning ? "warning: " : "";
     std::fprintf(stderr, "%s%.*s\n", mark, int(text.size()), text.data());
   }

@@ -12,7 +12,7 @@ namespace ladle::console {
 
 /// An exception is a failure that ended where nobody could do anything about it: see report().
 enum class Severity { Info, Warning, Error, Exception };
-enum class Echo { Off, Errors, All };
+enum class Echo { Off, Warnings, All };  // and what is worse
 
 void info(std::string_view text);
 void warn(std::string_view text);

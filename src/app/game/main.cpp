@@ -117,6 +117,7 @@ int main(int count, char** arguments) {
     return 1;
   }
   heedTheTerminal();
+  if (settings.session.buildType == BuildType::CustomerRelease) console::setEcho(console::Echo::Warnings);
   SDL_SetHint(SDL_HINT_APP_NAME, "Copper Ladle");
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // who comes from another window need not tap twice
   std::string trouble = "cannotStart";
