@@ -155,7 +155,7 @@ bool StorePurchaseSystem::Claim(const std::string& productId) {
   const auto last = LastOf(shop_.GetPendingPurchasedItems(), productId);
   if (!last) return false;
 
-  bool isGranted = false;  // inside the call below, or never
+  bool isGranted = false;  // becomes true inside the call below, or never
   auto settle = [this, &isGranted, purchase = *last] {
     isGranted = true;
     Pending rest = purchase;
