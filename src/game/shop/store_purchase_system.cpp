@@ -103,18 +103,18 @@ void StorePurchaseSystem::TakeOverReceipts() {
     if (IsHis(receipt.note))
       TakeOver(receipt);
     else
-      knownReceipts_.insert(receipt.transactionId);
+      othersReceipts_.insert(receipt.transactionId);
   for (const Pending& goods : shop_.GetPendingPurchasedItems()) ShowAsPaid(goods);  // some come from another device
 }
 
 bool StorePurchaseSystem::HasNewReceipts() const {
   return std::ranges::any_of(store_.unfinished(), [this](const StoreReceipt& receipt) {
-    return !knownReceipts_.contains(receipt.transactionId);
+    return !takenOver_.contains(receipt.transactionId) && !othersReceipts_.contains(receipt.transactionId);
   });
 }
 
 void StorePurchaseSystem::TakeOver(const StoreReceipt& receipt) {
-  if (!knownReceipts_.insert(receipt.transactionId).second) return;
+  if (!takenOver_.insert(receipt.transactionId).second) return;
   if (!shop_.HasReceived(receipt.transactionId)) {
     Pending goods;
     if (JsonProblems problems = fromJson(goods, receipt.note, receipt.transactionId); !problems.empty())

@@ -75,7 +75,7 @@ class StorePurchaseSystem final : public Lifetime {
   SignalBus& signals_;
   Event<const PersistentPendingPurchaseData&, const StoreAnswer&> answered_;
   Event<> becamePending_;
-  std::set<std::string> knownReceipts_;  // by their transactions
+  std::set<std::string> takenOver_, othersReceipts_;  // by their transactions; a late sign-in may make the others his
 };
 
 /// How analytics name a pack: "ProductID: gems-1. IsDiscounted: False".
