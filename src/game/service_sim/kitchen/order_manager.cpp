@@ -46,6 +46,15 @@ bool OrderManager::EnsureTray(const std::shared_ptr<Order>& order) {
   return order->HasTray || (orderTable_ && orderTable_->TryCreateNewTray(order));
 }
 
+/// What a dish that is paid for has already while it waits for the rest is kept for it, or it might never get all at
+/// once.
+static void Keep(const std::vector<Ingredient>& needed, std::map<std::string, int>& kept) {
+  for (auto& ingredient : needed) {
+    int& amount = kept[ingredient.productIdentifier];
+    amount = std::max(amount, ingredient.amount);
+  }
+}
+
 std::shared_ptr<Food> OrderManager::GetNextFoodToCook() {
   std::map<std::string, int> kept;
   for (std::size_t i = 0; i < orders_.size(); ++i) {
@@ -55,6 +64,7 @@ std::shared_ptr<Food> OrderManager::GetNextFoodToCook() {
     for (auto& food : order->Foods) {
       if (food->Status() != FoodStatus::InQueue) continue;
       if (CanBeCooked(*food, kept)) return food;
+      if (food->IsPromised) Keep(recipes_.Get(food->Identifier).IngredientProducts(), kept);
       isWaiting = true;
     }
     if (!isWaiting) logger_.W("Tried to get new food in an order that doesnt have any foods InQueue!");
@@ -62,25 +72,19 @@ std::shared_ptr<Food> OrderManager::GetNextFoodToCook() {
   return nullptr;
 }
 
-/// What a dish that is paid for has already while it waits for the rest is kept for it, or it might never get all at
-/// once. Any other is tried even if something is short: the cook tells what.
-bool OrderManager::CanBeCooked(const Food& food, std::map<std::string, int>& kept) const {
+/// A dish that is paid for waits for all its ingredients. Any other is tried even if something is short, since the cook
+/// tells what, but not with what is kept.
+bool OrderManager::CanBeCooked(const Food& food, const std::map<std::string, int>& kept) const {
   const std::vector<Ingredient>& needed = recipes_.Get(food.Identifier).IngredientProducts();
   auto isLeft = [this](const Ingredient& ingredient, int others) {
     return products_.Get(ingredient.productIdentifier).InStock() - others >= ingredient.amount;
   };
   const bool hasAll = std::ranges::all_of(needed, [&](auto& ingredient) { return isLeft(ingredient, 0); });
-  if (!food.IsPromised)
-    return !hasAll || std::ranges::all_of(needed, [&](auto& ingredient) {
-      auto own = kept.find(ingredient.productIdentifier);
-      return own == kept.end() || isLeft(ingredient, own->second);
-    });
-  if (!hasAll)
-    for (auto& ingredient : needed) {
-      int& amount = kept[ingredient.productIdentifier];
-      amount = std::max(amount, ingredient.amount);
-    }
-  return hasAll;
+  if (food.IsPromised) return hasAll;
+  return !hasAll || std::ranges::all_of(needed, [&](auto& ingredient) {
+    auto own = kept.find(ingredient.productIdentifier);
+    return own == kept.end() || isLeft(ingredient, own->second);
+  });
 }
 
 void OrderManager::OrderOnDelivery(const std::shared_ptr<Order>& order) {

@@ -48,7 +48,7 @@ class OrderManager final : public Lifetime,
  private:
   bool EnsureTray(const std::shared_ptr<Order>& order);
   void OfferFood();
-  bool CanBeCooked(const Food& food, std::map<std::string, int>& kept) const;
+  bool CanBeCooked(const Food& food, const std::map<std::string, int>& kept) const;
 
   SignalBus& signals_;
   zeph::IZephLogger& logger_;
