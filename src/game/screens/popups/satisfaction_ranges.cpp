@@ -22,21 +22,23 @@ int RoundedPercent(float share) {
   return int(std::nearbyint(share * 100));
 }
 
+/// The first and the last whole percentage of a range. A threshold belongs to the range below it, only the last range
+/// begins with its own.
+static std::pair<int, int> PercentagesOf(const std::vector<float>& thresholds, std::size_t range) {
+  const std::size_t last = thresholds.size() - 1;
+  return {range == 0 ? 0 : RoundedPercent(thresholds.at(range - 1)) + (range < last),
+          range == last ? 100 : RoundedPercent(thresholds.at(range)) - (range + 1 == last)};
+}
+
 int SatisfactionPercent(const std::vector<float>& thresholds, float satisfaction) {
-  const std::size_t range = SatisfactionRangeOf(thresholds, satisfaction), last = thresholds.size() - 1;
-  int percent = int(satisfaction * 100);
-  if (range > 0) percent = std::max(percent, RoundedPercent(thresholds[range - 1]) + (range < last));
-  if (range + 1 == last) percent = std::min(percent, RoundedPercent(thresholds[range]) - 1);
-  return percent;
+  const auto [first, last] = PercentagesOf(thresholds, SatisfactionRangeOf(thresholds, satisfaction));
+  return std::min(std::max(int(satisfaction * 100), first), last);
 }
 
 std::string SatisfactionRangeText(const std::vector<float>& thresholds, std::size_t range) {
-  int end = RoundedPercent(thresholds.at(range));
-  if (range == 0) return toText(end);
-  int beginning = RoundedPercent(thresholds[range - 1]);
-  if (range + 1 == thresholds.size()) return toText(beginning);
-  bool isBeforeLast = range + 2 == thresholds.size();
-  return toText(beginning + 1) + "–" + toText(isBeforeLast ? end - 1 : end);
+  const auto [first, last] = PercentagesOf(thresholds, range);
+  if (range == 0) return toText(last);
+  return range + 1 == thresholds.size() ? toText(first) : toText(first) + "–" + toText(last);
 }
 
 void SatisfactionRanges::Fill() {
