@@ -46,7 +46,7 @@ void LeaderboardContextViewUI::OnAwake() {
       container_->make<LeaderboardPictures>(userEditPanel_->GetProfilePictures(), userEditPanel_->GetFlagPictures());
   globalLeaderboardListAdapter_->Setup(*pictures_, [this](SingleLeaderboardUI* row) { PlayerClicked(row); });
   MakePlayersRow();
-  listening_ += manager_->ListLoaded().add([this] { others_.clear(); });
+  listening_ += manager_->ListLoaded().add([this] { isListNew_ = true; });
   listening_ += accessor_->RegisterToFacebookPicture([this](const std::string& url) { SetFacebookPicture(url); });
 }
 
@@ -106,7 +106,7 @@ Task<> LeaderboardContextViewUI::TryInitializeAgain(CancelToken token) {
 Task<> LeaderboardContextViewUI::Refresh(CancelToken token) {
   co_await manager_->Initialize_Async();
   token.throwIfCancelled();
-  if (others_.empty()) ShowList();
+  if (isListNew_) ShowList();
 }
 
 void LeaderboardContextViewUI::ShowList() {
@@ -129,6 +129,7 @@ bool LeaderboardContextViewUI::IsPlayer(const zeph::PlayerScoreInformation& entr
 }
 
 void LeaderboardContextViewUI::MakeOthersRows() {
+  others_.clear();
   for (int rank = 1; const zeph::PlayerScoreInformation& entry : manager_->GlobalList()) {
     if (!IsPlayer(entry)) others_.push_back(MakeRow(rank, entry, nullptr));
     ++rank;
@@ -173,7 +174,7 @@ void LeaderboardContextViewUI::PlayerClicked(SingleLeaderboardUI* row) {
 
 /// Takes the player's place from his rank each time, so it makes no difference which changes the screen has missed.
 void LeaderboardContextViewUI::OrderGlobalList() {
-  if (others_.empty()) MakeOthersRows();
+  if (std::exchange(isListNew_, false)) MakeOthersRows();
   const bool wasOpen = std::exchange(isOpen_, false);  // the rows are shown once, when all have their ranks
   std::vector<LeaderboardUIDataConstructor*> order;
   for (Row& row : others_) order.push_back(row.get());

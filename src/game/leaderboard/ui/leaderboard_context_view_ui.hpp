@@ -77,6 +77,7 @@ class LeaderboardContextViewUI final : public UICanvasBase<>, public universe::I
   Owned<LeaderboardPictures> pictures_;
   Row player_;
   std::vector<Row> others_;                 // the best first
+  bool isListNew_ = true;                   // so the others have no rows yet
   Ref<SingleLeaderboardUI> clickedPlayer_;  // whose visit button is open
   Subscriptions listening_;
   bool initialized_ = false, isOpen_ = false;
