@@ -1,7 +1,9 @@
 #include "engine/paint/markup.hpp"
 
 #include <algorithm>
+#include <cctype>
 #include <charconv>
+#include <cstdint>
 #include <stdexcept>
 
 namespace ladle {
@@ -9,6 +11,12 @@ namespace ladle {
 namespace {
 
 constexpr std::string_view wordJoiner = "\u2060";  // takes no room, and no tag or amount has it
+constexpr std::string_view digits = "0123456789";
+
+/// Behind an amount: billions and trillions.
+bool isName(char letter) {
+  return letter == 'B' || letter == 'T';
+}
 
 /// "name=Coin" after "name=" is "Coin"; quotes are left out.
 std::optional<std::string_view> valueAfter(std::string_view tag, std::string_view start) {
@@ -110,11 +118,53 @@ std::vector<TextSpan> readMarkup(std::string_view text) {
   return std::move(reader.spans);
 }
 
+std::string iconTag(const std::string& icon) {
+  return "<sprite name=" + icon + ">";
+}
+
+// Amounts
+
+/// What has more points or decimals is a date or a version.
+std::string withAmounts(std::string_view text,
+                        const std::function<std::string(const char* key, const char* usual)>& word) {
+  auto at = [text](std::size_t place) { return place < text.size() ? text[place] : ' '; };
+  auto isDigit = [at](std::size_t place) { return at(place) >= '0' && at(place) <= '9'; };
+  auto isLetter = [at](std::size_t place) { return std::isalpha(std::uint8_t(at(place))) != 0; };
+  std::string result;
+  for (std::size_t begin = 0, end = 0; begin < text.size(); begin = end) {
+    if (at(end) == '<' && text.find('>', end) != text.npos) end = text.find('>', end);  // a tag
+    while (isDigit(end)) ++end;
+    const std::size_t whole = end - begin;
+    if (at(end) == '.' && isDigit(end + 1)) end = std::min(text.find_first_not_of(digits, end + 1), text.size());
+    const std::size_t decimals = end - begin - whole;  // with their point
+    const bool goesOn = at(begin - 1) == '.' || (at(end) == '.' && isDigit(end + 1));
+    if (!isDigit(begin) || goesOn || decimals > 3 || isLetter(begin - 1)) {
+      end = std::max(end, begin + 1);
+      result += text.substr(begin, end - begin);
+      continue;
+    }
+    for (std::size_t left = whole; left > 0; --left) {
+      if (left < whole && left % 3 == 0) result += word("thousandsMark", "");
+      result += at(begin + whole - left);
+    }
+    if (decimals) result += word("decimalMark", ".");
+    if (decimals) result += text.substr(end - decimals + 1, decimals - 1);
+    const char name = isLetter(end + 1) || isDigit(end + 1) ? ' ' : at(end);
+    if (!isName(name)) continue;
+    const std::string named = name == 'B' ? word("billion", "B") : word("trillion", "T");
+    const bool comesAgain = at(end + 1) == '/' && at(text.find_first_not_of("0123456789.", end + 2)) == name;
+    if (named.size() == 1 || !comesAgain) result += named;  // "5,33/10 Mrd."
+    ++end;
+  }
+  return result;
+}
+
+/// Where a tag begins, or whatever withAmounts() would change.
 bool isJoined(std::string_view text, std::size_t at) {
   const std::string_view rest = text.substr(at, 6);
   if (rest.starts_with('<') || rest.starts_with('.')) return true;
-  const std::size_t number = std::min(rest.find_first_not_of("0123456789"), rest.size());
-  return number > 3 || (number == 1 && (rest.substr(1).starts_with('B') || rest.substr(1).starts_with('T')));
+  const std::size_t number = std::min(rest.find_first_not_of(digits), rest.size());
+  return number > 3 || (number == 1 && rest.size() > 1 && isName(rest[1]));
 }
 
 std::string withoutMarkup(std::string_view text) {
@@ -124,10 +174,6 @@ std::string withoutMarkup(std::string_view text) {
     if (isJoined(text, at)) plain += wordJoiner;
   }
   return plain;
-}
-
-std::string iconTag(const std::string& icon) {
-  return "<sprite name=" + icon + ">";
 }
 
 }  // namespace ladle

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -23,9 +24,14 @@ std::vector<TextSpan> readMarkup(std::string_view text);
 /// An icon among the words: "<sprite name=Coin>".
 std::string iconTag(const std::string& icon);
 
-/// For texts from outside, as players' names: the result shows just what was given, tags included.
+/// Code writes amounts as "15000", "1.5" and "2.27B"; each language has its own marks and names for them. Asks for them
+/// by key: "thousandsMark", "decimalMark", "billion" and "trillion".
+std::string withAmounts(std::string_view text,
+                        const std::function<std::string(const char* key, const char* usual)>& word);
+
+/// For texts from outside, as players' names: the result shows just what was given, tags and amounts included.
 std::string withoutMarkup(std::string_view text);
-/// Whether it puts an invisible character behind this byte, so that no label takes the 3B of a name for an amount.
+/// Whether it puts an invisible character behind this byte.
 bool isJoined(std::string_view text, std::size_t at);
 
 }  // namespace ladle

@@ -1,8 +1,5 @@
 #include "engine/ui/graphics/label.hpp"
 
-#include <cctype>
-#include <cstdint>
-
 #include "engine/device/string_tables.hpp"
 #include "engine/paint/fonts.hpp"
 #include "engine/paint/look.hpp"
@@ -16,44 +13,6 @@ FIELDS_OF(Label, Graphic, key_, text_, fixed_, sample_, style_, size_, colour_, 
 namespace {
 constexpr float sizes[] = {54, 46, 36, 32, 26, 22};
 constexpr std::string_view digits = "0123456789";
-
-/// Code writes amounts as "15000", "1.5" and "2.27B"; each language has its own marks and names for them. What has more
-/// points or decimals is a date or a version.
-std::string withAmounts(std::string_view text, const StringTables& tables) {
-  auto at = [text](std::size_t place) { return place < text.size() ? text[place] : ' '; };
-  auto isDigit = [at](std::size_t place) { return at(place) >= '0' && at(place) <= '9'; };
-  auto isLetter = [at](std::size_t place) { return std::isalpha(std::uint8_t(at(place))) != 0; };
-  std::string result;
-  auto word = [&](const char* key, const char* usual) {
-    return tables.has("Common", key) ? tables.text("Common", key) : usual;
-  };
-  for (std::size_t begin = 0, end = 0; begin < text.size(); begin = end) {
-    if (at(end) == '<' && text.find('>', end) != text.npos) end = text.find('>', end);  // a tag
-    while (isDigit(end)) ++end;
-    const std::size_t whole = end - begin;
-    if (at(end) == '.' && isDigit(end + 1)) end = std::min(text.find_first_not_of(digits, end + 1), text.size());
-    const std::size_t decimals = end - begin - whole;  // with their point
-    const bool goesOn = at(begin - 1) == '.' || (at(end) == '.' && isDigit(end + 1));
-    if (!isDigit(begin) || goesOn || decimals > 3 || isLetter(begin - 1)) {
-      end = std::max(end, begin + 1);
-      result += text.substr(begin, end - begin);
-      continue;
-    }
-    for (std::size_t left = whole; left > 0; --left) {
-      if (left < whole && left % 3 == 0) result += word("thousandsMark", "");
-      result += at(begin + whole - left);
-    }
-    if (decimals) result += word("decimalMark", ".");
-    if (decimals) result += text.substr(end - decimals + 1, decimals - 1);
-    const char name = isLetter(end + 1) || isDigit(end + 1) ? ' ' : at(end);
-    if (name != 'B' && name != 'T') continue;
-    const std::string named = name == 'B' ? word("billion", "B") : word("trillion", "T");
-    const bool comesAgain = at(end + 1) == '/' && at(text.find_first_not_of("0123456789.", end + 2)) == name;
-    if (named.size() == 1 || !comesAgain) result += named;  // "5,33/10 Mrd."
-    ++end;
-  }
-  return result;
-}
 }  // namespace
 
 void Label::afterRead() {
@@ -114,7 +73,10 @@ void Label::show(std::string text) {
   const bool hasNumber = text.find_first_of(digits) != text.npos;
   if (tables_ && !following_ && (hasNumber || !key_.empty()))
     following_ = tables_->localeChanged().add([this](const Locale&) { word(); });
-  if (tables_ && hasNumber) text = withAmounts(text, *tables_);
+  if (tables_ && hasNumber)
+    text = withAmounts(text, [this](const char* key, const char* usual) {
+      return tables_->has("Common", key) ? tables_->text("Common", key) : usual;
+    });
   if (text == text_) return;
   text_ = std::move(text);
   changed();

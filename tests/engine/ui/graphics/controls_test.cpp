@@ -245,15 +245,15 @@ TEST_F(Controls, LabelsWriteAmountsAsTheLanguageDoes) {
       {"999/1234", "999/1.234"},
       {"1234567.89", "1.234.567,89"},
       {"b12345", "b12345"},
+      {"Chef 2.0, 3B, 1234", "Chef 2,0, 3 Mrd., 1.234"},
       {"14\u2060T 05h", "14\u2060T 05h"}};
   for (auto& [written, shown] : cases) {
     label.setText(written);
     EXPECT_EQ(label.text(), shown);
+    const std::string name = withoutMarkup(written);  // of a player who calls himself so
+    label.setText(name);
+    EXPECT_EQ(label.text(), name);
   }
-
-  const std::string name = withoutMarkup("Chef 2.0, 3B, 1234");
-  label.setText(name);
-  EXPECT_EQ(label.text(), name);
 
   label.setText("2T");
   tables->select("en");
