@@ -9,8 +9,9 @@ namespace ladle {
 struct DrawTarget;
 struct WorldFrame;
 
-/// Draws frames of the world: equal meshes together, in the light of one sun with one soft shadow, then faded ones and
-/// sprites from the back to the front. Needs an open Window, and every mesh it was ever shown to stay alive.
+/// Draws frames of the world: equal meshes together, in the light of the sun, which throws shadows, and of lamps,
+/// which don't; then faded ones and sprites from the back to the front. Needs an open Window, and every mesh it was
+/// ever shown to stay alive.
 class WorldRenderer {
  public:
   /// DoubleSize draws four times as many pixels and shrinks them: for still pictures, and for devices made of software,

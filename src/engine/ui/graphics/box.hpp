@@ -41,7 +41,6 @@ class Box final : public Graphic {
   Style style() const { return style_; }
   void setStyle(Style style) { style_ = style; }
   void setFill(std::optional<Colour> fill) { fill_ = fill; }
-  void setRadius(std::optional<float> radius) { radius_ = radius; }
   void setTip(float tip) { tip_ = tip; }
 
   void paint(Painter& painter, const Rect& room) override;
