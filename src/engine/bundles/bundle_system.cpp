@@ -22,23 +22,8 @@ constexpr double stalled = 20;       // seconds without a byte after which a dow
 constexpr double worthWaiting = 15;  // seconds of a session, in all, for what an older version can stand in for
 constexpr std::int64_t largestManifest = 1 << 20;
 
-struct Failure : std::runtime_error {
-  Failure(BundleErrorCode code, const std::string& text) : std::runtime_error(text), code(code) {}
-  BundleErrorCode code;
-  bool isTheFiles = false;  // which would come no better at another try
-};
-
-BundleManifest readManifest(const std::filesystem::path& file) {
-  const StoredFile stored = readStored(file);
-  if (!stored.isWhole())
-    throw Failure(BundleErrorCode::ManifestNotFound, "there is no " + file.filename().string() + " " + stored.why);
-  BundleManifest manifest;
-  JsonProblems problems = fromJson(manifest, stored.content, file.filename().string());
-  for (const std::string& problem : manifest.prepare()) problems.push_back(problem);
-  if (manifest.bundles.empty()) problems.push_back(file.filename().string() + " names no bundles");
-  if (!problems.empty()) throw Failure(BundleErrorCode::ManifestParseError, problems.front());
-  return manifest;
-}
+using Failure = BundleFailure;
+using Of = BundleManifests::Of;
 
 void discard(const std::filesystem::path& file) {
   std::error_code ignored;
@@ -47,7 +32,10 @@ void discard(const std::filesystem::path& file) {
 
 }  // namespace
 
-BundleSystem::BundleSystem(Ground ground) : ground_(std::move(ground)), shelf_(ground_.cache, ground_.carried) {
+BundleSystem::BundleSystem(Ground ground)
+    : ground_(std::move(ground)),
+      shelf_(ground_.cache, ground_.carried),
+      manifests_(ground_.cache, ground_.carried, shelf_) {
   if (!ground_.downloads) return;
   // What an earlier run has left. Half a download is gone on with, but not where saves need the room.
   shelf_.sweep(ground_.device->hasRoomFor(0) ? BundleShelf::Parts::Keep : BundleShelf::Parts::Remove);
@@ -98,15 +86,15 @@ Task<> BundleSystem::initializeNow(std::shared_ptr<BundleOperation> operation, F
   }
   CancelToken token = operation->stop.token();
   std::exception_ptr failure;
-  makeWayFor(keptManifest());
+  makeWayFor(manifests_.kept());
   try {
     makeFolderOf(ground_.cache / "bundles/any");
   } catch (const std::system_error&) {  // whoever needs it says so
   }
   if (isRemoteAllowed_) {
     if (!arriving_ || arriving_->isDone()) fetchManifest(arriving_.emplace(), session_.token()).forget();
-    const bool maySkipIt = !isInitialized() &&
-                           (std::filesystem::exists(ground_.carried / "manifest.json") || lastManifest(namesOfBuild()));
+    const bool maySkipIt =
+        !isInitialized() && (std::filesystem::exists(manifests_.carried()) || manifests_.lastKept(Of::ThisBuild));
     CancelSource patience{token};
     if (maySkipIt) patience.cancelAfter(worthWaiting, TimeKind::Real);
     const double start = Loop::current().clock().unscaledTime();
@@ -132,7 +120,7 @@ Task<> BundleSystem::initializeNow(std::shared_ptr<BundleOperation> operation, F
 
 /// Also where nobody waits for it any more: the next session may.
 Task<> BundleSystem::fetchManifest(Completion<BundleManifest> fetched, CancelToken token) {
-  const auto kept = keptManifest();
+  const auto kept = manifests_.kept();
   auto arriving = kept;
   arriving += ".new";
   makeWayFor(arriving);
@@ -140,11 +128,11 @@ Task<> BundleSystem::fetchManifest(Completion<BundleManifest> fetched, CancelTok
   std::exception_ptr failure;
   try {
     co_await fetchFile("manifest.json", largestManifest, arriving, [](std::int64_t) {}, token);
-    BundleManifest bundles = readManifest(arriving);
+    BundleManifest bundles = BundleManifests::read(arriving);
     std::string text = readStored(arriving).content;
-    if (keepLostGroups(bundles)) text = toJson(bundles);
+    if (manifests_.addFetched(bundles, Of::ThisBuild)) text = toJson(bundles);
     if (text != readStored(kept).content) {  // before old bundles go
-      const OnDisk when = text == readStored(ground_.carried / "manifest.json").content ? OnDisk::Soon : OnDisk::Now;
+      const OnDisk when = text == readStored(manifests_.carried()).content ? OnDisk::Soon : OnDisk::Now;
       co_await writing_.run([kept, text = std::move(text), when] { replaceFile(kept, text, when); });
     }
     discard(arriving);
@@ -156,75 +144,17 @@ Task<> BundleSystem::fetchManifest(Completion<BundleManifest> fetched, CancelTok
   fetched.fail(failure);
 }
 
-/// By a slip of whoever has published it, or because it is over. Who has all of such a group may go on with it.
-bool BundleSystem::keepLostGroups(BundleManifest& arrived) const {
-  const auto last = lastManifest(namesOfBuild());
-  if (!last) return false;
-  const std::vector<Bundle> known = arrived.bundles;
-  for (const Bundle& bundle : last->bundles) {
-    auto isReplaced = [&](const Bundle& other) { return other.group == bundle.group || other.name == bundle.name; };
-    if (std::ranges::any_of(known, isReplaced) || !shelf_.has(bundle)) continue;
-    console::warn("bundles: the new manifest has lost " + bundle.name + ", which is here");
-    arrived.bundles.push_back(bundle);
-  }
-  return arrived.bundles.size() > known.size();
-}
-
-/// Of those that the device has kept and whose names begin so: this version's, or else the latest.
-std::optional<BundleManifest> BundleSystem::lastManifest(std::string_view named) const {
-  const auto own = keptManifest();
-  std::vector<std::filesystem::path> files;
-  std::error_code none;
-  for (auto& entry : std::filesystem::directory_iterator(ground_.cache, none))
-    if (entry.path().extension() == ".json" && entry.path().filename().string().starts_with(named))
-      files.push_back(entry.path());
-  std::ranges::sort(files, std::greater(),
-                    [&](auto& file) { return std::pair(file == own, std::filesystem::last_write_time(file, none)); });
-  for (auto& file : files) {
-    try {
-      return readManifest(file);
-    } catch (const Failure& failure) {
-      console::warn(std::string("bundles: ") + failure.what());
-    }
-  }
-  return {};
-}
-
 void BundleSystem::useManifestOnDevice(std::exception_ptr whyNotRemote) {
-  auto carried = ground_.carried / "manifest.json";
-  if (auto last = lastManifest(namesOfBuild())) return use(std::move(*last), Manifest::Kept);
-  if (whyNotRemote && !std::filesystem::exists(carried)) std::rethrow_exception(whyNotRemote);
-  use(readManifest(carried), Manifest::Carried);
-}
-
-/// A release that names a group no more, or only a part of it, must not keep those out who have it from the program;
-/// nor must the program's own list, after an update of it, those who have it from the cloud.
-void BundleSystem::addLostGroups(BundleManifest& bundles, Manifest manifest) const {
-  std::vector<Bundle> lost;
-  if (manifest == Manifest::Carried) {
-    if (auto last = lastManifest("bundles-")) lost = std::move(last->bundles);
-  } else {
-    try {
-      lost = readManifest(ground_.carried / "manifest.json").bundles;
-    } catch (const Failure&) {  // it carries none
-    }
-  }
-  std::erase_if(lost, [&](const Bundle& bundle) {
-    auto replaces = [&](const Bundle& other) {
-      auto has = [&](auto& one) {
-        return std::ranges::any_of(other.addresses, [&](auto& its) { return its.first == one.first; });
-      };
-      return other.group == bundle.group && (other.name == bundle.name || std::ranges::any_of(bundle.addresses, has));
-    };
-    return std::ranges::any_of(bundles.bundles, replaces) ||
-           (manifest == Manifest::Carried ? !shelf_.has(bundle) : shelf_.carriedFile(bundle).empty());
-  });
-  for (const Bundle& bundle : lost) console::warn("bundles: " + bundle.name + " is not in the manifest any more");
-  bundles.bundles.insert(bundles.bundles.end(), lost.begin(), lost.end());
+  if (auto last = manifests_.lastKept(Of::ThisBuild)) return use(std::move(*last), Manifest::Kept);
+  if (whyNotRemote && !std::filesystem::exists(manifests_.carried())) std::rethrow_exception(whyNotRemote);
+  use(BundleManifests::read(manifests_.carried()), Manifest::Carried);
 }
 
 void BundleSystem::use(BundleManifest bundles, Manifest manifest) {
-  if (manifest != Manifest::Loose) addLostGroups(bundles, manifest);
+  if (manifest == Manifest::Carried)  // after an update of the program
+    manifests_.addFetched(bundles, Of::AllBuilds);
+  else if (manifest != Manifest::Loose)
+    manifests_.addCarried(bundles);
   bundles_ = std::move(bundles);
   manifest_ = manifest;
   standIns_.clear();
@@ -266,9 +196,7 @@ void BundleSystem::reset() {
 void BundleSystem::clearCache() {
   reset();
   shelf_.clear();
-  std::error_code ignored;
-  for (auto& entry : std::filesystem::directory_iterator(ground_.cache, ignored))
-    if (entry.path().filename().string().starts_with("bundles-")) std::filesystem::remove(entry, ignored);
+  manifests_.clear();
 }
 
 // Fetching and loading
@@ -415,7 +343,7 @@ Task<> BundleSystem::fetchFile(std::string file, std::int64_t most, std::filesys
     throw Failure(BundleErrorCode::NetworkError, "nothing may be fetched, so " + file + " is missing");
   std::string address;
   try {
-    address = co_await hosting_(ground_.target, "", version_ ? version_() : "", file, bucketUri_).endedBy(token);
+    address = co_await hosting_(ground_.target, "", manifests_.version(), file, bucketUri_).endedBy(token);
   } catch (const std::exception& failure) {
     throw Failure(BundleErrorCode::CantAccessToURL, file + ": " + failure.what());
   }
@@ -472,17 +400,6 @@ std::vector<BundleSystem::Bundle> BundleSystem::bundlesOf(std::string_view group
   std::vector<Bundle> inside;
   std::ranges::copy_if(bundles_.bundles, std::back_inserter(inside), [&](auto& one) { return one.group == group; });
   return inside;
-}
-
-std::filesystem::path BundleSystem::keptManifest() const {
-  std::string version = version_ ? version_() : "";
-  std::ranges::replace(version, '/', '-');
-  return ground_.cache / ("bundles-" + version + ".json");
-}
-std::string BundleSystem::namesOfBuild() const {
-  const std::string own = keptManifest().filename().string();  // "bundles-BUILD-VERSION.json"
-  const std::size_t end = own.find('-', own.find('-') + 1);
-  return end == own.npos ? own : own.substr(0, end + 1);
 }
 
 bool BundleSystem::isOnDevice(const Bundle& bundle) const {

@@ -14,6 +14,7 @@
 #include "engine/bundles/asset_makers.hpp"
 #include "engine/bundles/bundle_error_code.hpp"
 #include "engine/bundles/bundle_files.hpp"
+#include "engine/bundles/bundle_manifests.hpp"
 #include "engine/bundles/bundle_shelf.hpp"
 #include "engine/bundles/held_assets.hpp"
 #include "engine/bundles/scene_loading.hpp"
@@ -72,7 +73,7 @@ class BundleSystem final : public Lifetime {
   ~BundleSystem();
 
   void setHosting(Hosting hosting) { hosting_ = std::move(hosting); }
-  void setVersion(std::function<std::string()> provider) { version_ = std::move(provider); }
+  void setVersion(std::function<std::string()> provider) { manifests_.setVersion(std::move(provider)); }
   /// Whether anything may be fetched.
   void setRemote(bool isAllowed) { isRemoteAllowed_ = isAllowed; }
   /// Whether assets are watched after their release; see HeldAssets.
@@ -124,8 +125,6 @@ class BundleSystem final : public Lifetime {
   };
 
   Task<> fetchManifest(Completion<BundleManifest> fetched, CancelToken token);
-  std::optional<BundleManifest> lastManifest(std::string_view named) const;
-  bool keepLostGroups(BundleManifest& arrived) const;
   Task<> initializeNow(std::shared_ptr<BundleOperation> operation, Fetched fetched, Reload reload);
   Task<> ensureNow(std::shared_ptr<BundleOperation> operation, std::vector<std::string> groups, Fetched fetched);
   Task<> loadLater(std::shared_ptr<AssetLoading> loading, AssetKind kind, std::string address);
@@ -137,7 +136,6 @@ class BundleSystem final : public Lifetime {
 
   void use(BundleManifest bundles, Manifest manifest);
   void takeOldVersionsAway();
-  void addLostGroups(BundleManifest& bundles, Manifest manifest) const;
   void useManifestOnDevice(std::exception_ptr whyNotRemote);
   void useLooseFiles();
   Task<> bring(std::vector<Bundle> bundles, Fetched fetched, std::function<void(float)> progress, CancelToken token);
@@ -152,9 +150,6 @@ class BundleSystem final : public Lifetime {
   std::int64_t arrivedOf(const Bundle& bundle) const;
 
   std::vector<Bundle> bundlesOf(std::string_view group) const;
-  std::filesystem::path keptManifest() const;
-  /// How the names of those begin that other versions have left with this build of the program.
-  std::string namesOfBuild() const;
   bool isOnDevice(const Bundle& bundle) const;
   bool isMounted(const Bundle& bundle) const;
   void mount(const Bundle& bundle);
@@ -164,9 +159,9 @@ class BundleSystem final : public Lifetime {
 
   Ground ground_;
   BundleShelf shelf_;
+  BundleManifests manifests_;
   HeldAssets held_;
   Hosting hosting_;
-  std::function<std::string()> version_;
   std::string bucketUri_;
   bool isRemoteAllowed_ = true, isFetching_ = false;
   Lane writing_;

@@ -328,6 +328,48 @@ TEST_F(Bundles, AGroupThatAReleaseHasLostStaysWithThoseWhoHaveIt) {
   }
 }
 
+TEST_F(Bundles, OnlyWhatLiesNowhereElseIsLostToARelease) {
+  struct Case {
+    const char* slip;
+    std::vector<BundledFile> files;
+    int price;
+  };
+  const BundledFile dishes{"World", "dishes", "dishes/soup.json", "soup"},
+      rooms{"World", "rooms", "scenes/Room.json", "Room"};
+  const Case cases[] = {
+      {"a part of a group", {dishes}, 7},
+      {"a group that is called otherwise",
+       {{"Wrold", "dishes", dishes.file, "soup"}, {"Wrold", "rooms", rooms.file, "Room"}},
+       5},
+      {"none: one bundle has another group now", {{"Big", "dishes", dishes.file, "soup"}, rooms}, 7},
+      {"none: one bundle has another name now", {{"World", "food", dishes.file, "soup"}, rooms}, 7},
+  };
+  for (bool isCarried : {false, true})
+    for (const Case& c : cases) {
+      SCOPED_TRACE(std::string(c.slip) + (isCarried ? ", carried" : ", fetched"));
+      pack(version = "1/a", 5);
+      open();
+      system->clearCache();
+      std::filesystem::remove_all(data.path() / "carried");
+      if (isCarried) std::filesystem::copy(cloud.path() / "eu/packs/1/a/Linux", data.path() / "carried");
+      open();
+      initialize();
+      ensure("World");
+      EXPECT_EQ(price(), 5);
+
+      pack(version = "1/b", 7);
+      std::filesystem::remove_all(cloud.path() / "eu/packs/1/b");
+      packBundles(Content({authored.path()}), c.files, cloud.path() / "eu/packs/1/b/Linux");
+      open();
+      initialize();
+      EXPECT_EQ(ensure("World"), Code::Success);
+      EXPECT_TRUE(system->exists("Room"));
+      system->load(assetKind<Dish>(), "soup");
+      loop.run(1);
+      EXPECT_EQ(price(), c.price);
+    }
+}
+
 TEST_F(Bundles, AGroupThatAReleaseHasLostIsTheProgramsOwn) {
   std::filesystem::copy(cloud.path() / "eu/packs/1/Linux", data.path() / "carried");
   std::filesystem::remove(data.path() / "carried/big.bundle");
