@@ -9,6 +9,7 @@
 #include "game/shop/store_purchase_system.hpp"
 #include "game/universe/world_manager.hpp"
 #include "kernel/injection/container.hpp"
+#include "services/accounts/auth_service.hpp"
 #include "services/social/logins.hpp"
 #include "services/store/local_store.hpp"
 
@@ -34,19 +35,23 @@ void claim(Driver& driver, Words&, JsonNode&) {
 }
 
 void enter(Driver& driver, Words& words, JsonNode& answer) {
+  driver.answer("tap Body/Button");  // what the game has told him may be in the way
   auto& accounts = driver.container().get<world::AccountLinking>();
   if (accounts.IsFacebookConnected()) accounts.UnlinkFacebook();
   driver.host().container().get<SocialLogin>().logOut();  // or one that was cut short would go on as somebody else
   Task<world::LinkOutcome> attempt = accounts.ConnectFacebook();
+  const std::string person = words.next("PERSON");
   driver.answer("run 0.6");
-  driver.answer("tap " + words.next("PERSON"));
+  driver.answer("tap " + person);
   for (int wait = 0; wait < 120 && !attempt.isDone(); ++wait) {
     driver.answer("run 0.5");
     if (!attempt.isDone())
       driver.answer("tap replace/Panel/Body/Replace");  // he is asked whether that account may replace this one
   }
-  answer.set("isDone", attempt.isDone());
   std::move(attempt).forget();
+  const AuthService::User* user = driver.host().container().get<AuthService>().currentUser();
+  const zeph::ProviderEntry* identity = user ? user->FindProvider(zeph::FacebookProviderID) : nullptr;
+  answer.set("isIn", identity && identity->userId == person);
 }
 
 /// The store approves before, while or after he changes accounts.

@@ -19,7 +19,7 @@ int main(int count, char** arguments) {
   auto tell = [](const std::string& fault) { std::cout << fault << std::endl; };
   const TwoDevicesFigures figures = playTwoDevices(words[0], *rounds, std::uint64_t(*seed), tell, *devices);
   std::cout << figures.rounds << " rounds with " << figures.starts << " starts and " << figures.cuts << " power cuts. "
-            << figures.purchases << " purchases were paid for. There were " << figures.newDevices
-            << " new devices. All met " << figures.reunions << " times.\n";
+            << figures.purchases << " purchases were paid for. There were " << figures.newDevices << " new devices and "
+            << figures.installations << " new installations. All met " << figures.reunions << " times.\n";
   return figures.faults.empty() ? 0 : 1;
 }

@@ -96,6 +96,16 @@ void PlayedDevice::replaceBy(std::filesystem::path data) {
   data_ = std::move(data);
 }
 
+void PlayedDevice::installAnew() {
+  cut();
+  const std::filesystem::path before = data_.string() + "-before";
+  std::filesystem::rename(data_, before);
+  std::filesystem::create_directories(data_ / "cloud");
+  for (const char* kept : {"driver-clock", "cloud/store.json"})
+    if (std::filesystem::exists(before / kept)) std::filesystem::rename(before / kept, data_ / kept);
+  std::filesystem::remove_all(before);
+}
+
 const std::set<std::string>& PlayedDevice::purchases() {
   for (std::string_view receipt : split(line_->receipts, '\n'))
     if (!receipt.empty()) purchases_.emplace(receipt);

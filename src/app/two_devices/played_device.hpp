@@ -32,6 +32,8 @@ class PlayedDevice {
 
   /// The player has a new device in its place.
   void replaceBy(std::filesystem::path data);
+  /// He deletes the game and installs it again. The device keeps its clock, and the store its books.
+  void installAnew();
 
   /// All that its store has ever approved, and those of the devices before it.
   const std::set<std::string>& purchases();

@@ -16,6 +16,7 @@ namespace fs = std::filesystem;
 constexpr int gemsAtFirst = 50, roundsBetweenReunions = 25;
 constexpr const char *person = "robin", *other = "ada";
 constexpr const char* wellAgain[] = {"disk 0", "network wifi",
+                                     R"(sign-in {"delay": 0.02, "isSilent": false, "failure": ""})",
                                      R"(documents {"delay": 0.02, "isSilent": false, "failure": ""})"};
 
 class Match {
@@ -68,9 +69,14 @@ class Match {
     device.cut();
   }
 
+  /// Once more where the game begins anew instead, since the cloud knows a restaurant of his.
   void enter(PlayedDevice& device, const std::string& account) {
-    if (!tell(device, "enter " + account)["isDone"].truth()) complain("nobody was signed in");
-    tell(device, "run 2");
+    bool isIn = false;
+    for (int attempt = 0; attempt < 2 && !isIn; ++attempt) {
+      isIn = tell(device, "enter " + account)["isIn"].truth();
+      tell(device, "run 2");
+    }
+    if (!isIn) complain("nobody was signed in");
   }
   /// The first one brings another account, which it leaves for that of all.
   void shareAccount() {
@@ -92,8 +98,24 @@ class Match {
     tell(device, "pay gems-100 2");
   }
 
+  /// He deletes the game and installs it again, perhaps twice. There he is a guest, to whom the system gives back his
+  /// account as soon as it can. He may buy before that.
+  void installAnew(PlayedDevice& device) {
+    for (int times = random_.between(1, 2); times > 0; --times) {
+      if (device.isOn()) quit(device);
+      device.installAnew();
+      ++figures_.installations;
+      start(device, random_.chance(0.3) ? std::vector<std::string>{} : std::vector{trouble()});
+      if (random_.chance(0.5)) tell(device, "network wifi");
+      if (random_.chance(0.7)) tell(device, "pay gems-100 " + toText(random_.between(0.f, 4.f)));
+      if (random_.chance(0.5)) tell(device, wellAgain[random_.index(std::size(wellAgain))]);
+    }
+  }
+
   void play(PlayedDevice& device) {
-    if (!device.isOn()) {
+    if (random_.chance(0.06)) {
+      installAnew(device);
+    } else if (!device.isOn()) {
       start(device, random_.chance(0.5) ? std::vector<std::string>{} : std::vector{trouble()});
     } else if (random_.chance(0.1)) {
       ++figures_.cuts;
@@ -136,6 +158,9 @@ class Match {
   }
   std::string trouble() {
     const char* troubles[] = {"network off",
+                              R"(sign-in {"isSilent": true})",
+                              R"(sign-in {"failure": "busy"})",
+                              R"(sign-in {"delay": 6})",
                               R"(documents {"isSilent": true})",
                               R"(documents {"failure": "busy"})",
                               R"(documents {"delay": 1})",
