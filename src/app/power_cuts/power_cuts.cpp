@@ -59,6 +59,13 @@ void mustBeIn(Driver& driver, Journal& journal) {
   if (dialog.find("142") == dialog.npos) journal.complain("the start leads into no restaurant: " + dialog);
 }
 
+/// Copies of what the program has are not forced to the disk. One that is damaged is told, and the program's own is
+/// read.
+bool isOfCut(const std::string& fault) {
+  return fault.find("while loading local unit data: ") != fault.npos ||
+         fault.find("while loading local manifest.") != fault.npos;
+}
+
 void play(const fs::path& data, std::uint64_t seed, Midst wanted, bool isOffline, Journal& journal) {
   Driver::Settings settings;
   settings.data = data;
@@ -75,7 +82,8 @@ void play(const fs::path& data, std::uint64_t seed, Midst wanted, bool isOffline
     if (isOffline) driver.answer("network wifi");
     for (Wanderer wanderer(driver, seed, Wanderer::Luck::Bad);; ++journal.steps) {
       const std::string command = next(wanderer, wanted, journal.steps);
-      for (const std::string& fault : wanderer.obey(command)) journal.complain(command + ": " + fault);
+      for (const std::string& fault : wanderer.obey(command))
+        if (!isOfCut(fault)) journal.complain(command + ": " + fault);
     }
   } catch (const std::exception& failure) {
     journal.complain(std::string("the game has ended: ") + failure.what());
