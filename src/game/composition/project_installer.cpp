@@ -86,7 +86,7 @@ void ProjectInstaller::Install(Container& container) {
   container.install<zeph::ZephUserReviewInstaller>();
   container.install<SavesInstaller>(SaveKeys());
   container.bind<RoomForSaves>().atStart();
-  container.bind<DeviceWipe>().andInterfaces().atStart();
+  container.bind<DeviceWipe>();
 }
 
 Owned<Session> MakeSession(Container& project) {

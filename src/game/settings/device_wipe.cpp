@@ -38,7 +38,7 @@ void DeviceWipe::RunIfOrdered() {
   }
   if (archive_) archive_->EraseLogs();  // they name him, and would be sent with the next player's
   document_.Unlock();
-  playerId_.EraseSavedZephID().forget();  // or the next player's document would get it
+  playerId_.Forget();  // or the next player's document would get it
   texts_.selectClosest(device_.locale());
   const std::string deletedUser = preferences_.text(DeletedUserKey);
   preferences_.clear();  // and with them the order

@@ -18,7 +18,7 @@ class LocalDataHandlers;
 /// Takes all that the device has of a player: saves, sign-in, preferences, logs and fetched bundles. That happens
 /// between two sessions, when nobody is left who could write it again; a game that dies before does it at its next
 /// start.
-class DeviceWipe final : public IInitializable {
+class DeviceWipe final {
  public:
   INJECTED(DeviceWipe, (Preferences & preferences, LocalDataHandlers& saves, BundleSystem& bundles, AuthService& auth,
                         IUserDataAccess& document, zeph::IZephIDManager& playerId, StringTables& texts,
@@ -38,7 +38,6 @@ class DeviceWipe final : public IInitializable {
   void Order(const std::string& deletedUser = "");
   /// Also for a user whom another device has deleted.
   void RunIfOrdered();
-  void Initialize() override { RunIfOrdered(); }
 
  private:
   Preferences& preferences_;

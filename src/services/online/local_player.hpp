@@ -47,6 +47,7 @@ class LocalZephID final : public Lifetime, public IZephIDManager {
   Task<bool> IsZephIDExistInLocal() override { co_return ZephIDValid(); }
   Task<> SetZephID() override { co_return; }
   Task<> EraseSavedZephID() override { co_return id_.clear(); }
+  void Forget() override { id_.clear(); }
   Task<bool> RefreshZephID(CancelToken, std::string, OverrideLocal, ForceRemoteData) override { co_return true; }
   Task<> PushLocalZephID(CancelToken, std::string, std::string id, WhoWaits) override {
     co_return setId(std::move(id));

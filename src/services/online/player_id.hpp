@@ -28,6 +28,8 @@ class IZephIDManager {
   /// Takes the one on the device.
   virtual Task<> SetZephID() = 0;
   virtual Task<> EraseSavedZephID() = 0;
+  /// Nobody is there any more. What the device has of him is left to the caller.
+  virtual void Forget() = 0;
   /// Finds or makes an id, and keeps it in both places. False when it was cancelled.
   virtual Task<bool> RefreshZephID(CancelToken token, std::string cloudUserId, OverrideLocal overrideLocal,
                                    ForceRemoteData forceRemoteData) = 0;

@@ -27,8 +27,8 @@ void NoteOldPurchases(PersistentUniverseStateData& universe);
 std::vector<PersistentPendingPurchaseData> PurchasesMissingIn(const PersistentUniverseStateData& universe,
                                                               const PersistentUniverseStateData& other);
 
-/// A preference: the last account that was deleted here, with all that was bought in it. What the store approves later,
-/// too, goes to nobody.
+/// A preference: the last account of this device that its owner has deleted, here or on another one. What he bought in
+/// it goes to nobody, also if the store approves it later.
 constexpr const char* DeletedUserKey = "DeletedUser";
 void FinishReceiptsOf(const std::string& deletedUser, Store& store);
 

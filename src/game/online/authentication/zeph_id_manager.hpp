@@ -33,6 +33,7 @@ class ZephIDManager final : public Lifetime, public IZephIDManager, public ITrac
   Task<bool> IsZephIDExistInLocal() override;
   Task<> SetZephID() override;
   Task<> EraseSavedZephID() override;
+  void Forget() override { currentZephID_.clear(); }
   Task<bool> RefreshZephID(CancelToken token, std::string cloudUserId, OverrideLocal overrideLocal,
                            ForceRemoteData forceRemoteData) override;
   Task<> PushLocalZephID(CancelToken token, std::string cloudUserId, std::string zephIdToUse,
