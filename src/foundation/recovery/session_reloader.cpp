@@ -6,6 +6,7 @@
 #include "foundation/logging/logger.hpp"
 #include "kernel/class.hpp"
 #include "kernel/signals.hpp"
+#include "kernel/waits.hpp"
 #include "services/online/analytics.hpp"
 
 namespace ladle::zeph::inline error_handler {
@@ -29,6 +30,12 @@ Task<bool> SessionReloader::ReloadSession(CancelToken token) {
     logger_.E("Reload Session failed. ", {}, std::current_exception());
     co_return false;
   }
+}
+
+Task<> SessionReloader::ErrandsEnd(CancelToken token) {
+  CancelSource patience{std::move(token)};
+  patience.cancelAfter(120, TimeKind::Real);
+  co_await when([this] { return !errands_.isAny(); }, patience.token()).quietly();
 }
 
 }  // namespace ladle::zeph::inline error_handler

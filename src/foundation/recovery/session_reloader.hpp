@@ -32,6 +32,8 @@ class SessionReloader final : public Lifetime {
   /// What a reload would cut short, though another program may be in front meanwhile: an advertisement that the player
   /// watches for a reward, a login, the deletion of his account. A reload that can wait, waits for it.
   UnderWay& Errands() { return errands_; }
+  /// Two minutes at most, since a service may never tell that one has ended.
+  Task<> ErrandsEnd(CancelToken token);
 
  private:
   SignalBus& signalBus_;

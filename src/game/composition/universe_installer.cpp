@@ -7,6 +7,7 @@
 #include "game/online/analytics/analytics_installers.hpp"
 #include "game/online/push/push_initializer.hpp"
 #include "game/universe/restaurant_localization_world_id_getter.hpp"
+#include "game/universe/returning_player.hpp"
 #include "game/universe/session_timeout_system.hpp"
 #include "game/universe/shop_offer_world_manager.hpp"
 #include "game/universe/shop_offers_loading.hpp"
@@ -42,6 +43,7 @@ void UniverseInstaller::Install(Container& container) {
   container.install<UniverseAnalyticsInstaller>();
   container.bind<UniverseStart>().asInterfaces().atStart().order(-1);
   container.bind<SessionTimeoutSystem>().asInterfaces().atStart();
+  container.bind<ReturningPlayer>().asInterfaces().atStart();
   container.bind<RestaurantLocalizationWorldIdGetter>().as<zeph::ILocalizationWorldIDGetter>();
   container.install<UniverseSceneInstaller>();
 }

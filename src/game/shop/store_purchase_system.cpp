@@ -54,11 +54,13 @@ std::string StorePurchaseSystem::NoteOf(const Pending& goods) const {
   return toJson(StoreOrder{goods, world_.UserIdentifier(), user ? user->userId : ""});
 }
 
-/// He may have ordered in a restaurant that he has left for this one.
+/// He may have ordered in a restaurant that he has left for this one. Or he had no account yet, and has deleted the
+/// game since: nobody will ever be that player again.
 bool StorePurchaseSystem::IsHis(const std::string& note) const {
   StoreOrder order;
   std::ignore = fromJson(order, note);  // whoever takes it over tells what is wrong
   if (order.player.empty() || order.player == world_.UserIdentifier()) return true;
+  if (order.user.empty() && !FormerPlayers::IsKnown(preferences_, order.player)) return true;
   const zeph::AuthUserInfo* user = authentication_.GetActiveUser();
   if (!user) return false;
   const bool isMadeUp = order.player == user->userId;  // for want of the id that the cloud has

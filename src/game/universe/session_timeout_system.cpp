@@ -15,9 +15,6 @@
 
 namespace ladle::universe {
 
-/// The service may never tell that one has ended, and until the reload what he earns counts as absence too.
-constexpr double secondsForErrands = 120;
-
 SessionTimeoutSystem::SessionTimeoutSystem(IUniverseManager& universe, IDataLoaderManager& loaders,
                                            zeph::IApplicationEventListener& application,
                                            zeph::SessionReloader& reloader, zeph::IAnalyticsManager& analytics,
@@ -71,9 +68,7 @@ void SessionTimeoutSystem::OnResume() {
 Task<> SessionTimeoutSystem::Reload() {
   isReloading_ = true;
   logger_.I("SessionTimeoutSystem: Reloading world due to session timeout");
-  CancelSource patience{disposal_.token()};
-  patience.cancelAfter(secondsForErrands, TimeKind::Real);
-  co_await when([this] { return !reloader_.Errands().isAny(); }, patience.token()).quietly();
+  co_await reloader_.ErrandsEnd(disposal_.token());  // until the reload what he earns counts as absence too
   for (int frame = 0; frame < 2; ++frame) co_await nextFrame(disposal_.token());  // for the events of the return
   const std::string world = universe_.GetActiveWorld().worldIdentifier;
   analytics_.TrackCustomAnalyticsEvent("Progression_Session_Pause", zeph::WithCurrency::No, zeph::WithWorldId::No,

@@ -18,6 +18,8 @@
 #include "game/shop/store_purchase_system.hpp"
 #include "game/universe/world_manager.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
+#include "kernel/replace_file.hpp"
+#include "kernel/stored_file.hpp"
 #include "kernel/text.hpp"
 #include "services/accounts/account_register.hpp"
 #include "services/documents/document_store.hpp"
@@ -598,22 +600,63 @@ TEST_F(TwoDevices, WhoBeganOfflineIsLinkedOnlyOnceTheCloudHasHisId) {
   EXPECT_EQ(game->Balance("HC"), phoneGems);
 }
 
-/// The game was installed anew, and the system gives back its account only when there is a network.
-TEST_F(TwoDevices, WhatAReturningPlayerBuysBeforeTheCloudKnowsHimIsHis) {
-  Start("phone");
-  game->Do("console add-gem 7");
-  game->Do("put-away 60");
-  game.reset();
-  fs::remove_all(folder.path() / "now/phone");
-  Start("phone", {"network off"});
-  game->Do("network wifi");
-  game->Do("run 4");
-  Order("gems-550");
-  game->Do("run 20");
+/// The game was installed anew. The system gives back its account, but not before he has begun.
+struct ReturningPlayer : TwoDevices, testing::WithParamInterface<const char*> {
+  void SetUp() override {
+    Start("phone", {"network off"});  // so that his id is not the name of his account
+    game->Do("console add-gem 7");
+    game->Do("network wifi");
+    game->Do("run 2");
+    game->Do("put-away 60");
+    game->Do("run 2");
+    InstallAnew();
+  }
+  void InstallAnew() {
+    if (game) game->Do("quit");
+    game.reset();
+    const fs::path phone = folder.path() / "now/phone", store = phone / "cloud/store.json";
+    const std::string books = fs::exists(store) ? readStored(store).content : "{}";
+    fs::remove_all(phone);
+    fs::create_directories(store.parent_path());
+    replaceFile(store, books, OnDisk::Now);
+    Start("phone", {GetParam()});
+  }
+};
+INSTANTIATE_TEST_SUITE_P(, ReturningPlayer,
+                         testing::Values("network off", R"(sign-in {"isSilent": true})", R"(documents {"delay": 4})",
+                                         R"(documents {"isSilent": true})"));
+
+TEST_P(ReturningPlayer, GetsHisRestaurantAndWhatHeHasBoughtMeanwhile) {
+  game->Do("run 1");
+  for (const char* remedy : {"network wifi", R"(sign-in {"isSilent": false})", R"(documents {"isSilent": false})"})
+    game->Do(remedy);
+  game->Do("run 6");
+  Order("gems-550", 2);
+  game->Do("run 3");
+  game->Do("put-away 5");  // when all is saved
+  game->Do("run 30");
+  EXPECT_EQ(game->Balance("HC"), phoneGems);
+  EXPECT_TRUE(game->Get<StorePurchaseSystem>().IsPending("gems-550"));
+  EXPECT_LE(game->Signals("SessionReloadStarted").size(), 1u);
+  EXPECT_THAT(game->Text("Body/Message"), testing::HasSubstr("You already have a restaurant"));
+  game->Tap("Body/Button");
   Start("phone");
   game->Do("run 1");
   EXPECT_EQ(game->Balance("HC"), phoneGems);
-  EXPECT_TRUE(game->Get<StorePurchaseSystem>().IsPending("gems-550"));
+  EXPECT_FALSE(game->Sees("Body/Button")) << "he has been told";
+}
+
+/// He would leave it for good, and nobody has asked him.
+TEST_P(ReturningPlayer, EntersNoOtherAccountBeforeHisRestaurantHasCome) {
+  Project<AccountRegister>().give(zeph::FacebookProviderID, "robin", "tablet");
+  game->Do("run 2");
+  for (const char* remedy : {"network wifi", R"(sign-in {"isSilent": false})", R"(documents {"isSilent": false})"})
+    game->Do(remedy);
+  Choose("robin").forget();
+  game->Do("run 30");
+  game->Do("put-away 5");
+  game->Do("run 5");
+  EXPECT_EQ(game->Balance("HC"), phoneGems);
 }
 
 TEST_F(TwoDevices, TheSettingsLinkAndUnlinkByTouch) {

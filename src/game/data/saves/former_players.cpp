@@ -14,7 +14,7 @@ FIELDS(FormerPlayer, player, user, purchases)
 namespace FormerPlayers {
 namespace {
 
-constexpr const char* key = "FormerPlayers";
+constexpr const char *key = "FormerPlayers", *newsKey = "PlayerHasReturned";
 
 struct List {
   std::vector<FormerPlayer> players;
@@ -28,6 +28,10 @@ List Read(const Preferences& preferences) {
   return list;
 }
 
+bool IsLeaving(const FormerPlayer& player) {
+  return player.user.empty();
+}
+
 }  // namespace
 
 void Leave(Preferences& preferences, const std::string& player, const PersistentUniverseStateData& universe) {
@@ -36,27 +40,45 @@ void Leave(Preferences& preferences, const std::string& player, const Persistent
   preferences.set(key, toJson(list));
 }
 
-void Settle(Preferences& preferences, const std::string& user) {
+void Stay(Preferences& preferences) {
   List list = Read(preferences);
-  auto isLeaving = [](const FormerPlayer& player) { return player.user.empty(); };
-  if (std::ranges::none_of(list.players, isLeaving)) return;
-  if (user.empty()) std::erase_if(list.players, isLeaving);
+  if (std::erase_if(list.players, IsLeaving) > 0) preferences.set(key, toJson(list));
+}
+
+void Arrive(Preferences& preferences, const std::string& user) {
+  List list = Read(preferences);
+  if (std::ranges::none_of(list.players, IsLeaving)) return;
   for (FormerPlayer& player : list.players)
-    if (isLeaving(player)) player.user = user;
+    if (IsLeaving(player)) player.user = user;
   preferences.set(key, toJson(list));
 }
 
 void Rename(Preferences& preferences, const std::string& player, const std::string& user) {
   List list = Read(preferences);
-  if (std::ranges::count(list.players, player, &FormerPlayer::player) > 0) return;
+  auto isKnown = [&](const FormerPlayer& known) { return known.player == player && known.user == user; };
+  if (std::ranges::any_of(list.players, isKnown)) return;
   list.players.push_back({player, user});
   preferences.set(key, toJson(list));
+}
+
+void NoteReturn(Preferences& preferences) {
+  preferences.set(newsKey, 1);
+}
+
+bool TakeNewsOfReturn(Preferences& preferences) {
+  const bool isNews = preferences.has(newsKey);
+  if (isNews) preferences.remove(newsKey);
+  return isNews;
 }
 
 std::vector<FormerPlayer> Of(const Preferences& preferences, const std::string& user) {
   List list = Read(preferences);
   std::erase_if(list.players, [&](const FormerPlayer& player) { return player.user != user; });
   return std::move(list.players);
+}
+
+bool IsKnown(const Preferences& preferences, const std::string& player) {
+  return std::ranges::count(Read(preferences).players, player, &FormerPlayer::player) > 0;
 }
 
 }  // namespace FormerPlayers

@@ -20,11 +20,19 @@ namespace FormerPlayers {
 
 /// He is about to sign in.
 void Leave(Preferences& preferences, const std::string& player, const PersistentUniverseStateData& universe);
-/// He has become that user; or he has stayed, if that is empty.
-void Settle(Preferences& preferences, const std::string& user);
-/// He has begun without the cloud, which knows him by another id. His orders bear the one that he had.
+/// Nothing has come of that.
+void Stay(Preferences& preferences);
+/// He is that user now.
+void Arrive(Preferences& preferences, const std::string& user);
+/// That user has begun without the cloud, which knows him by another id. What he ordered until now bears this one.
 void Rename(Preferences& preferences, const std::string& player, const std::string& user);
 std::vector<FormerPlayer> Of(const Preferences& preferences, const std::string& user);
+bool IsKnown(const Preferences& preferences, const std::string& player);
+
+/// The restaurant that he has begun without the cloud gives way to the one that he has there.
+void NoteReturn(Preferences& preferences);
+/// Whether that has happened since this was last asked.
+bool TakeNewsOfReturn(Preferences& preferences);
 
 }  // namespace FormerPlayers
 

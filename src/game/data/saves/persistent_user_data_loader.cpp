@@ -44,8 +44,8 @@ template <class T>
 PersistentUserDataLoader<T>::PersistentUserDataLoader(UserDataIdentifier save, IDataLoaderManager& content,
                                                       LocalDataHandlers& localDataHandlers,
                                                       IUserDataAccess& userDataAccess,
-                                                      IBackwardDataFixer& backwardDataFixer,
-                                                      const Preferences& preferences, zeph::IZephLogger& logger)
+                                                      IBackwardDataFixer& backwardDataFixer, Preferences& preferences,
+                                                      zeph::IZephLogger& logger)
     : userId_(std::move(save.UserIdentifier)),
       fieldKey_(std::move(save.FieldKey)),
       isSavedWithUniverse_(save.IsSavedWithUniverse),
@@ -257,6 +257,8 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadPersistentDataAsync(Ca
   const auto [chosen, other] = from == SaveCopy::Remote ? std::tie(remote, local) : std::tie(local, remote);
   if (!yields) MustNotBeRefused(local);
   if constexpr (isUniverse<T>) {
+    if (yields || (isPlayed && remote.state && co_await HasBegunUnderAnotherId()))
+      FormerPlayers::NoteReturn(preferences_);
     if (isCloudRead && chosen.state) {
       // A copy in the cloud that knows nothing was written by an older version, which may well have had them.
       const bool knows =
@@ -333,6 +335,19 @@ Task<> PersistentUserDataLoader<T>::BringItsWorlds(Copy& universe, bool isDevice
     else
       state.savedTogether.clear(), universe.json.remove("savedTogether");  // so each world is still chosen by itself
   }
+}
+
+/// Before the cloud had told him who he is. That restaurant stays behind, which is news only once.
+template <class T>
+Task<bool> PersistentUserDataLoader<T>::HasBegunUnderAnotherId() {
+  bool hasBegun = false;
+  for (const FormerPlayer& before : FormerPlayers::Of(preferences_, userDataAccess_.CurrentZephUser())) {
+    const SavePaths paths = localDataHandlers_.Names().GenerateSavePaths(before.player, fieldKey_);
+    if (before.player == userId_ || !co_await localDataHandlers_.IsProvisional(paths)) continue;
+    co_await localDataHandlers_.SetProvisional(paths, false);
+    hasBegun = true;
+  }
+  co_return hasBegun;
 }
 
 /// They are kept for ever, and may come at every start: the save knows what it has had.

@@ -44,7 +44,7 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
  public:
   INJECTED(PersistentUserDataLoader,
            (UserDataIdentifier save, IDataLoaderManager& content, LocalDataHandlers& localDataHandlers,
-            IUserDataAccess& userDataAccess, IBackwardDataFixer& backwardDataFixer, const Preferences& preferences,
+            IUserDataAccess& userDataAccess, IBackwardDataFixer& backwardDataFixer, Preferences& preferences,
             zeph::IZephLogger& logger));
 
   bool PortRequired() const override { return portRequired_; }
@@ -71,6 +71,7 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
   SaveCopy Choose(const Copy& remote, const Copy& local) const;
   /// From here on the device has all worlds that belong to the universe that was chosen, and it knows which these are.
   Task<> BringItsWorlds(Copy& universe, bool isDeviceProvisional);
+  Task<bool> HasBegunUnderAnotherId();
   /// What he has bought in restaurants that he can never enter again, before he came to this one on this device.
   void TakePurchasesOfFormerPlayers(T& state) const;
   Task<std::shared_ptr<T>> BeginAnew(CancelToken token);
@@ -91,7 +92,7 @@ class PersistentUserDataLoader final : public Lifetime, public IPersistentDataLo
   LocalDataHandlers& localDataHandlers_;
   IUserDataAccess& userDataAccess_;
   IBackwardDataFixer& backwardDataFixer_;
-  const Preferences& preferences_;
+  Preferences& preferences_;
   zeph::IZephLogger& logger_;
 
   bool portRequired_ = false;

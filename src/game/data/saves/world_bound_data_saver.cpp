@@ -1,7 +1,6 @@
 #include "game/data/saves/world_bound_data_saver.hpp"
 
 #include <algorithm>
-#include <utility>
 
 #include "engine/device/device.hpp"
 #include "foundation/logging/logger.hpp"
@@ -62,10 +61,8 @@ void WorldBoundDataSaver::Dispose() {
   authState_.end();
 }
 
-/// The cloud may know a player who began without it by another id. What he plays here would not be kept.
 void WorldBoundDataSaver::DetermineOwner() {
-  const bool was = std::exchange(isOwnedByUser_, worldSessionIdentifier_.userIdentifier == zephIdManager_.ZephID());
-  if (was && !isOwnedByUser_ && !isLocked_ && sessionReloader_) sessionReloader_->ReloadSession().forget();
+  isOwnedByUser_ = worldSessionIdentifier_.userIdentifier == zephIdManager_.ZephID();
 }
 
 Task<> WorldBoundDataSaver::CountDevices() {

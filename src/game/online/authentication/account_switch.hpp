@@ -22,13 +22,17 @@ inline bool WasCutShort(const Preferences& preferences, const std::string& user)
 /// The player id is this user's now.
 inline void End(Preferences& preferences, const std::string& user) {
   const bool isAnother = WasCutShort(preferences, user);
-  FormerPlayers::Settle(preferences, isAnother ? user : "");
+  isAnother ? FormerPlayers::Arrive(preferences, user) : FormerPlayers::Stay(preferences);
   if (isAnother) preferences.set(AwaitedKey, user);
   preferences.remove(LeavingKey);
 }
 
 inline bool AwaitsSaves(const Preferences& preferences, const std::string& user) {
   return !user.empty() && preferences.text(AwaitedKey) == user;
+}
+/// Until he has the saves of the other account.
+inline bool IsUnderWay(const Preferences& preferences) {
+  return preferences.has(LeavingKey) || preferences.has(AwaitedKey);
 }
 inline void SavesHaveCome(Preferences& preferences) {
   preferences.remove(AwaitedKey);

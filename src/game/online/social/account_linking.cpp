@@ -8,6 +8,7 @@
 #include "foundation/recovery/session_reloader.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/saves/data_file_name.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/saves/former_players.hpp"
 #include "game/data/saves/user_document.hpp"
@@ -111,6 +112,8 @@ Task<LinkOutcome> AccountLinking::Attempt(Task<LinkOutcome> (AccountLinking::*lo
   try {
     if (!co_await SignInAnonymously()) co_return LinkOutcome::Failed;
     if (!co_await EnsurePlayerIdInCloud()) co_return LinkOutcome::Failed;
+    // He has begun here without the cloud, which knows him by another id. The game begins anew with his own restaurant.
+    if (playerId_.ZephID() != world_.UserIdentifier()) co_return LinkOutcome::Failed;
     user = UserId();
     outcome = co_await (this->*login)();
   } catch (const std::exception& failure) {
@@ -240,8 +243,7 @@ Task<bool> AccountLinking::DoesCloudAnswer() {
 Task<bool> AccountLinking::PrepareToBecome(std::string userId) {
   if (!co_await DoesPlayerAgree(std::move(userId))) co_return false;
   if (!co_await DoesCloudAnswer()) co_return false;  // he may have thought about it for long
-  co_await SaveAndLock();
-  co_return true;
+  co_return co_await SaveAndLock();
 }
 
 static AccountStanding StandingBy(const std::string& world, const PersistentStateData& state,
@@ -292,14 +294,18 @@ IAccountQuestion::Parting AccountLinking::PartingFromHere() const {
   return hasPaid ? ForGoodButPurchases : ForGood;
 }
 
-Task<> AccountLinking::SaveAndLock() {
+/// Not before the saver has seen what the cloud has of him. A restaurant that he began without it may have to give way
+/// to an older one. He would leave that for good, with all that he has bought there, and nobody has asked him.
+Task<bool> AccountLinking::SaveAndLock() {
   co_await Save();
+  if (!userDataAccess_.IsFieldSettled(DataFileName::UNIVERSE_KEY)) co_return false;
   world_.DataSaver().Lock();
-  FormerPlayers::Settle(preferences_, "");  // an earlier attempt may have come to nothing
+  FormerPlayers::Stay(preferences_);  // an earlier attempt may have come to nothing
   if (PartingFromHere() != IAccountQuestion::Parting::MayReturn)
     FormerPlayers::Leave(preferences_, world_.UserIdentifier(), *world_.Data().UniverseStateData);
   userDataAccess_.Lock();
   documentLock_ = {&userDataAccess_, [](IUserDataAccess* document) { document->Unlock(); }};
+  co_return true;
 }
 
 void AccountLinking::Unlock() {

@@ -91,7 +91,7 @@ class AccountLinking final : public Lifetime, public IInitializable {
   Task<bool> DoesPlayerAgree(std::string userId);
   IAccountQuestion::Parting PartingFromHere() const;
   AccountStanding StandingHere() const;
-  Task<> SaveAndLock();
+  Task<bool> SaveAndLock();
   Task<bool> SignInTo(zeph::AuthCredential credential);
   Task<> EnterAccount();
   Task<> FinishEntering();
