@@ -101,6 +101,10 @@ class Match {
   /// He deletes the game and installs it again, perhaps twice. There he is a guest, to whom the system gives back his
   /// account as soon as it can. He may buy before that.
   void installAnew(PlayedDevice& device) {
+    // What he has taken along from another account is known to this device alone until the cloud has it.
+    if (device.isOn()) quit(device);
+    start(device);
+    for (const char* step : {"run 3", "put-away 20", "run 3"}) tell(device, step);
     for (int times = random_.between(1, 2); times > 0; --times) {
       if (device.isOn()) quit(device);
       device.installAnew();
