@@ -18,7 +18,8 @@
 namespace ladle {
 namespace {
 
-constexpr double stalled = 20;       // seconds without a byte after which a download counts as broken
+constexpr double stalled = 20;       // seconds after which a download counts as broken that has brought less than
+constexpr int leastPart = 30;        // this part of what it lacks: the rest would take more than ten minutes
 constexpr double worthWaiting = 15;  // seconds of a session, in all, for what an older version can stand in for
 constexpr std::int64_t largestManifest = 1 << 20;
 
@@ -349,8 +350,11 @@ Task<> BundleSystem::fetchFile(std::string file, std::int64_t most, std::filesys
   }
   if (address.empty()) throw Failure(BundleErrorCode::CantAccessToURL, "nobody tells where " + file + " is");
   CancelSource patience{token};
-  auto stillComes = [&, has = std::int64_t(-1)](std::int64_t bytes) mutable {
-    if (std::exchange(has, bytes) != bytes) patience.cancelAfter(stalled, TimeKind::Real);
+  auto stillComes = [&, due = std::int64_t(0)](std::int64_t bytes) mutable {
+    if (bytes >= due) {
+      due = bytes + (most - bytes) / leastPart + 1;
+      patience.cancelAfter(stalled, TimeKind::Real);
+    }
     received(bytes);
   };
   patience.cancelAfter(stalled, TimeKind::Real);

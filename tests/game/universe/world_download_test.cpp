@@ -186,6 +186,7 @@ struct FailedDownload : WorldDownload, WithParamInterface<Trouble> {};
 INSTANTIATE_TEST_SUITE_P(
     World, FailedDownload,
     Values(Trouble{"NoNetwork", "130", {"network off"}}, Trouble{"SilentCloud", "130", {R"(cloud {"delay": 1e9})"}},
+           Trouble{"AFewBytesASecond", "130", {R"(cloud {"bytesPerSecond": 5})"}},
            Trouble{"BrokenBundleManifest", "130", {}, "manifest.json"},
            Trouble{"NotAmongTheBundles", "131", {}, "manifest.json", R"("group": "Italy)", R"("group": "Other)"},
            Trouble{"BrokenBundle", "124", {}, "ItalyWorld.bundle"},
@@ -204,7 +205,7 @@ TEST_P(FailedDownload, ShowsItsCodeAndSucceedsAtTheNextTry) {
 
   fs::remove_all(data.path() / "cloud/eu-store");
   Do("network wifi");
-  Do(R"(cloud {"delay": 0})");
+  Do(R"(cloud {"delay": 0, "bytesPerSecond": 1e8})");
   Do("tap Body/Button");
   Do("run 1");
   EXPECT_EQ(Where(), "USWorld");

@@ -135,6 +135,21 @@ TEST_F(Bundles, WhatIsCutOffGoesOnWhereItWas) {
   EXPECT_EQ(std::filesystem::file_size(content->file("big/tune.wav")), 300000u);
 }
 
+TEST_F(Bundles, ALineThatIsAsGoodAsDeadEndsADownloadAndASlowOneDoesNot) {
+  initialize();
+  storage.line().bytesPerSecond = 100;
+  auto dead = system->ensure({"Big"}, {});
+  loop.run(22);
+  EXPECT_EQ(dead->error, Code::NetworkError);
+  EXPECT_GT(system->amounts("Big").fetchedBytes, 1000);
+  storage.line().bytesPerSecond = 1000;
+  auto slow = system->ensure({"Big"}, {});
+  loop.run(290);
+  EXPECT_FALSE(slow->isDone);
+  loop.run(20);
+  EXPECT_EQ(slow->error, Code::Success);
+}
+
 TEST_F(Bundles, SavesKeepTheRoomThatTheyNeed) {
   constexpr std::int64_t size = 300000, enough = (8 << 20) + 2 * size + 1000;
   auto left = [this] {
