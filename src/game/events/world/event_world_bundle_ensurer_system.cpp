@@ -42,13 +42,13 @@ EventWorldBundleEnsurerSystem::EventWorldBundleEnsurerSystem(const EventWorldCon
       logger_(logger) {}
 
 void EventWorldBundleEnsurerSystem::OnEventWorldStateChanged(const std::string& worldId, EventWorldState state) {
-  if (!WillBeOpen(state) || worlds_.IsEventWorld(world_.WorldIdentifier()) || GetData(worldId).AwaitingWifi) return;
+  if (!WillBeOpen(state) || worlds_.IsEventWorld(world_.WorldIdentifier()) || GetData(worldId).EnsuringUnasked) return;
   EnsureUnasked(worldId).forget();
 }
 
 Task<> EventWorldBundleEnsurerSystem::EnsureUnasked(std::string worldId) {
   EnsuredBundlesData& data = ensured_[worldId];
-  While awaiting(data.AwaitingWifi);
+  While ensuring(data.EnsuringUnasked);
   const CancelToken token = living_.token();
   co_await when([this] { return world_.LoadingComplete(); }, token);
   const bool isOnDevice = IsOnDevice(worldId);

@@ -31,7 +31,7 @@ class EventWorldBundleEnsurerSystem final : public Lifetime, public IDisposable 
   struct EnsuredBundlesData {
     bool EnsuredWorldBundles = false;  // for good
     bool EnsuringWorldBundles = false;
-    bool AwaitingWifi = false;
+    bool EnsuringUnasked = false;                       // or waiting until that costs the player nothing
     const universe::DataForWorld* worldData = nullptr;  // there once they are ensured
   };
 

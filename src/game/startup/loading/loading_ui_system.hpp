@@ -16,8 +16,6 @@ class LoadingUISystem final : public ILoadingUISystem {
   void StartLoading(ILoader& rootLoader) override;
   void CompleteLoading(KeepUIOpen keepUIOpen) override;
 
-  /// Absent between loads.
-  const LoadProgress* CurrentLoadProgress() const { return progress_.get(); }
   /// Also while it fades away.
   bool IsShown() const;
 

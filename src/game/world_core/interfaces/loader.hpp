@@ -22,9 +22,6 @@ class LoadProgress {
     if (advanceStatus_) advanceStatus_();
   }
 
-  int ClaimedUnits() const { return claimedUnits_; }
-  /// May end above or below what was claimed.
-  int LoggedUnits() const { return loggedUnits_; }
   const std::string& Message() const { return message_; }
 
  private:
