@@ -58,7 +58,7 @@ void TestWorld::Start() {
   InstallRules();
   if (isSaveMended || PortRequired()) universe::MendSave(container);
   container.start();
-  loaders->Run({}, [](auto& name, auto failure) { console::report(failure, "loading " + name); }).forget();
+  loaders->Run({}).forget();
   ticking = loop.on(Phase::Update, [this] { container.tick(); });
   hearing = container.signals().observe([this](const AnySignal& signal) {
     signals.push_back(std::string(signal.name().substr(signal.name().rfind('.') + 1)));

@@ -15,21 +15,26 @@ static int codeOf(LoadFailure failure, const std::exception_ptr& cause) {
   return int(failure);
 }
 
-void Report(zeph::IErrorHandler& errors, LoadFailure failure, std::exception_ptr cause, std::string crashMessage,
-            std::string worldId) {
+static zeph::ErrorReport reportOf(const WorldUnavailable& world) {
   const char* advice =
-      failure == LoadFailure::DiskFull
+      world.failure == LoadFailure::DiskFull
           ? FullDisk::advice
           : "To play this world we need to download new content. Please try again with a stable internet connection.";
-  errors.FromException(cause, {.crashMessage = std::move(crashMessage),
-                               .errorCode = codeOf(failure, cause),
-                               .forceQuit = true,
-                               .userMessage = advice,
-                               .worldId = std::move(worldId)});
+  return {.crashMessage = world.what(),
+          .errorCode = codeOf(world.failure, world.cause),
+          .forceQuit = true,
+          .userMessage = advice,
+          .worldId = world.worldId};
 }
 
-void Report(zeph::IErrorHandler& errors, const ContentMissing& missing) {
-  Report(errors, missing.failure, missing.cause, missing.what(), missing.worldId);
+void Report(zeph::IErrorHandler& errors, const WorldUnavailable& world) {
+  errors.FromException(world.cause, reportOf(world));
+}
+
+void ReportQuietly(zeph::IErrorHandler& errors, const WorldUnavailable& world) {
+  zeph::ErrorReport report = reportOf(world);
+  report.forceQuit = false;
+  errors.FromException(world.cause, report);
 }
 
 }  // namespace ladle::universe

@@ -30,10 +30,10 @@ enum class LoadFailure {
   DiskFull = FullDisk::errorCode,
 };
 
-/// Thrown when a world can't begin for want of its content, which is neither on the device nor to be had now. Nothing
-/// of it has been told yet: a journey Report()s it, while a start goes to another of the player's restaurants first.
-struct ContentMissing : std::runtime_error {
-  ContentMissing(LoadFailure failure, const std::string& message, std::string worldId, std::exception_ptr cause)
+/// Why a world can't be opened. Nothing of it has been told yet: a journey Report()s it, while a start goes to another
+/// of the player's restaurants first.
+struct WorldUnavailable : std::runtime_error {
+  WorldUnavailable(LoadFailure failure, const std::string& message, std::string worldId, std::exception_ptr cause)
       : runtime_error(message), failure(failure), worldId(std::move(worldId)), cause(std::move(cause)) {}
   LoadFailure failure;
   std::string worldId;
@@ -42,8 +42,8 @@ struct ContentMissing : std::runtime_error {
 
 /// As fatal: the dialog's button begins the game anew, in the world that the player was in last. Where the cause is a
 /// SaveOutOfReach, it says that instead.
-void Report(zeph::IErrorHandler& errors, LoadFailure failure, std::exception_ptr cause, std::string crashMessage,
-            std::string worldId);
-void Report(zeph::IErrorHandler& errors, const ContentMissing& missing);
+void Report(zeph::IErrorHandler& errors, const WorldUnavailable& world);
+/// For those who look into it: the player goes on in another world.
+void ReportQuietly(zeph::IErrorHandler& errors, const WorldUnavailable& world);
 
 }  // namespace ladle::universe

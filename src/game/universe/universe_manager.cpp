@@ -88,7 +88,7 @@ Task<> UniverseManager::SwitchWorld(WorldSessionIdentifier newWorld) {
 
 Task<bool> UniverseManager::LoadWorld(WorldSessionIdentifier identifier, bool isInitialLoad) {
   const LoadResult result = co_await TryToLoadWorld(std::move(identifier), isInitialLoad);
-  if (result.missing) Report(errors_, *result.missing);
+  if (result.failure) Report(errors_, *result.failure);
   co_return result.isPlayable;
 }
 
@@ -119,7 +119,7 @@ Task<UniverseManager::LoadResult> UniverseManager::TryToLoadWorld(WorldSessionId
     clouds_->Open(WorldChangeClouds::Advertise(isLoaded && isSwitching_ && isOlder)).forget();
   }
   if (!isLoaded) {
-    LoadResult failed{.missing = world.MissingContent()};
+    LoadResult failed{.failure = world.Failure()};
     co_await Drop(world);
     co_return failed;
   }

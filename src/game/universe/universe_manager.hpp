@@ -32,11 +32,11 @@ class UniverseManager final : public IUniverseManager, public IUserDataHolder, p
   /// A world may be listed before this version of the content has it.
   bool HasContent(const std::string& world) const;
   bool IsLoadingAWorld() const;
-  /// As LoadWorld(), but where the world's content is missing it only answers so: for a start, which then goes to
-  /// another of the player's restaurants.
+  /// As LoadWorld(), but it only answers why a world can't be opened: for a start, which then goes to another of the
+  /// player's restaurants.
   struct LoadResult {
     bool isPlayable = false;
-    std::optional<ContentMissing> missing{};
+    std::optional<WorldUnavailable> failure{};
   };
   Task<LoadResult> TryToLoadWorld(WorldSessionIdentifier world, bool isInitialLoad);
   /// Absent when there is none.

@@ -68,7 +68,7 @@ Task<> UniverseStart::Begin(CancelToken token) {
     co_await Enter(std::move(worlds));
   } catch (const std::exception&) {
     if (token.isCancelled()) co_return;
-    Report(errors_, LoadFailure::Universe, std::current_exception(), "Opening the universe failed", "null");
+    Report(errors_, {LoadFailure::Universe, "Opening the universe failed", "null", std::current_exception()});
   }
 }
 
@@ -101,22 +101,24 @@ void UniverseStart::ReportSession() {
 }
 
 Task<> UniverseStart::Enter(std::vector<std::string> worlds) {
-  std::optional<ContentMissing> missing;  // of the one that he was in
-  WorldSessionIdentifier session;
-  for (bool isIn = false; !isIn; worlds.erase(worlds.begin())) {
-    if (worlds.empty()) co_return Report(errors_, *missing);
-    session = universe_.SessionOf(worlds.front());
+  std::optional<WorldUnavailable> failure;  // of the one that he was in
+  for (const std::string& world : worlds) {
+    const WorldSessionIdentifier session = universe_.SessionOf(world);
     const auto load = co_await universe_.TryToLoadWorld(session, true);
-    isIn = load.isPlayable;
-    if (!isIn && !load.missing) co_return;
-    if (!isIn) logger_.W("Universe: {0} can't be entered: {1}", {worlds.front(), load.missing->what()});
-    if (!missing) missing = load.missing;
+    if (load.isPlayable) co_return co_await Open(session, failure ? Elsewhere::Yes : Elsewhere::No);
+    if (!load.failure) co_return;  // the universe ends
+    ReportQuietly(errors_, *load.failure);
+    if (!failure) failure = load.failure;
   }
+  Report(errors_, *failure);
+}
+
+Task<> UniverseStart::Open(WorldSessionIdentifier session, Elsewhere elsewhere) {
   loadingScreen_.CompleteLoading(ILoadingUISystem::KeepUIOpen::No);  // a load behind the overlay has not done it
   timeout_.InitializationEnded();
   universe_.SetActiveWorld(session);
   signals_.fire(FirstWorldOfSessionLoadedEvent{session});
-  if (missing)
+  if (elsewhere == Elsewhere::Yes)
     co_await errors_.Alert(texts_.text("Universal UI Table", "WT_elsewhere"),
                            texts_.text("Universal UI Table", "WT_stay"));
 }

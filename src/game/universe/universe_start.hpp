@@ -17,9 +17,9 @@ namespace ladle::universe {
 class UniverseManager;
 
 /// The last stretch behind the loading screen: the player's tests, the universe's save, and the world that he was in
-/// last. It ends there, or with a dialog. Where the content of that world is missing and can't be had, whatever the
-/// reason, he gets into the latest of his others that is there, and is told. So whoever finds that a world lacks
-/// content throws ContentMissing, in the midst of its load, and needs no way out of his own.
+/// last. It ends there, or with a dialog. Where that world can't be opened, whatever the reason, he gets into the
+/// latest of his others that can, and is told. So whoever finds in the midst of a load that it can't go on throws, and
+/// needs no way out of his own.
 class UniverseStart final : public IInitializable, public IDisposable, public Lifetime {
  public:
   INJECTED(UniverseStart, (UniverseManager & universe, ITestDataImporter& tests, IDataLoaderManager& loaders,
@@ -38,7 +38,10 @@ class UniverseStart final : public IInitializable, public IDisposable, public Li
   /// Answers with the world to begin in, and then those that may take its place.
   Task<std::vector<std::string>> LoadUniversalData(CancelToken token);
   void ReportSession();
+  /// The first of them that can be opened.
   Task<> Enter(std::vector<std::string> worlds);
+  enum class Elsewhere : bool { No, Yes };
+  Task<> Open(WorldSessionIdentifier session, Elsewhere elsewhere);
 
   UniverseManager& universe_;
   ITestDataImporter& tests_;

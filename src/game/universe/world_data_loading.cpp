@@ -16,7 +16,7 @@
 namespace ladle::universe {
 
 /// The code is that of whatever else is wrong with a world.
-static ContentMissing missing(const std::string& world, std::exception_ptr cause) {
+static WorldUnavailable missing(const std::string& world, std::exception_ptr cause) {
   return {LoadFailure::Unexpected, "World Load Failed: " + world, world, std::move(cause)};
 }
 
@@ -61,17 +61,23 @@ void WorldDataLoading::Offload(const std::string& world) {
   loaders_.GetWorldDataLoader(world).OffloadData();
 }
 
-Task<> WorldDataLoading::FetchManifest(std::string world, InGaps inGaps, CancelToken token) {
-  ManifestFetchResult result;
-  for (int tryCounter = 0; tryCounter < manifestMaxTryCount; ++tryCounter) {
-    result = co_await loaders_.GetWorldDataLoader(world).FetchManifest(token, ManifestFailure::Quietly);
+template <class Result>
+Task<Result> WorldDataLoading::Ask(std::function<Task<Result>()> request, int tries, InGaps inGaps, CancelToken token) {
+  for (;;) {
+    Result result = co_await request();
     token.throwIfCancelled();
-    if (result.Success) co_return;
-    if (inGaps == InGaps::TryAgain && !co_await NetworkReturns(*this, device_, token)) break;
+    if (result.Success || --tries == 0) co_return result;
+    if (inGaps == InGaps::TryAgain && !co_await NetworkReturns(*this, device_, token)) co_return result;
   }
-  throw missing(world,
-                std::make_exception_ptr(std::runtime_error("Failed to get " + world + " data manifest from source " +
-                                                           std::string(enumName(result.Source)) + " ")));
+}
+
+Task<> WorldDataLoading::FetchManifest(std::string world, InGaps inGaps, CancelToken token) {
+  auto request = [&] { return loaders_.GetWorldDataLoader(world).FetchManifest(token, ManifestFailure::Quietly); };
+  const auto result = co_await Ask<ManifestFetchResult>(request, manifestMaxTryCount, inGaps, token);
+  if (!result.Success)
+    throw missing(world,
+                  std::make_exception_ptr(std::runtime_error("Failed to get " + world + " data manifest from source " +
+                                                             std::string(enumName(result.Source)) + " ")));
 }
 
 template <class T>
@@ -79,16 +85,12 @@ Task<std::shared_ptr<T>> WorldDataLoading::Take(std::string world, std::string b
                                                 std::function<Task<DataRequestResult<T>>()> request, InGaps inGaps,
                                                 CancelToken token) {
   crashKeys_.SetOpeningState("WorldManager: Requested " + block + " data");
-  for (int tries = inGaps == InGaps::TryAgain ? 3 : 1;;) {
-    DataRequestResult<T> result = co_await request();
-    token.throwIfCancelled();
-    if (result.Success) {
-      logger_.I("{0} data: <b>{1}</b>", {block, std::string(enumName(result.Source))});
-      co_return std::move(result.Data);
-    }
-    if (--tries > 0 && co_await NetworkReturns(*this, device_, token)) continue;
+  const int tries = inGaps == InGaps::TryAgain ? 3 : 1;
+  DataRequestResult<T> result = co_await Ask<DataRequestResult<T>>(std::move(request), tries, inGaps, token);
+  if (!result.Success)
     throw missing(world, std::make_exception_ptr(UniverseException(*this, "Couldn't find " + block + " data")));
-  }
+  logger_.I("{0} data: <b>{1}</b>", {block, std::string(enumName(result.Source))});
+  co_return std::move(result.Data);
 }
 
 /// Such a timer would never end, and keep its item from being bought.

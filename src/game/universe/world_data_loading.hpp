@@ -28,13 +28,16 @@ class WorldDataLoading final : public Lifetime {
                               const Device& device, zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger))
       : loaders_(loaders), savedStates_(savedStates), device_(device), crashKeys_(crashKeys), logger_(logger) {}
 
-  /// Throws when any of it cannot be had: for a block of content, ContentMissing.
+  /// Throws when any of it cannot be had, or doesn't fit together.
   Task<Loaded> LoadWorldData(WorldSessionIdentifier world, std::shared_ptr<PersistentUniverseStateData> universeState,
                              InGaps inGaps, CancelToken token);
   /// What was handed out stays.
   void Offload(const std::string& world);
 
  private:
+  /// Again and again until it succeeds, so many times at most.
+  template <class Result>
+  Task<Result> Ask(std::function<Task<Result>()> request, int tries, InGaps inGaps, CancelToken token);
   Task<> FetchManifest(std::string world, InGaps inGaps, CancelToken token);
   template <class T>
   Task<std::shared_ptr<T>> Take(std::string world, std::string block,

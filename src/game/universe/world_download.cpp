@@ -82,7 +82,7 @@ Task<> WorldDownload::FetchRemoteManifest(int tries, CancelToken token) {
     }
     if (isInitialized && !assets_.IsUsingLocalManifest()) co_return;
     if (--tries > 0 && !device_.isOnline() && co_await NetworkReturns(*this, device_, token)) continue;
-    if (cause) throw ContentMissing(LoadFailure::RemoteManifest, zeph::NoRemoteManifestText, "", cause);
+    if (cause) throw WorldUnavailable(LoadFailure::RemoteManifest, zeph::NoRemoteManifestText, "", cause);
     if (!isInitialized) Fail(LoadFailure::AssetProvider, zeph::AssetProviderFailedText);
     Fail(LoadFailure::RemoteManifest, zeph::NoRemoteManifestText);
   }
@@ -114,8 +114,8 @@ zeph::DownloadCallback WorldDownload::OnDownloaded() {
 
 void WorldDownload::Fail(LoadFailure failure, const std::string& message, const std::string& world) const {
   if (zeph::LacksRoomFor(world, assets_, device_)) failure = LoadFailure::DiskFull;
-  throw ContentMissing(failure, message, world,
-                       std::make_exception_ptr(zeph::AssetProviderException(message, int(failure))));
+  throw WorldUnavailable(failure, message, world,
+                         std::make_exception_ptr(zeph::AssetProviderException(message, int(failure))));
 }
 
 }  // namespace ladle::universe

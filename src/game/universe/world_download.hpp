@@ -32,7 +32,7 @@ class WorldDownload final : public Lifetime {
             SignalBus& signals, zeph::IErrorHandler& errors, zeph::ZephCrashReporting& crashKeys,
             zeph::IZephLogger& logger));
 
-  /// Throws ContentMissing. The progress must last until then.
+  /// Throws WorldUnavailable. The progress must last until then.
   Task<> Bring(std::string world, WorldLoadProgress& progress, CancelToken token);
 
  private:

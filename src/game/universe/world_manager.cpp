@@ -44,8 +44,8 @@ WorldManager::WorldManager(int worldIndex, WorldSessionIdentifier identifier,
                            IShopOfferWorldManager& offerBundles, DataSaverFactory makeSaver, WorldChangeClouds& clouds,
                            ILoadingUISystem& loadingScreen, ITutorialToggle* tutorialToggle, Stage& stage,
                            Prefabs& prefabs, SignalBus& signals, Named<zeph::ISpeedTester&, "World"> speedTester,
-                           zeph::IAnalyticsManager& analytics, zeph::IErrorHandler& errors,
-                           zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger)
+                           zeph::IAnalyticsManager& analytics, zeph::ZephCrashReporting& crashKeys,
+                           zeph::IZephLogger& logger)
     : worldIndex_(worldIndex),
       identifier_(std::move(identifier)),
       centre_(worldOffset.value * float(worldIndex)),
@@ -63,7 +63,6 @@ WorldManager::WorldManager(int worldIndex, WorldSessionIdentifier identifier,
       signals_(signals),
       speedTester_(speedTester),
       analytics_(analytics),
-      errors_(errors),
       crashKeys_(crashKeys),
       logger_(logger) {
   data_.UniverseStateData = std::move(universeState);
@@ -81,17 +80,17 @@ Task<bool> WorldManager::Load(CancelToken token, Behind behind) {
   try {
     WorldLoadProgress progress(WorldIdentifier(), signals_,
                                behind == Behind::LoadingScreen ? &loadingScreen_ : nullptr);
-    if (!co_await LoadSteps(progress, cancellation_.token())) co_return false;
+    co_await LoadSteps(progress, cancellation_.token());
     progress.Complete();
   } catch (const OperationCancelled&) {
     co_return false;
-  } catch (const ContentMissing& missing) {
-    if (!cancellation_.isCancelled()) missing_ = missing;
+  } catch (const WorldUnavailable& failure) {
+    if (!cancellation_.isCancelled()) failure_ = failure;
     co_return false;
   } catch (...) {
-    if (cancellation_.isCancelled()) co_return false;
-    Report(errors_, LoadFailure::Unexpected, std::current_exception(), "World Load Failed: " + WorldIdentifier(),
-           WorldIdentifier());
+    if (!cancellation_.isCancelled())
+      failure_.emplace(LoadFailure::Unexpected, "World Load Failed: " + WorldIdentifier(), WorldIdentifier(),
+                       std::current_exception());
     co_return false;
   }
 
@@ -107,7 +106,7 @@ Task<bool> WorldManager::Load(CancelToken token, Behind behind) {
   co_return true;
 }
 
-Task<bool> WorldManager::LoadSteps(WorldLoadProgress& progress, CancelToken token) {
+Task<> WorldManager::LoadSteps(WorldLoadProgress& progress, CancelToken token) {
   co_await download_.Bring(WorldIdentifier(), progress, token);
   progress.Log(10);
 
@@ -126,10 +125,15 @@ Task<bool> WorldManager::LoadSteps(WorldLoadProgress& progress, CancelToken toke
 
   // A world takes what waits for it in the universe's save, such as rewards. One that fails must leave it there.
   SharedSaveUndo undo(*data_.UniverseStateData);
-  if (co_await Begin(progress, undo, token)) co_return true;
-  if (scene_) scene_->Close();
+  std::exception_ptr failure;
+  try {
+    co_return co_await Begin(progress, undo, token);
+  } catch (...) {  // also a cancellation
+    failure = std::current_exception();
+  }
+  scene_->Close();
   undo.Run();
-  co_return false;
+  std::rethrow_exception(failure);
 }
 
 Task<> WorldManager::LoadData(Behind behind, CancelToken token) {
@@ -151,9 +155,9 @@ Task<> WorldManager::LoadData(Behind behind, CancelToken token) {
   saver_->Lock();
 }
 
-Task<bool> WorldManager::Begin(WorldLoadProgress& progress, SharedSaveUndo& undo, CancelToken token) {
+Task<> WorldManager::Begin(WorldLoadProgress& progress, SharedSaveUndo& undo, CancelToken token) {
   progress.SetMessage("Loading scene");
-  if (!OpenScene()) co_return false;
+  OpenScene();
   undo.NoteChanges();
   progress.NextStatus();
   progress.Log(20);
@@ -162,13 +166,13 @@ Task<bool> WorldManager::Begin(WorldLoadProgress& progress, SharedSaveUndo& undo
   std::optional<Task<>> closing;
   if (!progress.IsSplash()) closing.emplace(clouds_.Close());
   progress.SetMessage("Waiting for initial loaders");
-  if (!(co_await RunInitialLoaders(token).quietly()).value_or(false)) co_return false;
+  co_await RunInitialLoaders(token);
   progress.Log(10);
   progress.Show(1);
-  co_return !closing || co_await std::move(*closing).endedBy(token).quietly();
+  if (closing) co_await std::move(*closing).endedBy(token);
 }
 
-bool WorldManager::OpenScene() {
+void WorldManager::OpenScene() {
   auto track = speedTester_.AutoTrack("SceneLoading");
   crashKeys_.SetOpeningState("WorldManager: Loading Scene");
   const std::string& world = WorldIdentifier();
@@ -186,22 +190,25 @@ bool WorldManager::OpenScene() {
     MendSave(container);
     data_.InitialStateData = nullptr;
     scene_->Start();
-    return true;
   } catch (const std::exception&) {
-    missing_.emplace(LoadFailure::Scene, "Scene Failed to Load in World: " + world, world, std::current_exception());
-    return false;
+    throw WorldUnavailable(LoadFailure::Scene, "Scene Failed to Load in World: " + world, world,
+                           std::current_exception());
   }
 }
 
-Task<bool> WorldManager::RunInitialLoaders(CancelToken token) {
+Task<> WorldManager::RunInitialLoaders(CancelToken token) {
   co_await nextFrame(token);  // in which the components have their last first hooks
   auto track = speedTester_.AutoTrack("InitialLoaders");
   crashKeys_.SetOpeningState("WorldManager: Loading Loaders");
-  auto report = [this](const std::string& loader, std::exception_ptr failure) {
-    Report(errors_, LoadFailure::InitialLoader, failure,
-           "Initial Loaders failed to load: " + WorldIdentifier() + ". Loader Name: " + loader, WorldIdentifier());
-  };
-  co_return co_await World().get<InitialLoaderRegistry>().Run(token, report) && !token.isCancelled();
+  try {
+    co_await World().get<InitialLoaderRegistry>().Run(token);
+  } catch (const InitialLoaderFailure& failure) {
+    throw WorldUnavailable(
+        LoadFailure::InitialLoader,
+        "Initial Loaders failed to load: " + WorldIdentifier() + ". Loader Name: " + failure.loaderName,
+        WorldIdentifier(), failure.cause);
+  }
+  token.throwIfCancelled();
 }
 
 // Afterwards

@@ -50,14 +50,14 @@ class WorldManager final : public IWorldManager, public Lifetime {
             ShopOffersLoading& offersLoading, IShopOfferWorldManager& offerBundles, DataSaverFactory makeSaver,
             WorldChangeClouds& clouds, ILoadingUISystem& loadingScreen, ITutorialToggle* tutorialToggle, Stage& stage,
             Prefabs& prefabs, SignalBus& signals, Named<zeph::ISpeedTester&, "World"> speedTester,
-            zeph::IAnalyticsManager& analytics, zeph::IErrorHandler& errors, zeph::ZephCrashReporting& crashKeys,
-            zeph::IZephLogger& logger));
+            zeph::IAnalyticsManager& analytics, zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger));
   ~WorldManager();
 
-  /// False when it failed or was cancelled; then it must be unloaded. A failure has been reported, but for the want of
-  /// content, which MissingContent() has. A load behind the overlay ends with the clouds closed.
+  /// False when it failed or was cancelled; then it must be unloaded. Whatever the failure was, Failure() has it, and
+  /// nobody has been told. A load behind the overlay ends with the clouds closed.
   Task<bool> Load(CancelToken token, Behind behind);
-  const std::optional<ContentMissing>& MissingContent() const { return missing_; }
+  /// Absent when the load was cancelled.
+  const std::optional<WorldUnavailable>& Failure() const { return failure_; }
   /// Ends a load that is under way.
   void Cancel() { cancellation_.cancel(); }
   /// The world stops at once, and is gone when this ends.
@@ -81,11 +81,11 @@ class WorldManager final : public IWorldManager, public Lifetime {
   TimeStamp PreviousLoadLastLogOutTimeStamp() const override { return lastLogout_; }
 
  private:
-  Task<bool> LoadSteps(WorldLoadProgress& progress, CancelToken token);
+  Task<> LoadSteps(WorldLoadProgress& progress, CancelToken token);
   Task<> LoadData(Behind behind, CancelToken token);
-  Task<bool> Begin(WorldLoadProgress& progress, SharedSaveUndo& undo, CancelToken token);
-  bool OpenScene();
-  Task<bool> RunInitialLoaders(CancelToken token);
+  Task<> Begin(WorldLoadProgress& progress, SharedSaveUndo& undo, CancelToken token);
+  void OpenScene();
+  Task<> RunInitialLoaders(CancelToken token);
 
   const int worldIndex_;
   const WorldSessionIdentifier identifier_;
@@ -104,12 +104,11 @@ class WorldManager final : public IWorldManager, public Lifetime {
   SignalBus& signals_;
   zeph::ISpeedTester& speedTester_;
   zeph::IAnalyticsManager& analytics_;
-  zeph::IErrorHandler& errors_;
   zeph::ZephCrashReporting& crashKeys_;
   zeph::IZephLogger& logger_;
 
   CancelSource cancellation_;
-  std::optional<ContentMissing> missing_;
+  std::optional<WorldUnavailable> failure_;
   DataForWorld data_;
   std::shared_ptr<const ShopOffersData> shopOffers_;
   TimeStamp lastLogout_;

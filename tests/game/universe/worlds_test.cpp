@@ -1,4 +1,6 @@
 // Travelling between worlds, and what becomes of a world that cannot be opened.
+#include <cstring>
+
 #include <gmock/gmock.h>
 
 #include "app/driver/keys.hpp"
@@ -19,11 +21,13 @@
 #include "game/world_core/events/world_change_events.hpp"
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
 #include "game/world_core/interfaces/tutorial_toggle.hpp"
+#include "kernel/completion.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
 #include "kernel/waits.hpp"
 #include "support/finish.hpp"
 #include "support/memory.hpp"
+#include "support/refused_file.hpp"
 #include "support/running_game.hpp"
 #include "support/second_world.hpp"
 
@@ -75,6 +79,7 @@ class LoadProbe final : public SceneInstaller, public IWorldDataFixer, public IS
   }
   Task<> Later(std::string name, CancelToken token) {
     told += name + "... ";
+    if (failsAt_ == name + "...") co_await Completion<>();
     co_await seconds(0.5, token);
     Step(name);
   }
@@ -219,17 +224,21 @@ TEST_F(Universe, TheStepsOfALoadHaveTheirOrder) {
 struct Failure {
   const char *step, *report;
 };
-struct FailedLoad : Universe, testing::WithParamInterface<Failure> {};
+struct FailedLoad : Universe, testing::WithParamInterface<Failure> {
+  void FailAt(const std::string& step) { content.SetScene(R"({"LoadProbe": {"failsAt": ")" + step + "\"}}"); }
+};
 INSTANTIATE_TEST_SUITE_P(Universe, FailedLoad,
                          testing::Values(Failure{"fix", "[129]"}, Failure{"initialize", "[129]"},
                                          Failure{"B",
-                                                 "[127] Initial Loaders failed to load: ItalyWorld. Loader Name: B"}),
-                         [](auto& info) { return std::string(info.param.step); });
+                                                 "[127] Initial Loaders failed to load: ItalyWorld. Loader Name: B"},
+                                         Failure{"X", "Loader Name: X"}, Failure{"Y...", "Loader Name: Y"}),
+                         [](auto& info) { return std::string(info.param.step, std::strcspn(info.param.step, ".")); });
 
 TEST_P(FailedLoad, LeavesThePlayerWhereHeIsAndHisSavesAsTheyWere) {
-  content.SetScene(R"({"LoadProbe": {"failsAt": ")" + std::string(GetParam().step) + "\"}}");
+  FailAt(GetParam().step);
   RunningGame& game = Start();
   Switch("ItalyWorld");
+  if (std::string(GetParam().step).ends_with("...")) game.Do("run 30");
   EXPECT_THAT(game.driver().takeErrors(), ElementsAre(HasSubstr(GetParam().report)));
   EXPECT_EQ(Where(), "USWorld");
   EXPECT_EQ(Worlds().GetLoadedWorldCount(), 1);
@@ -242,6 +251,51 @@ TEST_P(FailedLoad, LeavesThePlayerWhereHeIsAndHisSavesAsTheyWere) {
   EXPECT_EQ(Where(), "USWorld");
   EXPECT_GE(game.Balance("SC"), 5200) << "his world saves again";
   EXPECT_FALSE(Shared().isUserPayer);
+}
+
+TEST_P(FailedLoad, LeadsToAnotherRestaurantAtAStartAndTakesNothing) {
+  RunningGame& game = Start();
+  Switch("ItalyWorld");
+  game.Do("console add-gold 5000");
+  RestartAfter([&] { FailAt(GetParam().step); });
+  EXPECT_EQ(Where(), "USWorld");
+  EXPECT_THAT(game.Text("Message"), HasSubstr("Nothing is lost"));
+  game.Tap("Body/Button");
+
+  RestartAfter([&] { FailAt(""); });
+  EXPECT_EQ(Where(), "USWorld");
+  EXPECT_FALSE(Shared().isUserPayer);
+  Switch("ItalyWorld");
+  EXPECT_GE(game.Balance("SC"), 5200);
+}
+
+TEST_F(Universe, WithoutARestaurantThatOpensAStartEndsInADialogAndKeepsAll) {
+  RunningGame& game = Start();
+  Switch("ItalyWorld");
+  game.Do("console add-gold 5000");
+  RestartAfter([&] { ChangeContent("data/common/vi.json", {{"earning-truck", "earning-trck"}}); });
+  EXPECT_EQ(game.Text("Body/Code"), "[Error Code 127]");
+  EXPECT_THAT(game.driver().takeErrors(), testing::Contains(HasSubstr("There is no truck")));
+  EXPECT_FALSE(game.driver().host().isPlaying());
+  RestartAfter([&] { ChangeContent("data/common/vi.json", {}); });
+  EXPECT_EQ(Where(), "ItalyWorld");
+  EXPECT_GE(game.Balance("SC"), 5200);
+}
+
+TEST_F(Universe, ASaveThatCannotBeReadKeepsNobodyFromHisOtherRestaurants) {
+  RunningGame& game = Start();
+  Switch("ItalyWorld");
+  game.Do("console add-gold 5000");
+  const SavePaths save = SaveOf("ItalyWorld");
+  std::optional<RefusedFile> refused[2];
+  RestartAfter([&] { refused[0].emplace(save.file), refused[1].emplace(save.backup()); });
+  EXPECT_EQ(Where(), "USWorld");
+  game.Do("run 30");
+  for (auto& file : refused) file.reset();
+  game.driver().takeErrors();
+  game.Tap("Body/Button");
+  Switch("ItalyWorld");
+  EXPECT_GE(game.Balance("SC"), 5200);
 }
 
 TEST_F(Universe, AJourneyThatFailsLateLeavesTheRestaurantItsGems) {
@@ -259,14 +313,6 @@ TEST_F(Universe, AJourneyThatFailsLateLeavesTheRestaurantItsGems) {
   EXPECT_EQ(game.Text("Top/Counters/Gems/Value"), std::to_string(before + 800));
   EXPECT_EQ(game.Balance("HC"), before + 800);
   EXPECT_EQ(Shared().pendingRewards.size(), 1u) << "it is still to be paid";
-}
-
-TEST_F(Universe, ALoaderThatFailsLaterIsReportedAndTheWorldOpens) {
-  content.SetScene(R"({"LoadProbe": {"failsAt": "X"}})");
-  RunningGame& game = Start();
-  Switch("ItalyWorld");
-  EXPECT_THAT(game.driver().takeErrors(), ElementsAre(HasSubstr("Loader Name: X")));
-  EXPECT_EQ(Where(), "ItalyWorld");
 }
 
 TEST_F(Universe, LeavingOrReloadingAtAnyMomentOfASwitchLosesNothing) {
@@ -420,9 +466,9 @@ TEST_F(Universe, ADownloadIsTriedThreeTimesUnlessThePlayerWaitsForHisStart) {
   bring(2, nullptr);
   EXPECT_EQ(game.Signals("WorldChangeStarted").back()["UserInformation"].text(),
             "Failed to download. Trying again. 2/3");
-  EXPECT_THROW(bring(3, nullptr), ContentMissing);
+  EXPECT_THROW(bring(3, nullptr), WorldUnavailable);
   EXPECT_EQ(bundles.tries, 3);
-  EXPECT_THROW(bring(1, &own.get<ILoadingUISystem>()), ContentMissing);
+  EXPECT_THROW(bring(1, &own.get<ILoadingUISystem>()), WorldUnavailable);
   EXPECT_EQ(bundles.tries, 1);
 }
 

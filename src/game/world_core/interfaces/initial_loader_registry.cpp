@@ -1,8 +1,14 @@
 #include "game/world_core/interfaces/initial_loader_registry.hpp"
 
 #include "kernel/completion.hpp"
+#include "kernel/console.hpp"
 
 namespace ladle::universe {
+
+constexpr double longestLoad = 30;  // seconds; all that they need is on the device by then
+
+InitialLoaderFailure::InitialLoaderFailure(std::string loader, std::exception_ptr why)
+    : runtime_error(loader + ": " + console::describe(why)), loaderName(std::move(loader)), cause(std::move(why)) {}
 
 template <class Loader>
 InitialLoaderRegistry::Entry<Loader>::Entry(Loader& loader)
@@ -15,14 +21,13 @@ void InitialLoaderRegistry::Add(IWorldAsyncInitialLoader& loader) {
   asyncLoaders.emplace_back(loader);
 }
 
-Task<bool> InitialLoaderRegistry::Run(CancelToken token, OnFailure onFailure) {
-  Task<> passes = RunAsyncLoaders(token, onFailure);
-  if (!RunLoaders(onFailure)) co_return false;
+Task<> InitialLoaderRegistry::Run(CancelToken token) {
+  Task<> passes = RunAsyncLoaders(token);
+  RunLoaders();
   co_await std::move(passes).endedBy(token);
-  co_return true;
 }
 
-bool InitialLoaderRegistry::RunLoaders(const OnFailure& onFailure) {
+void InitialLoaderRegistry::RunLoaders() {
   while (!loaders.empty()) {
     auto pass = std::exchange(loaders, {});
     for (auto entry = pass.rbegin(); entry != pass.rend(); ++entry) {
@@ -30,30 +35,32 @@ bool InitialLoaderRegistry::RunLoaders(const OnFailure& onFailure) {
       try {
         entry->loader->Load();
       } catch (const std::exception&) {
-        onFailure(entry->loader->LoaderName(), std::current_exception());
-        return false;
+        throw InitialLoaderFailure(entry->loader->LoaderName(), std::current_exception());
       }
     }
   }
-  return true;
 }
 
-Task<> InitialLoaderRegistry::RunAsyncLoaders(CancelToken token, OnFailure onFailure) {
+Task<> InitialLoaderRegistry::RunAsyncLoaders(CancelToken token) {
   while (!asyncLoaders.empty() && !token.isCancelled()) {
     std::vector<Task<>> pass;
     for (auto& entry : std::exchange(asyncLoaders, {}))
-      if (entry.IsHere()) pass.push_back(RunAsyncLoader(*entry.loader, token, onFailure));
+      if (entry.IsHere()) pass.push_back(RunAsyncLoader(*entry.loader, token));
     co_await whenAll(*this, std::move(pass));
   }
 }
 
-Task<> InitialLoaderRegistry::RunAsyncLoader(IWorldAsyncInitialLoader& loader, CancelToken token, OnFailure onFailure) {
+Task<> InitialLoaderRegistry::RunAsyncLoader(IWorldAsyncInitialLoader& loader, CancelToken token) {
   const std::string name = loader.LoaderName();
+  CancelSource patience{token};
+  patience.cancelAfter(longestLoad, TimeKind::Real);
   try {
-    co_await loader.Load(token);
+    co_await loader.Load(token).endedBy(patience.token());
   } catch (const OperationCancelled&) {
+    if (token.isCancelled() || !patience.isCancelled()) co_return;
+    throw InitialLoaderFailure(name, std::make_exception_ptr(std::runtime_error("It does not end")));
   } catch (...) {
-    if (!token.isCancelled()) onFailure(name, std::current_exception());
+    throw InitialLoaderFailure(name, std::current_exception());
   }
 }
 

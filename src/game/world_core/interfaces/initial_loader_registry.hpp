@@ -1,5 +1,6 @@
 #pragma once
-#include <functional>
+#include <exception>
+#include <stdexcept>
 #include <string>
 #include <vector>
 
@@ -16,12 +17,19 @@ class IWorldInitialLoader {
   virtual void Load() = 0;
 };
 
-/// The same for work that takes time; the world waits for it. One that throws is reported, and the world opens.
+/// The same for work that takes time; the world waits for it, but not for ever.
 class IWorldAsyncInitialLoader {
  public:
   virtual ~IWorldAsyncInitialLoader() = default;
   virtual std::string LoaderName() const = 0;
   virtual Task<> Load(CancelToken token) = 0;
+};
+
+/// One of them has thrown, or does not end.
+struct InitialLoaderFailure : std::runtime_error {
+  InitialLoaderFailure(std::string loaderName, std::exception_ptr cause);
+  std::string loaderName;
+  std::exception_ptr cause;
 };
 
 /// Each world has one, where its parts enter themselves in their constructors or in Inject:
@@ -36,10 +44,9 @@ class InitialLoaderRegistry final : public Lifetime {
   void Add(IWorldInitialLoader& loader);
   void Add(IWorldAsyncInitialLoader& loader);
 
-  using OnFailure = std::function<void(const std::string& loaderName, std::exception_ptr failure)>;
-  /// For whoever loads the world. False when a synchronous loader has failed. Loaders that are added meanwhile run in a
-  /// further pass; asynchronous ones only if a pass of their kind is still under way.
-  Task<bool> Run(CancelToken token, OnFailure onFailure);
+  /// For whoever loads the world. Throws an InitialLoaderFailure. Loaders that are added meanwhile run in a further
+  /// pass; asynchronous ones only if a pass of their kind is still under way.
+  Task<> Run(CancelToken token);
 
  private:
   template <class Loader>
@@ -50,9 +57,9 @@ class InitialLoaderRegistry final : public Lifetime {
     Ref<Lifetime> lifetime;
     bool hasLifetime;
   };
-  bool RunLoaders(const OnFailure& onFailure);
-  Task<> RunAsyncLoaders(CancelToken token, OnFailure onFailure);
-  Task<> RunAsyncLoader(IWorldAsyncInitialLoader& loader, CancelToken token, OnFailure onFailure);
+  void RunLoaders();
+  Task<> RunAsyncLoaders(CancelToken token);
+  Task<> RunAsyncLoader(IWorldAsyncInitialLoader& loader, CancelToken token);
 
   std::vector<Entry<IWorldInitialLoader>> loaders;
   std::vector<Entry<IWorldAsyncInitialLoader>> asyncLoaders;
