@@ -7,6 +7,7 @@
 #include "game/data/data_loaders.hpp"
 #include "game/world_core/events/universe_events.hpp"
 #include "kernel/signals.hpp"
+#include "kernel/waits.hpp"
 #include "services/online/authentication.hpp"
 
 namespace ladle::world {
@@ -73,7 +74,9 @@ Task<bool> WorldDownloadSteps::FetchBundles(std::string world, Goal goal, Cancel
   auto isReached = [&] {
     return bundles_.WorldIsFullyLoaded(world) || (goal == Goal::OnDevice && bundles_.WorldIsOnlyDownloaded(world));
   };
-  for (int tried = 0; tried < tries && !isReached(); ++tried) {
+  auto arrived = [&] { return assets_.GetDownloadInformationOfBundleGroup(world).downloadedBytes; };
+  for (int tried = 0; tried < tries && !isReached();) {
+    const auto had = arrived();
     logger_.I("Ensuring next world bundles: <b>" + world + "</b>");
     auto tracker = bundles_.EnsureBundlesOfWorld(world, AssetDownloaded());
     if (!co_await tracker->GetAwaiter(token).quietly()) {
@@ -82,6 +85,11 @@ Task<bool> WorldDownloadSteps::FetchBundles(std::string world, Goal goal, Cancel
       co_return false;
     }
     logger_.I("Ensuring next world bundles  <b>Completed</b>: <b>" + world + "</b>");
+    const bool getsFurther = goal == Goal::OnDevice && !isReached() && arrived() > had;
+    if (!getsFurther)
+      ++tried;
+    else if (!co_await seconds(1, TimeKind::Real, token).quietly())  // in which others have their turn
+      co_return false;
   }
   co_return isReached();
 }
