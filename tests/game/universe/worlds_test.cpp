@@ -238,7 +238,7 @@ TEST_P(FailedLoad, LeavesThePlayerWhereHeIsAndHisSavesAsTheyWere) {
   FailAt(GetParam().step);
   RunningGame& game = Start();
   Switch("ItalyWorld");
-  if (std::string(GetParam().step).ends_with("...")) game.Do("run 30");
+  if (std::string(GetParam().step).ends_with("...")) game.Do("run 60");
   EXPECT_THAT(game.driver().takeErrors(), ElementsAre(HasSubstr(GetParam().report)));
   EXPECT_EQ(Where(), "USWorld");
   EXPECT_EQ(Worlds().GetLoadedWorldCount(), 1);

@@ -5,7 +5,7 @@
 
 namespace ladle::universe {
 
-constexpr double longestLoad = 30;  // seconds; all that they need is on the device by then
+constexpr double longestLoad = 60;  // seconds; all that they need is on the device by then
 
 InitialLoaderFailure::InitialLoaderFailure(std::string loader, std::exception_ptr why)
     : runtime_error(loader + ": " + console::describe(why)), loaderName(std::move(loader)), cause(std::move(why)) {}
