@@ -119,7 +119,7 @@ struct Player {
     game->signals().declare<zeph::SessionReloadStarted>(Audience::Optional);
     game->bindInstance<const Clock>(loop.clock());
     game->bindInstance<const Device>(device);
-    game->bindInstance<const Preferences>(preferences);
+    game->bindInstance(preferences);
     game->bindInstance<const SessionInfo>(session);
     game->bindInstance(*store);
     game->bindInstance<zeph::IZephLogger>(log);

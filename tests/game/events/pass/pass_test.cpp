@@ -191,13 +191,12 @@ TEST_F(UnplayedBeachPass, BringsItsFirstStepIfItIsApprovedShortlyBeforeTheEnd) {
   EXPECT_EQ(Pass().ClaimableRewards().size(), 2u);
 }
 
-TEST_F(BeachPass, AReceiptThatTheGameNeverHeardOfBringsItAtHome) {
+TEST_F(BeachPass, AReceiptOfWhichNobodyToldTheGameBringsItToo) {
   game.Get<Store>().buy("beach-pass", toJson(PersistentPendingPurchaseData{"beach-pass", "", "", false, "0"})).forget();
   game.Do("run 3");
-  EXPECT_FALSE(Pass().IsEventPassActive());
+  EXPECT_TRUE(Pass().IsEventPassActive());
   game.Restart();
   game.Do("run 2");
-  EXPECT_TRUE(Pass().IsEventPassActive());
   EXPECT_EQ(Pass().ClaimableRewards().size(), 4u) << "they wait for him while the event runs";
   EXPECT_THAT(game.Get<Store>().unfinished(), IsEmpty());
 }
