@@ -91,9 +91,9 @@ void EventPassPurchaseSystem::Use(QuorEventPassAccessor& pass) {
   const EventWorldAccessor& event = events_.Get(pass.WorldId());
   const bool hasOne = CountUsed(pass) > 0, isTooLate = event.IsClosing() || event.State() == EventWorldState::Idle;
   const int openSteps = hasOne ? pass.ThresholdCount() : isTooLate ? 1 : 0;  // at least
-  pass.ActivateEventPass();
   for (int threshold : pass.Thresholds() | std::views::take(openSteps))
     if (!pass.IsThresholdSurpassed(threshold)) pass.UnlockThreshold(threshold);
+  pass.ActivateEventPass();  // last, since screens that are open show then what it has brought
 }
 
 /// He collects the prizes on the pass' own page, unless that is gone, or a second pass has opened all steps.

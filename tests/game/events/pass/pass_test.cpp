@@ -181,6 +181,19 @@ TEST_F(UnplayedBeachPass, PaysItsFirstStepOnceIfItIsApprovedWhenTheEventIsGone) 
   EXPECT_EQ(game.Balance("HC"), gems + 60);
 }
 
+TEST_F(UnplayedBeachPass, TheEndsPopupHasWhatItBringsIfItIsApprovedMeanwhile) {
+  game.Tap("Right/EventPass");
+  game.Do(R"(store {"seconds": 55})");
+  Buy();
+  game.Do("run 30");
+  game.Tap(popup + "Close");
+  game.Do("console switch-world USWorld");
+  HurryTo(CollectRewards);
+  game.Tap("PRWorldEvent");
+  game.Do("run 20");
+  EXPECT_THAT(game.Text("EventWorldPopup/Panel/Body/Rewards"), HasSubstr("60"));
+}
+
 TEST_F(UnplayedBeachPass, BringsItsFirstStepIfItIsApprovedShortlyBeforeTheEnd) {
   game.Tap("Right/EventPass");
   game.Do(R"(store {"seconds": 5})");
@@ -189,6 +202,7 @@ TEST_F(UnplayedBeachPass, BringsItsFirstStepIfItIsApprovedShortlyBeforeTheEnd) {
                                                                             std::chrono::minutes(48 * 60 - 14));
   game.Do("run 6");
   EXPECT_EQ(Pass().ClaimableRewards().size(), 2u);
+  EXPECT_THAT(game.Text("AtOnce/Items/HC"), HasSubstr("50"));
 }
 
 TEST_F(BeachPass, AReceiptOfWhichNobodyToldTheGameBringsItToo) {

@@ -121,6 +121,7 @@ void EventPassPurchasePopupUI::OnUIOpened(const EventPassPurchasePopupData& data
   whileOpen_ += store_->whenPricesAreReady([this] { ShowButtons(); });
   whileOpen_ += purchases_->Answered().add([this](auto& goods, auto& answer) { OnAnswered(goods, answer); });
   whileOpen_ += pass_->RegisterToPassPurchased([this] {
+    ShowPreview();
     ShowButtons();
     confetti_->setActive(true);
     fanfare_->Play();
