@@ -103,6 +103,23 @@ TEST(Shop, HandsOutElsewhereEachOrderThatIsApprovedWhateverElseIsOrdered) {
   EXPECT_EQ(game.Has("DT"), tokens + 20);
 }
 
+TEST(Shop, KnowsElsewhereWhatIsPaidForBeforeItCanHandItOut) {
+  Shopper game;
+  game.GoTo("HC");  // until the prices are there
+  game.Tap("Shop/Panel/Close");
+  for (const std::string pack : {"tickets-65", "tokens-20"}) {
+    game.Do(pack == "tokens-20" ? R"(store {"seconds": 30})" : R"(store {"seconds": 20})");
+    game.Get<StorePurchaseSystem>().Buy(pack, {pack, "", "", false, "-1"}).forget();
+  }
+  game.Do("console switch-world PRWorld");
+  game.Do("run 6");
+  game.Tap("WorldIntro/Panel/Body/Open");
+  game.Do("run 2");
+  game.Tap("Footer/Buttons/Menu");
+  game.Do("run 30");
+  EXPECT_EQ(game.Pending(), 2u) << "or the second would be sold again";
+}
+
 TEST(Shop, LetsATutorialSpeakBeforeItShowsWhatASlowStoreApproves) {
   Shopper game;
   const int gems = game.Has("HC");

@@ -42,9 +42,20 @@ class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitiali
  private:
   Task<> HandOut() {
     co_await when([this] { return world_.LoadingComplete() && world_.IsActive(); });
+    TakeOver().forget();
     while (true) {
+      hasNews_ = false;
       co_await RequestPopupOfPendingPurchasedShopItems();
       co_await TellWhatWaitsElsewhere();
+      co_await when([this] { return hasNews_; });
+    }
+  }
+
+  /// Whatever the player is looking at, or an offer that he has paid for would be sold to him again.
+  Task<> TakeOver() {
+    while (true) {
+      purchases_.TakeOverReceipts();
+      hasNews_ = true;
       co_await when([this] { return purchases_.HasNewReceipts(); });  // the store may think for hours
     }
   }
@@ -72,7 +83,6 @@ class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitiali
   }
 
   Task<> RequestPopupOfPendingPurchasedShopItems() {
-    purchases_.TakeOverReceipts();
     if (Pending().empty()) co_return;
 
     co_await FreeMoment();
@@ -110,6 +120,7 @@ class ExistingPurchasedShopItemsSystem final : public Lifetime, public IInitiali
   const universe::IWorldManager& world_;
   Prefabs& prefabs_;
   Stage& stage_;
+  bool hasNews_ = false;
 };
 
 }  // namespace systems
