@@ -34,8 +34,11 @@ int SqliteFile::run(const char* statements) {
 
 int SqliteFile::makeDurable(Users users) {
   if (opened_ != SQLITE_OK) return opened_;
-  const int result = run(users == Users::One ? "PRAGMA locking_mode = EXCLUSIVE; PRAGMA journal_mode = WAL"
-                                             : "PRAGMA journal_mode = TRUNCATE");
+  // Alone first: what earlier programs have left in a log would otherwise be read through shared memory.
+  int result = run("PRAGMA locking_mode = EXCLUSIVE");
+  if (result == SQLITE_OK)
+    result = run(users == Users::One ? "PRAGMA journal_mode = WAL"
+                                     : "PRAGMA journal_mode = TRUNCATE; PRAGMA locking_mode = NORMAL");
   return result != SQLITE_OK ? result : run("PRAGMA synchronous = FULL");
 }
 

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/device/device.hpp"
+#include "engine/device/sqlite_file.hpp"
 #include "kernel/clock.hpp"
 #include "kernel/console.hpp"
 #include "support/finish.hpp"
@@ -78,6 +79,22 @@ TEST_F(Documents, ComeOverALineThatCanFail) {
   EXPECT_THROW(read("ada"), std::runtime_error);
   device.setReachability(Reachability::Mobile);
   EXPECT_EQ(read("ada"), R"({"score":2})");
+}
+
+TEST_F(Documents, AnEarlierProgramsLogIsReadWithoutItsSharedMemory) {
+  finish(store->set("users", "ada", fields(R"({"score": 1})")));
+  store = nullptr;
+  const auto killed = folder.path() / "killed", cloud = folder.path() / "cloud";
+  SqliteFile earlier(cloud / "documents", SqliteFile::Access::Write);
+  EXPECT_EQ(earlier.run("PRAGMA journal_mode = WAL; UPDATE documents SET value = '2' WHERE field = 'score'"), 0);
+  std::filesystem::copy(cloud, killed);
+
+  store = makeOwned<DocumentStore>(killed / "documents", device);
+  EXPECT_EQ(read("ada"), R"({"score":2})");
+  EXPECT_TRUE(std::filesystem::exists(killed / "documents-shm")) << "it was used: a full disk could end the game";
+  EXPECT_FALSE(std::filesystem::exists(killed / "documents-wal"));
+  auto second = makeOwned<DocumentStore>(killed / "documents", device);
+  EXPECT_EQ(toJson(finish(second->get("users", "ada")).fields), R"({"score":2})") << "others are let in again";
 }
 
 TEST_F(Documents, ADamagedFileIsKeptBesideTheNewOne) {
