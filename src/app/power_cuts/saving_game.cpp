@@ -142,7 +142,7 @@ class SavingGame final : public Lifetime {
     preferences_.set("latestVersion", version);
     game_.bindInstance<const Clock>(Loop::current().clock());
     game_.bindInstance<const Device>(device_);
-    game_.bindInstance<const Preferences>(preferences_);
+    game_.bindInstance(preferences_);
     game_.bindInstance<const SessionInfo>(session_);
     game_.bindInstance(*store_);
     game_.bindInstance<zeph::IZephLogger>(listener_);
