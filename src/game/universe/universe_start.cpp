@@ -5,6 +5,7 @@
 
 #include "engine/device/preferences.hpp"
 #include "engine/device/string_tables.hpp"
+#include "foundation/assets/asset_provider.hpp"
 #include "foundation/errors/errors.hpp"
 #include "foundation/logging/logger.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
@@ -34,8 +35,9 @@ UniverseStart::UniverseStart(UniverseManager& universe, ITestDataImporter& tests
                              IInitializationTimeoutLogSender& timeout, const zeph::IZephIDManager& player,
                              const zeph::IAuthenticationManager& authentication, zeph::IAnalyticsManager& analytics,
                              zeph::IAttributionManager& attribution, const Preferences& preferences,
-                             StringTables& texts, SignalBus& signals, zeph::IErrorHandler& errors,
-                             zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger)
+                             StringTables& texts, SignalBus& signals, zeph::IAssetProvider& assets,
+                             zeph::IErrorHandler& errors, zeph::ZephCrashReporting& crashKeys,
+                             zeph::IZephLogger& logger)
     : universe_(universe),
       tests_(tests),
       loaders_(loaders),
@@ -49,6 +51,7 @@ UniverseStart::UniverseStart(UniverseManager& universe, ITestDataImporter& tests
       preferences_(preferences),
       texts_(texts),
       signals_(signals),
+      assets_(assets),
       errors_(errors),
       crashKeys_(crashKeys),
       logger_(logger) {}
@@ -91,6 +94,9 @@ Task<std::vector<std::string>> UniverseStart::LoadUniversalData(CancelToken toke
   if (!data->allWorldIdentifiers.empty()) others.insert(others.begin(), data->allWorldIdentifiers.front().identifier);
   for (auto& world : others | std::views::reverse)
     if (universe_.HasContent(world) && !contains(worlds, world)) worlds.push_back(world);
+  // Nobody is to wait for a download while another restaurant is there.
+  auto isHere = [this](auto& world) { return assets_.BundleGroupIsLoadedOrDownloaded(world); };
+  std::stable_partition(worlds.begin() + 1, worlds.end(), isHere);
   co_return worlds;
 }
 

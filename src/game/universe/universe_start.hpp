@@ -18,8 +18,8 @@ class UniverseManager;
 
 /// The last stretch behind the loading screen: the player's tests, the universe's save, and the world that he was in
 /// last. It ends there, or with a dialog. Where that world can't be opened, whatever the reason, he gets into the
-/// latest of his others that can, and is told. So whoever finds in the midst of a load that it can't go on throws, and
-/// needs no way out of his own.
+/// latest of his others that can, of those on the device if there are any, and is told. So whoever finds in the midst
+/// of a load that it can't go on throws, and needs no way out of his own.
 class UniverseStart final : public IInitializable, public IDisposable, public Lifetime {
  public:
   INJECTED(UniverseStart, (UniverseManager & universe, ITestDataImporter& tests, IDataLoaderManager& loaders,
@@ -27,8 +27,8 @@ class UniverseStart final : public IInitializable, public IDisposable, public Li
                            IInitializationTimeoutLogSender& timeout, const zeph::IZephIDManager& player,
                            const zeph::IAuthenticationManager& authentication, zeph::IAnalyticsManager& analytics,
                            zeph::IAttributionManager& attribution, const Preferences& preferences, StringTables& texts,
-                           SignalBus& signals, zeph::IErrorHandler& errors, zeph::ZephCrashReporting& crashKeys,
-                           zeph::IZephLogger& logger));
+                           SignalBus& signals, zeph::IAssetProvider& assets, zeph::IErrorHandler& errors,
+                           zeph::ZephCrashReporting& crashKeys, zeph::IZephLogger& logger));
 
   void Initialize() override { Begin(disposal_.token()).forget(); }
   void Dispose() override { disposal_.cancel(); }
@@ -56,6 +56,7 @@ class UniverseStart final : public IInitializable, public IDisposable, public Li
   const Preferences& preferences_;
   StringTables& texts_;
   SignalBus& signals_;
+  zeph::IAssetProvider& assets_;
   zeph::IErrorHandler& errors_;
   zeph::ZephCrashReporting& crashKeys_;
   zeph::IZephLogger& logger_;

@@ -101,6 +101,22 @@ TEST_F(WorldDownload, LostOfflineLeadsToARestaurantThatIsThere) {
   }
 }
 
+TEST_F(WorldDownload, IsNotWaitedForAtAStartWhereAnotherRestaurantIsThere) {
+  Do("network wifi");
+  for (std::string world : {"JapanWorld", "ItalyWorld"}) {
+    Do("console switch-world " + world);
+    Do("run 5");
+    ASSERT_EQ(Where(), world);
+  }
+  const Utc now = driver.close();
+  for (std::string lost : {"JapanWorld", "ItalyWorld"})
+    for (auto& bundle : fs::directory_iterator(data.path() / "bundles"))
+      if (bundle.path().filename().string().starts_with(lost)) fs::remove_all(bundle);
+  driver.open(now);
+  EXPECT_EQ(Where(), "USWorld");
+  EXPECT_LT(Do("run 1")["now"].number(), 10);
+}
+
 TEST_F(WorldDownload, OutlastsMomentsWithoutANetwork) {
   Do("network wifi");
   Do(R"(cloud {"bytesPerSecond": 100000})");
