@@ -22,6 +22,7 @@ SessionTimeoutSystem::SessionTimeoutSystem(IUniverseManager& universe, IDataLoad
                                            world::UniversalTimers& timers, SignalBus& signals,
                                            zeph::IZephLogger& logger)
     : universe_(universe),
+      loaders_(loaders),
       reloader_(reloader),
       analytics_(analytics),
       preferences_(preferences),
@@ -29,7 +30,7 @@ SessionTimeoutSystem::SessionTimeoutSystem(IUniverseManager& universe, IDataLoad
       timers_(timers),
       logger_(logger) {
   device.setSleep(Sleep::Never);
-  listening_ += signals.on<FirstWorldOfSessionLoadedEvent>([this, &loaders] { ReadTimeout(loaders).forget(); });
+  listening_ += signals.on<FirstWorldOfSessionLoadedEvent>([this] { ReadTimeout().forget(); });
   listening_ += application.RegisterToApplicationPause([this](bool isPaused) { isPaused ? OnPause() : OnResume(); });
 }
 
@@ -38,8 +39,8 @@ void SessionTimeoutSystem::Dispose() {
   disposal_.cancel();
 }
 
-Task<> SessionTimeoutSystem::ReadTimeout(IDataLoaderManager& loaders) {
-  auto data = (co_await loaders.GetUniverseDataLoader().GetUniverseData(disposal_.token(), true)).Data;
+Task<> SessionTimeoutSystem::ReadTimeout() {
+  auto data = (co_await loaders_.GetUniverseDataLoader().GetUniverseData(disposal_.token(), true)).Data;
   if (!data) co_return;
   timeout_.emplace(data->onPauseSessionTimeoutTimeInMinutes);
   logger_.I("SessionTimeoutSystem: Accessed Universe Data.");
@@ -47,6 +48,7 @@ Task<> SessionTimeoutSystem::ReadTimeout(IDataLoaderManager& loaders) {
 
 void SessionTimeoutSystem::OnPause() {
   if (isReloading_) return;
+  if (!timeout_ && universe_.GetLoadedWorldCount() > 0) ReadTimeout().forget();  // he leaves while it opens
   universe_.SaveTimeStamp();
   universe_.SetLockSaveTimeStamp(true);
   timers_.Pause();
@@ -67,9 +69,13 @@ void SessionTimeoutSystem::OnResume() {
 
 Task<> SessionTimeoutSystem::Reload() {
   isReloading_ = true;
+  universe_.SetLockSaveTimeStamp(true);  // also of a world that has opened since he left
   logger_.I("SessionTimeoutSystem: Reloading world due to session timeout");
-  co_await reloader_.ErrandsEnd(disposal_.token());  // until the reload what he earns counts as absence too
-  for (int frame = 0; frame < 2; ++frame) co_await nextFrame(disposal_.token());  // for the events of the return
+  if (universe_.ActiveWorldExists()) {  // else one is loading, whose first save would end the absence
+    // Until the reload what he earns counts as absence too.
+    co_await reloader_.ErrandsEnd(disposal_.token());
+    for (int frame = 0; frame < 2; ++frame) co_await nextFrame(disposal_.token());  // for the events of the return
+  }
   const std::string world = universe_.GetActiveWorld().worldIdentifier;
   analytics_.TrackCustomAnalyticsEvent("Progression_Session_Pause", zeph::WithCurrency::No, zeph::WithWorldId::No,
                                        {{"world_id", universe_.WithWorldCount(world)}});

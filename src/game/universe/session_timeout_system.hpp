@@ -27,19 +27,20 @@ class SessionTimeoutSystem final : public IDisposable, public Lifetime {
   void Dispose() override;
 
  private:
-  Task<> ReadTimeout(IDataLoaderManager& loaders);
+  Task<> ReadTimeout();
   void OnPause();
   void OnResume();
   Task<> Reload();
 
   IUniverseManager& universe_;
+  IDataLoaderManager& loaders_;
   zeph::SessionReloader& reloader_;
   zeph::IAnalyticsManager& analytics_;
   Preferences& preferences_;
   const Clock& clock_;
   world::UniversalTimers& timers_;
   zeph::IZephLogger& logger_;
-  std::optional<std::chrono::duration<double, std::ratio<60>>> timeout_;  // known once a world has loaded
+  std::optional<std::chrono::duration<double, std::ratio<60>>> timeout_;  // known once a world loads
   std::optional<Utc> pausedTime_;
   bool isReloading_ = false;
   CancelSource disposal_;

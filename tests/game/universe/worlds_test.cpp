@@ -269,6 +269,20 @@ TEST_P(FailedLoad, LeadsToAnotherRestaurantAtAStartAndTakesNothing) {
   EXPECT_GE(game.Balance("SC"), 5200);
 }
 
+TEST_F(Universe, WhoPutsTheGameAwayWhileHisRestaurantOpensIsPaidForThatTime) {
+  content.SetScene(R"({"LoadProbe": {}})");
+  RunningGame& game = running.emplace(Driver::Settings{.content = {content.path()}, .build = BuildType::TestRelease});
+  Switch("ItalyWorld");
+  const double before = game.Balance("SC").ToFloat();
+  told.clear();
+  game.driver().settings().watchesStart = true;
+  game.Restart();
+  for (int tenths = 0; tenths < 100 && told.empty(); ++tenths) game.Do("run 0.1");
+  game.Do("put-away 36000");
+  game.Do("run 5");
+  EXPECT_GT(game.Balance("SC").ToFloat(), before + 1000);
+}
+
 TEST_F(Universe, WithoutARestaurantThatOpensAStartEndsInADialogAndKeepsAll) {
   RunningGame& game = Start();
   Switch("ItalyWorld");
