@@ -107,16 +107,18 @@ void UniverseStart::ReportSession() {
 }
 
 Task<> UniverseStart::Enter(std::vector<std::string> worlds) {
-  std::optional<WorldUnavailable> failure;  // of the one that he was in
+  std::vector<WorldUnavailable> failures;
   for (const std::string& world : worlds) {
     const WorldSessionIdentifier session = universe_.SessionOf(world);
     const auto load = co_await universe_.TryToLoadWorld(session, true);
-    if (load.isPlayable) co_return co_await Open(session, failure ? Elsewhere::Yes : Elsewhere::No);
+    if (load.isPlayable) {
+      for (const WorldUnavailable& failure : failures) ReportQuietly(errors_, failure);
+      co_return co_await Open(session, failures.empty() ? Elsewhere::No : Elsewhere::Yes);
+    }
     if (!load.failure) co_return;  // the universe ends
-    ReportQuietly(errors_, *load.failure);
-    if (!failure) failure = load.failure;
+    failures.push_back(*load.failure);
   }
-  Report(errors_, *failure);
+  Report(errors_, failures.front());  // that of the one that he was in
 }
 
 Task<> UniverseStart::Open(WorldSessionIdentifier session, Elsewhere elsewhere) {
