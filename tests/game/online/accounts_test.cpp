@@ -548,6 +548,25 @@ TEST_F(TwoDevices, ADeletedAccountStaysAwayThoughNobodyCanSignIn) {
   EXPECT_THAT(game->TakeFaults(), testing::Each(testing::HasSubstr("the user has been deleted")));
 }
 
+/// Nobody was signed in yet when he ordered it, so the order does not say to which account he belongs.
+TEST_F(TwoDevices, WhatIsOrderedBeforeTheSignInWaitsForWhoHasOrderedIt) {
+  LinkThePhoneAndPlayOnTheTablet();
+  game->Do("quit");
+  Start("third", {"sign-in {\"isSilent\": true}"});
+  Order("gems-550", 60);
+  game->Do("sign-in {\"isSilent\": false}");
+  game->Do("run 6");
+  ASSERT_EQ(Connect("ada"), LinkOutcome::Linked);
+  game->Get<AccountLinking>().UnlinkFacebook();
+  ASSERT_EQ(Connect("robin"), LinkOutcome::Switched);
+  game->Do("run 70");
+  EXPECT_FALSE(game->Get<StorePurchaseSystem>().IsPending("gems-550")) << "it is Ada's";
+  game->Get<AccountLinking>().UnlinkFacebook();
+  ASSERT_EQ(Connect("ada"), LinkOutcome::Switched);
+  game->Do("run 4");
+  EXPECT_TRUE(game->Get<StorePurchaseSystem>().IsPending("gems-550"));
+}
+
 TEST_F(TwoDevices, WhatADeletedAccountHasOrderedGoesToNobody) {
   LinkThePhoneAndPlayOnTheTablet();
   Start("phone", {"documents {\"isSilent\": true}"});

@@ -53,7 +53,7 @@ void Arrive(Preferences& preferences, const std::string& user) {
   preferences.set(key, toJson(list));
 }
 
-void Rename(Preferences& preferences, const std::string& player, const std::string& user) {
+void Remember(Preferences& preferences, const std::string& player, const std::string& user) {
   List list = Read(preferences);
   auto isKnown = [&](const FormerPlayer& known) { return known.player == player && known.user == user; };
   if (std::ranges::any_of(list.players, isKnown)) return;

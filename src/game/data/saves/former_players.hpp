@@ -24,8 +24,9 @@ void Leave(Preferences& preferences, const std::string& player, const Persistent
 void Stay(Preferences& preferences);
 /// He is that user now.
 void Arrive(Preferences& preferences, const std::string& user);
-/// That user has begun without the cloud, which knows him by another id. What he ordered until now bears this one.
-void Rename(Preferences& preferences, const std::string& player, const std::string& user);
+/// That user has been this player, and may be another from now on. What he ordered before he was signed in says no more
+/// than that.
+void Remember(Preferences& preferences, const std::string& player, const std::string& user);
 std::vector<FormerPlayer> Of(const Preferences& preferences, const std::string& user);
 bool IsKnown(const Preferences& preferences, const std::string& player);
 

@@ -301,7 +301,9 @@ Task<bool> AccountLinking::SaveAndLock() {
   if (!userDataAccess_.IsFieldSettled(DataFileName::UNIVERSE_KEY)) co_return false;
   world_.DataSaver().Lock();
   FormerPlayers::Stay(preferences_);  // an earlier attempt may have come to nothing
-  if (PartingFromHere() != IAccountQuestion::Parting::MayReturn)
+  if (PartingFromHere() == IAccountQuestion::Parting::MayReturn)
+    FormerPlayers::Remember(preferences_, world_.UserIdentifier(), UserId());
+  else
     FormerPlayers::Leave(preferences_, world_.UserIdentifier(), *world_.Data().UniverseStateData);
   userDataAccess_.Lock();
   documentLock_ = {&userDataAccess_, [](IUserDataAccess* document) { document->Unlock(); }};
