@@ -54,8 +54,8 @@ std::string StorePurchaseSystem::NoteOf(const Pending& goods) const {
   return toJson(StoreOrder{goods, world_.UserIdentifier(), user ? user->userId : ""});
 }
 
-/// He may have ordered in a restaurant that he has left for this one. Or he had no account yet, and has deleted the
-/// game since: nobody will ever be that player again.
+/// He may have ordered in a restaurant that he has left for this one, or that he began before the cloud gave him back
+/// his own. Or he had no account yet, and has deleted the game since: nobody will ever be that player again.
 bool StorePurchaseSystem::IsHis(const std::string& note) const {
   StoreOrder order;
   std::ignore = fromJson(order, note);  // whoever takes it over tells what is wrong
@@ -63,9 +63,9 @@ bool StorePurchaseSystem::IsHis(const std::string& note) const {
   if (order.user.empty() && !FormerPlayers::IsKnown(preferences_, order.player)) return true;
   const zeph::AuthUserInfo* user = authentication_.GetActiveUser();
   if (!user) return false;
-  const bool isMadeUp = order.player == user->userId;  // for want of the id that the cloud has
+  if (order.user == user->userId) return true;
   const std::vector<FormerPlayer> before = FormerPlayers::Of(preferences_, user->userId);
-  return isMadeUp || std::ranges::count(before, order.player, &FormerPlayer::player) > 0;
+  return std::ranges::count(before, order.player, &FormerPlayer::player) > 0;
 }
 
 std::string StorePurchaseSystem::NewsForAnother() const {

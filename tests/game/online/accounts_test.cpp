@@ -567,6 +567,20 @@ TEST_F(TwoDevices, WhatIsOrderedBeforeTheSignInWaitsForWhoHasOrderedIt) {
   EXPECT_TRUE(game->Get<StorePurchaseSystem>().IsPending("gems-550"));
 }
 
+/// An older version let the cloud replace the id in the midst of a session, and remembered nothing of the former one.
+TEST_F(TwoDevices, WhatAUserHasOrderedIsHisWhateverIdHeHadThen) {
+  Start("phone");
+  const Subscription asking = Project<Store>().whenPricesAreReady([] {});
+  game->Do("run 0.2");
+  for (const char* user : {"phone", "tablet"}) {
+    const std::string note = R"({"identifier": "gems-550", "player": "lost", "user": ")" + std::string(user) + "\"}";
+    ASSERT_EQ(finish(Project<Store>().buy("gems-550", note)).verdict, StoreAnswer::Verdict::Approved);
+  }
+  Start("phone");
+  game->Do("run 4");
+  EXPECT_EQ(game->driver().world().Data().UniverseStateData->storePurchasesData.size(), 1u);
+}
+
 TEST_F(TwoDevices, WhatADeletedAccountHasOrderedGoesToNobody) {
   LinkThePhoneAndPlayOnTheTablet();
   Start("phone", {"documents {\"isSilent\": true}"});
