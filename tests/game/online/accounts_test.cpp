@@ -634,7 +634,7 @@ TEST_F(TwoDevices, WhoBeganOfflineIsLinkedOnlyOnceTheCloudHasHisId) {
 }
 
 /// The game was installed anew. The system gives back its account, but not before he has begun.
-struct ReturningPlayer : TwoDevices, testing::WithParamInterface<const char*> {
+struct InstalledAnew : TwoDevices {
   void SetUp() override {
     Start("phone", {"network off"});  // so that his id is not the name of his account
     game->Do("console add-gem 7");
@@ -642,17 +642,40 @@ struct ReturningPlayer : TwoDevices, testing::WithParamInterface<const char*> {
     game->Do("run 2");
     game->Do("put-away 60");
     game->Do("run 2");
-    InstallAnew();
   }
-  void InstallAnew() {
-    if (game) game->Do("quit");
+  void InstallAnew(std::vector<std::string> atStart) {
+    game->Do("quit");
     game.reset();
     const fs::path phone = folder.path() / "now/phone", store = phone / "cloud/store.json";
     const std::string books = fs::exists(store) ? readStored(store).content : "{}";
     fs::remove_all(phone);
     fs::create_directories(store.parent_path());
     replaceFile(store, books, OnDisk::Now);
-    Start("phone", {GetParam()});
+    Start("phone", std::move(atStart));
+  }
+};
+
+TEST_F(InstalledAnew, TellsThePlayerOnceThoughTheCloudFallsSilentAgain) {
+  InstallAnew({"network off", R"(documents {"delay": 4})"});
+  game->Do("network wifi");
+  game->Do("put-away 5");
+  game->Do("run 2");
+  game->Do(R"(documents {"isSilent": true})");  // when it has told him who he is, but not what he has
+  game->Do("run 8");
+  ASSERT_EQ(game->Signals("SessionReloadStarted").size(), 1u);
+  Start("phone");
+  game->Do("run 2");
+  EXPECT_EQ(game->Balance("HC"), phoneGems);
+  game->Tap("Body/Button");
+  Start("phone");
+  game->Do("run 2");
+  EXPECT_FALSE(game->Sees("Body/Button"));
+}
+
+struct ReturningPlayer : InstalledAnew, testing::WithParamInterface<const char*> {
+  void SetUp() override {
+    InstalledAnew::SetUp();
+    InstallAnew({GetParam()});
   }
 };
 INSTANTIATE_TEST_SUITE_P(, ReturningPlayer,

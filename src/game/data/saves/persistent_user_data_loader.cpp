@@ -257,8 +257,8 @@ Task<std::shared_ptr<T>> PersistentUserDataLoader<T>::LoadPersistentDataAsync(Ca
   const auto [chosen, other] = from == SaveCopy::Remote ? std::tie(remote, local) : std::tie(local, remote);
   if (!yields) MustNotBeRefused(local);
   if constexpr (isUniverse<T>) {
-    if (yields || (isPlayed && remote.state && co_await HasBegunUnderAnotherId()))
-      FormerPlayers::NoteReturn(preferences_);
+    const bool hasBegunAsAnother = isPlayed && remote.state && co_await HasBegunUnderAnotherId();
+    if (yields || hasBegunAsAnother) FormerPlayers::NoteReturn(preferences_);
     if (isCloudRead && chosen.state) {
       // A copy in the cloud that knows nothing was written by an older version, which may well have had them.
       const bool knows =
