@@ -6,9 +6,11 @@
 
 #include "app/driver/driver.hpp"
 #include "app/host/host.hpp"
+#include "engine/device/preferences.hpp"
 #include "game/data/data_loaders.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
+#include "game/data/saves/former_players.hpp"
 #include "game/data/saves/store_purchases.hpp"
 #include "game/shop/offer_interfaces.hpp"
 #include "game/shop/shop_mapping_accessor.hpp"
@@ -17,6 +19,7 @@
 #include "game/world_core/unlockable_event_key.hpp"
 #include "kernel/injection/container.hpp"
 #include "kernel/text.hpp"
+#include "services/accounts/auth_service.hpp"
 #include "services/online/player_id.hpp"
 #include "services/store/local_store.hpp"
 
@@ -123,13 +126,22 @@ Belongings belongingsOf(Driver& driver, Payments& payments) {
   const auto& data = manager->Data();
   const PersistentUniverseStateData& state = *data.UniverseStateData;
 
+  Container& project = driver.host().container();
+  auto note = [&](const std::string& transaction, const PersistentPendingPurchaseData& goods) {
+    const auto number = fromText<int>(transaction.substr(transaction.rfind('-') + 1));
+    payments.note(number.value_or(0), player, gemsIn(world, goods));
+  };
+  if (const AuthService::User* user = project.get<AuthService>().currentUser())
+    for (const FormerPlayer& before : FormerPlayers::Of(project.get<Preferences>(), user->userId))
+      for (auto& goods : before.purchases)
+        if (HasReceived(state, goods.lastTransactionID)) note(goods.lastTransactionID, goods);
+
   long sum = gemsIn(world, state);
-  for (const StoreReceipt& receipt : driver.host().container().get<LocalStore>().unfinished()) {
+  for (const StoreReceipt& receipt : project.get<LocalStore>().unfinished()) {
     if (!world.get<world::StorePurchaseSystem>().IsHis(receipt.note)) continue;
     PersistentPendingPurchaseData goods;
     std::ignore = fromJson(goods, receipt.note);
-    const auto number = fromText<int>(receipt.transactionId.substr(receipt.transactionId.rfind('-') + 1));
-    payments.note(number.value_or(0), player, gemsIn(world, goods));
+    note(receipt.transactionId, goods);
     if (!HasReceived(state, receipt.transactionId)) sum += gemsIn(world, goods);
   }
 

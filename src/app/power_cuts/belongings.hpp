@@ -40,8 +40,9 @@ struct Payments {
 };
 
 /// Empty while the player is in no world, or only sees that of the account that he has left. Notes the receipts that
-/// are new, and those that another account has left undelivered. Gems that are paid for count from the moment in which
-/// the store approves, and are then taken off again: so it does not matter how far they have come.
+/// are new, those that another account has left undelivered, and what he has brought along from one that he has left
+/// for good. Gems that are paid for count from the moment in which the store approves, and are then taken off again: so
+/// it does not matter how far they have come.
 Belongings belongingsOf(Driver& driver, Payments& payments);
 
 }  // namespace ladle
