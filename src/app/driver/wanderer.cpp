@@ -120,7 +120,7 @@ std::string Wanderer::towardsAnotherAccount() {
     });
     return found;
   };
-  for (const char* step : {"/replace/Panel/Body/Replace", "/People/", "/Social/SignIn", "/Social/Linked/Unlink"})
+  for (const char* step : {"/Panel/Body/Replace", "/People/", "/Social/SignIn", "/Social/Linked/Unlink"})
     if (const auto there = at(step); !there.empty())
       return "tap " + inWords(middleOf(there[random_.index(there.size())]));
   if (!at("/Screens/Account/").empty()) return "run 0.3";  // he is being signed in

@@ -46,7 +46,7 @@ void enter(Driver& driver, Words& words, JsonNode& answer) {
   for (int wait = 0; wait < 120 && !attempt.isDone(); ++wait) {
     driver.answer("run 0.5");
     if (!attempt.isDone())
-      driver.answer("tap replace/Panel/Body/Replace");  // he is asked whether that account may replace this one
+      driver.answer("tap Panel/Body/Replace");  // he is asked whether that account may replace this one
   }
   std::move(attempt).forget();
   const AuthService::User* user = driver.host().container().get<AuthService>().currentUser();

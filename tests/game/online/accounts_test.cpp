@@ -51,7 +51,7 @@ TEST(Nonce, SkipsBytesBeyondItsAlphabet) {
 /// was saved later, so it would win wherever the two were taken for copies of one.
 struct TwoDevices : testing::Test {
   static constexpr int phoneGems = 57, tabletGems = 950;
-  static inline const std::string replace = "replace/Panel/Body/Replace";
+  static inline const std::string replace = "Panel/Body/Replace";
 
   void Start(const char* device, std::vector<std::string> atStart = {}, Tutorials tutorials = Tutorials::Off) {
     game.reset();
@@ -67,6 +67,7 @@ struct TwoDevices : testing::Test {
     ASSERT_EQ(Connect("robin", withDeviceAccount), LinkOutcome::Linked);
     KillAndStart("tablet");  // so that only the link has told the cloud
     game->Do("console add-gem 900");
+    game->driver().world().Data().UniverseStateData->totalCustomerServedCount = {"", 80};
     game->driver().world().Data().UniverseStateData->progressionCounter += 100;
     game->driver().world().Data().StateData->progressionCounter += 100;
     game->Do("put-away 60");
@@ -189,6 +190,22 @@ TEST_P(EitherLogin, AsksOnceMoreBeforeARestaurantIsLost) {
   KillAndStart("tablet");
   EXPECT_EQ(User(), "tablet");
   EXPECT_EQ(game->Balance("HC"), tabletGems);
+}
+
+TEST_F(TwoDevices, ARestaurantThatHasServedNobodyIsNoLoss) {
+  Start("phone");
+  ASSERT_EQ(Connect("robin"), LinkOutcome::Linked);
+  Start("tablet");
+  for (const char* warning : {"Nothing is lost", "what you bought with money comes along"}) {
+    Task<LinkOutcome> attempt = game->Get<AccountLinking>().ConnectFacebook();
+    game->Do("run 0.6");
+    game->Tap("robin");
+    EXPECT_THAT(game->Text("Panel/Body/Warning"), testing::HasSubstr(warning));
+    EXPECT_THAT(game->TakeFaults(), testing::IsEmpty());
+    game->Tap("Panel/Body/Keep");
+    EXPECT_EQ(finish(std::move(attempt)), LinkOutcome::Failed);
+    Order("gems-100");
+  }
 }
 
 TEST_P(EitherLogin, MayKeepThePlayerElsewhereForLong) {
@@ -754,7 +771,7 @@ TEST_F(TwoDevices, TheFirstTutorialLetsAPlayerFetchHisRestaurant) {
   Start("tablet", {}, Tutorials::On);
   game->Do("run 4");
   game->Tap("SignIn/Buttons/Social");
-  EXPECT_EQ(game->Text("robin/Outlook"), "Has a restaurant. Yours here will be lost!");
+  EXPECT_EQ(game->Text("robin/Outlook"), "Has a restaurant already");
   game->Tap("robin");
   game->Tap(replace);
   game->Do("run 4");

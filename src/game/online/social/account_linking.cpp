@@ -289,9 +289,10 @@ IAccountQuestion::Parting AccountLinking::PartingFromHere() const {
   using enum IAccountQuestion::Parting;
   const AuthUserInfo* user = authentication_.GetActiveUser();
   if (user && !user->IsAnonymous()) return MayReturn;
-  const bool hasPaid = !world_.Data().UniverseStateData->storePurchasesData.empty() || !store_.unfinished().empty() ||
-                       !store_.unanswered().empty();
-  return hasPaid ? ForGoodButPurchases : ForGood;
+  const PersistentUniverseStateData& universe = *world_.Data().UniverseStateData;
+  if (!universe.storePurchasesData.empty() || !store_.unfinished().empty() || !store_.unanswered().empty())
+    return ForGoodButPurchases;
+  return universe.totalCustomerServedCount.Amount() > 0 ? ForGood : NothingLost;
 }
 
 /// Not before the saver has seen what the cloud has of him. A restaurant that he began without it may have to give way

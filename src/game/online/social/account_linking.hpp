@@ -31,8 +31,9 @@ struct AccountStanding {
 /// Has the player agree once more before another account's restaurants, or a new one, take the place of his.
 class IAccountQuestion {
  public:
-  /// An account without an identity can never be signed in to again. What was paid for there comes along.
-  enum class Parting { ForGood, ForGoodButPurchases, MayReturn };
+  /// An account without an identity can never be signed in to again. What was paid for there comes along. Where nobody
+  /// was served yet, nothing is lost.
+  enum class Parting { ForGood, ForGoodButPurchases, MayReturn, NothingLost };
   virtual ~IAccountQuestion() = default;
   virtual Task<bool> MayReplace(AccountStanding here, AccountStanding there, Parting parting) = 0;
 };

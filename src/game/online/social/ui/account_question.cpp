@@ -42,8 +42,9 @@ class AccountQuestionScreen final : public Component {
     there_->Show(there);
     question_->setKey(there.world.empty() ? "Common/accountBeginAsk" : "Common/accountReplaceAsk");
     warning_->setKey(WarningOf(parting));
-    const bool mayReturn = parting == IAccountQuestion::Parting::MayReturn;
-    warning_->setColour(Colour::parse(mayReturn ? "#7A5563" : "#B8352F"));
+    using enum IAccountQuestion::Parting;
+    const bool isLoss = parting == ForGood || parting == ForGoodButPurchases;
+    warning_->setColour(Colour::parse(isLoss ? "#B8352F" : "#7A5563"));
     listening_ = frame_->dismissed().add([this] { Answer(false); });
     const bool mayReplace = co_await answer_;
     co_await frame_->close();
@@ -55,6 +56,7 @@ class AccountQuestionScreen final : public Component {
   static const char* WarningOf(IAccountQuestion::Parting parting) {
     using enum IAccountQuestion::Parting;
     if (parting == MayReturn) return "Common/accountKept";
+    if (parting == NothingLost) return "Common/accountNothingLost";
     return parting == ForGood ? "Common/accountLost" : "Common/accountLostButPurchases";
   }
   void Answer(bool mayReplace) {
@@ -80,7 +82,9 @@ class AccountQuestion final : public IAccountQuestion, public Lifetime {
       ~Shown() {
         if (screen) screen->destroy();
       }
-    } shown{prefabs_.make("screens/accounts/replace.json", stage_.lasting())};
+    } shown{prefabs_.make(
+        parting == Parting::NothingLost ? "screens/accounts/replace-new.json" : "screens/accounts/replace.json",
+        stage_.lasting())};
     co_return co_await need<AccountQuestionScreen>(*shown.screen).Ask(std::move(here), std::move(there), parting);
   }
 
