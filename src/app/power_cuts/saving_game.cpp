@@ -78,7 +78,7 @@ class NoContent final : public IDataLoaderManager,
 struct NoDialogs final : zeph::IErrorHandler, Lifetime {
   void FromException(std::exception_ptr, const zeph::ErrorReport&) override {}
   void LogMilestone(const std::string&) override {}
-  Task<> Alert(std::string, std::string) override { co_return; }
+  Task<> Alert(std::string, std::string, std::string) override { co_return; }
   Task<> AlertNoConnection() override { co_return; }
 };
 

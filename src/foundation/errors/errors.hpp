@@ -35,8 +35,8 @@ class IErrorHandler {
 
   /// Later crash reports tell that the player has come so far.
   virtual void LogMilestone(const std::string& milestoneDescription) = 0;
-  /// Tells the player something, and ends when he has pressed the button.
-  virtual Task<> Alert(std::string message, std::string buttonText) = 0;
+  /// Tells the player something, and ends when he has pressed the button. Without a title it is bad news.
+  virtual Task<> Alert(std::string message, std::string buttonText, std::string title = {}) = 0;
   /// The same, in his language, for what cannot go on without a network. The button means that he wants it tried again.
   virtual Task<> AlertNoConnection() = 0;
 };

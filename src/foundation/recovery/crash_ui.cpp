@@ -15,7 +15,7 @@
 
 namespace ladle::zeph::inline error_handler {
 
-FIELDS(CrashUI, errorCodeField_, errorMessageField_, errorButtonText_, frame_)
+FIELDS(CrashUI, titleField_, errorCodeField_, errorMessageField_, errorButtonText_, frame_)
 METHODS(CrashUI, QuitPressed)
 FIELDS_OF(CrashUIManager, CrashUI, crashLocalizationTableName_, commonLocalizationTableName_)
 FIELDS_OF(CrashUIDummyScript, CrashUI)
@@ -46,6 +46,7 @@ void CrashUI::Show(bool isCrash, int errorCode) {
   interactable_ = true;
   crash_ = isCrash;
   errorCode_ = errorCode;
+  titleField_->setKey("Common/crashTitle");
   errorCodeField_->setText(errorCode == plainAlert ? "" : "[Error Code " + std::to_string(errorCode) + "]");
   ++opening_;
   frame_->open().forget();
@@ -58,6 +59,7 @@ void CrashUI::ActivateCrashUI(int errorCode, std::string errorMessage) {
 
 void CrashUI::ActivateCustomCrashUI(const Custom& custom) {
   Show(custom.forceQuit, custom.errorCode);
+  if (!custom.title.empty()) titleField_->setText(custom.title);
   ButtonText().setText(custom.buttonText);
   Message().setText(custom.message);
 }

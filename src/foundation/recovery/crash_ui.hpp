@@ -26,6 +26,7 @@ class CrashUI : public Component {
     bool forceQuit = false;  // the button begins the game anew
     int errorCode = plainAlert;
     std::string message{}, buttonText{};
+    std::string title{};  // unless it is bad news
   };
 
   /// The game cannot go on.
@@ -58,7 +59,7 @@ class CrashUI : public Component {
   void QuitPressed();
   Task<> ReloadSession();
 
-  Ref<Label> errorCodeField_, errorMessageField_, errorButtonText_;
+  Ref<Label> titleField_, errorCodeField_, errorMessageField_, errorButtonText_;
   Ref<Frame> frame_;
 
   Stage* stage_ = nullptr;

@@ -48,15 +48,16 @@ void ErrorHandler::LogMilestone(const std::string& milestoneDescription) {
   crashes_.log("[LOG.MILESTONE] " + milestoneDescription);
 }
 
-Task<> ErrorHandler::Alert(std::string message, std::string buttonText) {
+Task<> ErrorHandler::Alert(std::string message, std::string buttonText, std::string title) {
   auto* dialog = stage_.get<CrashUIManager>();
   if (!dialog) co_return;
-  dialog->ActivateCustomCrashUI({.message = std::move(message), .buttonText = std::move(buttonText)});
+  dialog->ActivateCustomCrashUI(
+      {.message = std::move(message), .buttonText = std::move(buttonText), .title = std::move(title)});
   co_await dialog->WaitUntilClosed();
 }
 
 Task<> ErrorHandler::AlertNoConnection() {
-  return Alert(texts_.text("Common", "CUI_NoConnection"), texts_.text("Common", "CUI_Retry"));
+  return Alert(texts_.text("Common", "CUI_NoConnection"), texts_.text("Common", "CUI_Retry"), {});
 }
 
 void ZephErrorHandlerInstaller::Install(Container& container) {

@@ -14,7 +14,7 @@ class ErrorHandler final : public Lifetime, public IErrorHandler {
 
   void FromException(std::exception_ptr exception, const ErrorReport& report) override;
   void LogMilestone(const std::string& milestoneDescription) override;
-  Task<> Alert(std::string message, std::string buttonText) override;
+  Task<> Alert(std::string message, std::string buttonText, std::string title) override;
   Task<> AlertNoConnection() override;
 
  private:

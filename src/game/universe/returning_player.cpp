@@ -38,7 +38,10 @@ Task<> ReturningPlayer::BeginAnewAsHimself() {
 /// Once his restaurant has come: the cloud may have fallen silent again.
 void ReturningPlayer::TellHim() {
   if (!document_.IsSnapshotValid() || !FormerPlayers::TakeNewsOfReturn(preferences_)) return;
-  dialogs_.Alert(texts_.text("Common", "accountFound"), texts_.text("Universal UI Table", "WT_stay")).forget();
+  dialogs_
+      .Alert(texts_.text("Common", "accountFound"), texts_.text("Universal UI Table", "WT_stay"),
+             texts_.text("Common", "accountFoundTitle"))
+      .forget();
 }
 
 }  // namespace ladle::universe

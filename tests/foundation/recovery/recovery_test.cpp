@@ -47,7 +47,10 @@ struct SlowTexts final : TextSource {
   std::vector<Locale> locales() override { return {{"en", "English"}}; }
   Table read(const std::string& table, const std::string&) override {
     if (table == "Common")
-      return {{"CUI_NoConnection", "Check your connection."}, {"CUI_Retry", "Try again"}, {"CUI_Update", "Update"}};
+      return {{"crashTitle", "Oh dear!"},
+              {"CUI_NoConnection", "Check your connection."},
+              {"CUI_Retry", "Try again"},
+              {"CUI_Update", "Update"}};
     return {{"116", "A new version is available."}, {"135", "The restaurant could not be opened."}};
   }
   Completion<> whenReady() override { return ready; }
@@ -56,8 +59,8 @@ struct SlowTexts final : TextSource {
 
 constexpr const char* dialog = R"({
   "components": {"Canvas": {}, "Frame": {},
-                 "CLASS": {"frame": ".", "errorCodeField": "Code", "errorMessageField": "Message", "errorButtonText": "Button"}},
-  "children": {"Code": {"components": {"Label": {"text": "-"}}}, "Message": {"components": {"Label": {}}},
+                 "CLASS": {"frame": ".", "titleField": "Title", "errorCodeField": "Code", "errorMessageField": "Message", "errorButtonText": "Button"}},
+  "children": {"Title": {"components": {"Label": {}}}, "Code": {"components": {"Label": {"text": "-"}}}, "Message": {"components": {"Label": {}}},
                "Button": {"components": {"Label": {}, "Button": {"call": {"target": "/", "method": "QuitPressed"}}}}}})";
 
 struct ErrorsTest : testing::Test {
@@ -186,13 +189,15 @@ TEST_F(ErrorsTest, TheButtonDoesWhatTheCodeSays) {
   press(dialog);
   EXPECT_EQ(shown(dialog), "[Error Code 120]|m|b");
 
-  dialog.ActivateCustomCrashUI({.message = "m", .buttonText = "b"});
-  EXPECT_EQ(shown(dialog), "|m|b");
+  const Label& title = *dialog.object().find("Title")->get<Label>();
+  dialog.ActivateCustomCrashUI({.message = "m", .buttonText = "b", .title = "Good news!"});
+  EXPECT_EQ(title.text() + shown(dialog), "Good news!|m|b");
   press(dialog);
   loop.run(0.3);
   EXPECT_EQ(shown(dialog), "");
 
   dialog.ActivateCrashUI(999, "p");
+  EXPECT_EQ(title.text(), "Oh dear!");
   EXPECT_EQ(shown(dialog), "[Error Code 999]|p|Try again") << "a code that the table lacks keeps the player's message";
   press(dialog), press(dialog);
   EXPECT_EQ(boot.loads, 1);

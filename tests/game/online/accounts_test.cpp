@@ -711,6 +711,7 @@ TEST_P(ReturningPlayer, GetsHisRestaurantAndWhatHeHasBoughtMeanwhile) {
   EXPECT_EQ(game->Balance("HC"), phoneGems);
   EXPECT_TRUE(game->Get<StorePurchaseSystem>().IsPending("gems-550"));
   EXPECT_LE(game->Signals("SessionReloadStarted").size(), 1u);
+  EXPECT_EQ(game->Text("Plate/Title"), "Good news!");
   EXPECT_THAT(game->Text("Body/Message"), testing::HasSubstr("You already have a restaurant"));
   game->Tap("Body/Button");
   Start("phone");

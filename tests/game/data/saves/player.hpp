@@ -87,7 +87,7 @@ class SmallContent final : public IDataLoaderManager,
 struct Alerts final : zeph::IErrorHandler, public Lifetime {
   void FromException(std::exception_ptr, const zeph::ErrorReport&) override {}
   void LogMilestone(const std::string&) override {}
-  Task<> Alert(std::string message, std::string button) override {
+  Task<> Alert(std::string message, std::string button, std::string = {}) override {
     told += message + " [" + button + "]";
     if (pressed) pressed();
     co_return;
