@@ -55,6 +55,7 @@ struct CountingSaver final : IWorldBoundDataSaver, Lifetime {
   void LockLocal() override {}
   void Unlock() override {}
   void UnlockLocal() override {}
+  Task<bool> SettleWithCloud() override { co_return true; }
   void SetLockSaveTimeStamp(bool) override {}
   void SaveTimeStamp() override {}
   void RemoveUserDataAndLock() override {}

@@ -331,6 +331,27 @@ TEST_P(EitherLogin, LeavesNoRestaurantWhileTheCloudIsSilent) {
   ExpectBothAccountsUnharmed();
 }
 
+/// His game tries to save in the cloud every now and then; in between it waits for up to a minute.
+struct AfterASilence : TwoDevices, testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(, AfterASilence, testing::Values(45, 200));
+
+TEST_P(AfterASilence, ThePlayerEntersHisAccountAsSoonAsTheCloudAnswers) {
+  LinkThePhoneAndPlayOnTheTablet();
+  Start("third", {R"(documents {"isSilent": true})"});
+  game->Do("run " + toText(GetParam()));
+  game->Do(R"(documents {"isSilent": false})");
+  EXPECT_EQ(Connect("robin"), LinkOutcome::Switched);
+  EXPECT_EQ(game->Balance("HC"), phoneGems);
+}
+
+TEST_F(TwoDevices, WhoLinksAfterASilenceFindsHisRestaurantElsewhereAtOnce) {
+  Start("phone", {R"(documents {"isSilent": true})"});
+  game->Do("run 157");
+  game->Do(R"(documents {"isSilent": false})");
+  ASSERT_EQ(Connect("robin"), LinkOutcome::Linked);
+  EXPECT_FALSE(finish(Project<DocumentStore>().get("user-data-develop", "phone")).fields["Universe"].isNull());
+}
+
 /// The account's saves stay out of reach after the sign-in, and the game dies at the question to try again.
 TEST_F(TwoDevices, AnAccountWhoseSavesHaveNotComeIsNoNewRestaurant) {
   LinkThePhoneAndPlayOnTheTablet();

@@ -22,6 +22,7 @@ struct LocalSaveOptions {
 };
 struct ServerSaveOptions {
   bool firstSave = false, onlyUniverse = false;
+  bool atOnce = false;  // the player waits, so no pause after a save that has failed is kept
 };
 
 /// Keeps one loaded world and the universe, on the device and in the cloud. It takes the state as it is at the call;
@@ -45,6 +46,10 @@ class IWorldBoundDataSaver {
 
   /// Whether the cloud has all of it now, or something newer. Tries again for two minutes.
   virtual Task<bool> QueueSaveDataToServer(ServerSaveOptions options = {}) = 0;
+
+  /// True once it is sure that the cloud has no restaurant to which this player's must give way. If it has one, the
+  /// game begins anew with that.
+  virtual Task<bool> SettleWithCloud() = 0;
 
   /// While locked, saves do not change when the states say that they were saved.
   virtual void SetLockSaveTimeStamp(bool locked) = 0;

@@ -161,6 +161,7 @@ Task<bool> WorldBoundDataSaver::QueueSaveDataToServer(ServerSaveOptions options)
   serverQueue_.withWorld |= !options.onlyUniverse;
   serverQueue_.withTimeStamp |= !options.firstSave;
   if (!runningTaskQueue) StartSaveDataToServerQueue().forget();
+  if (options.atOnce) std::exchange(pause_, CancelSource()).cancel();
   CancelSource limit;
   limit.cancelAfter(2 * 60, TimeKind::Real);
   co_return co_await when([=, this] { return serverQueue_.saved >= request; }, limit.token()).quietly();
@@ -193,10 +194,14 @@ Task<> WorldBoundDataSaver::StartSaveDataToServerQueue() {
       logger_.I("Server Save Loop unsuccessful");
       serverQueue_.withWorld |= now.withWorld;
       serverQueue_.withTimeStamp |= now.withTimeStamp;
-      co_await seconds(pause, TimeKind::Real);
+      co_await seconds(pause, TimeKind::Real, pause_.token()).quietly();
       pause = std::min(pause * 2, 60.0);
     }
   }
+}
+
+Task<bool> WorldBoundDataSaver::SettleWithCloud() {
+  return MayReplaceField(DataFileName::UNIVERSE_KEY, *persistentUniverseStateData_);
 }
 
 Task<bool> WorldBoundDataSaver::SaveDataToServer(ServerSaveOptions options) {

@@ -49,6 +49,7 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
   Task<> AsyncSaveData(SaveOptions options) override;
   Task<bool> SaveDataToLocal(LocalSaveOptions options) override;
   Task<bool> QueueSaveDataToServer(ServerSaveOptions options) override;
+  Task<bool> SettleWithCloud() override;
   void SetLockSaveTimeStamp(bool locked) override { isSaveTimeStampLocked_ = locked; }
   void SaveTimeStamp() override;
 
@@ -107,6 +108,7 @@ class WorldBoundDataSaver final : public Lifetime, public IWorldBoundDataSaver, 
   Owned<LocalStateWriteWrapper> localStateWriteWrapper_;
   CancelSource overrideCts_;
   ServerQueue serverQueue_;
+  CancelSource pause_;         // after a cloud save that has failed
   JsonNode changesElsewhere_;  // fields of the cloud's document that other devices have written, when last asked
   int deviceAmount_ = 0;       // that share the player's document; 0 until they were counted
   bool isOwnedByUser_ = false, isLocked_ = false, isLocalLocked_ = false, isSaveTimeStampLocked_ = false;

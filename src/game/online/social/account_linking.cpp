@@ -8,7 +8,6 @@
 #include "foundation/recovery/session_reloader.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
-#include "game/data/saves/data_file_name.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/data/saves/former_players.hpp"
 #include "game/data/saves/user_document.hpp"
@@ -218,7 +217,8 @@ Task<LinkOutcome> AccountLinking::AppleLogin() {
 Task<bool> AccountLinking::Save() {
   const bool isHere = co_await world_.DataSaver().SaveDataToLocal();
   const CancelSource limit = Patience();
-  const auto isThere = co_await world_.DataSaver().QueueSaveDataToServer().endedBy(limit.token()).quietly();
+  const auto isThere =
+      co_await world_.DataSaver().QueueSaveDataToServer({.atOnce = true}).endedBy(limit.token()).quietly();
   co_return isHere || isThere.value_or(false);
 }
 
@@ -295,11 +295,11 @@ IAccountQuestion::Parting AccountLinking::PartingFromHere() const {
   return universe.totalCustomerServedCount.Amount() > 0 ? ForGood : NothingLost;
 }
 
-/// Not before the saver has seen what the cloud has of him. A restaurant that he began without it may have to give way
-/// to an older one. He would leave that for good, with all that he has bought there, and nobody has asked him.
+/// A restaurant that he began without the cloud may have to give way to an older one that he has there. He would leave
+/// that for good, with all that he has bought in it, and nobody has asked him.
 Task<bool> AccountLinking::SaveAndLock() {
+  if (!co_await world_.DataSaver().SettleWithCloud()) co_return false;
   co_await Save();
-  if (!userDataAccess_.IsFieldSettled(DataFileName::UNIVERSE_KEY)) co_return false;
   world_.DataSaver().Lock();
   FormerPlayers::Stay(preferences_);  // an earlier attempt may have come to nothing
   if (PartingFromHere() == IAccountQuestion::Parting::MayReturn)
