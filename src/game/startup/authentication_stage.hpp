@@ -3,7 +3,7 @@
 
 #include "engine/forward.hpp"
 #include "foundation/forward.hpp"
-#include "game/data/saves/data_file_name.hpp"
+#include "game/data/saves/local_data_handlers.hpp"
 #include "game/online/authentication/zeph_id_store.hpp"
 #include "kernel/task.hpp"
 #include "services/forward.hpp"
@@ -13,10 +13,10 @@ namespace ladle::inline startup {
 /// Signs the player in if he is not, and settles his id; without a network he gets one all the same.
 class AuthenticationStage final : public Lifetime {
  public:
-  INJECTED(AuthenticationStage, (zeph::IAuthenticationManager & authentication, zeph::IZephLogger& logger,
-                                 zeph::IZephIDManager& zephidManager, zeph::IZephLogSender& logSender,
-                                 zeph::IZephIDStore& idStore, const DataFileName& saves, const Device& device,
-                                 Preferences& preferences, zeph::IFacebookAccess& facebook));
+  INJECTED(AuthenticationStage,
+           (zeph::IAuthenticationManager & authentication, zeph::IZephLogger& logger,
+            zeph::IZephIDManager& zephidManager, zeph::IZephLogSender& logSender, zeph::IZephIDStore& idStore,
+            LocalDataHandlers& saves, const Device& device, Preferences& preferences, zeph::IFacebookAccess& facebook));
 
   /// The game can do without it, so a failure is only logged.
   Task<> StartSocialLogin();
@@ -30,6 +30,9 @@ class AuthenticationStage final : public Lifetime {
  private:
   Task<> TakeIdOfCloud(CancelToken token);
   Task<bool> AdoptSavesOfDevice();
+  Task<> TakeAlongSaves();
+  Task<bool> TakeAlongSavesOf(std::string player);
+  Task<std::string> ReadSave(SavePaths paths);
   std::string ActiveUser() const;
 
   zeph::IAuthenticationManager& authentication_;
@@ -37,7 +40,7 @@ class AuthenticationStage final : public Lifetime {
   zeph::IZephIDManager& zephidManager_;
   zeph::IZephLogSender& logSender_;
   zeph::IZephIDStore& idStore_;
-  const DataFileName& saves_;
+  LocalDataHandlers& saves_;
   const Device& device_;
   Preferences& preferences_;
   zeph::IFacebookAccess& facebook_;

@@ -59,6 +59,7 @@ struct TwoDevices : testing::Test {
                                   .sharedCloud = folder.path() / "now/cloud",
                                   .tutorials = tutorials,
                                   .platform = Platform::Iphone,
+                                  .watchesStart = watchesStart,
                                   .atStart = std::move(atStart)});
   }
   void LinkThePhoneAndPlayOnTheTablet(bool withDeviceAccount = false) {
@@ -142,6 +143,7 @@ struct TwoDevices : testing::Test {
 
   TemporaryFolder folder;
   std::optional<RunningGame> game;
+  bool watchesStart = false;
 };
 
 struct EitherLogin : TwoDevices, testing::WithParamInterface<bool> {};
@@ -708,6 +710,36 @@ TEST_F(InstalledAnew, TellsThePlayerOnceThoughTheCloudFallsSilentAgain) {
   Start("phone");
   game->Do("run 2");
   EXPECT_FALSE(game->Sees("Body/Button"));
+}
+
+/// The cloud tells him who he is when he has played his restaurant under another id, and the game may die just then.
+TEST_F(InstalledAnew, WhatWasPlayedWithoutANetworkFollowsThePlayerToHisId) {
+  auto id = [this] { return Project<zeph::IZephIDManager>().ZephID(); };
+  auto level = [this]() -> int& { return game->driver().world().Data().StateData->level; };
+  const std::string own = id();
+  InstallAnew({R"(documents {"delay": 1.3})"});
+  ASSERT_EQ(game->Balance("HC"), phoneGems);
+  ASSERT_NE(id(), own);
+  Start("phone", {"network off"});
+  game->Do("console add-gem 5");
+  level() = 7;
+  game->Do("console switch-world ItalyWorld");
+  game->Do("run 2");
+  level() = 4;
+
+  watchesStart = true;
+  Start("phone");
+  while (id() != own) game->driver().host().loop().frame();
+  watchesStart = false;
+  KillAndStart("phone", {"network off"});
+  for (int start = 0; start < 2; ++start) {
+    EXPECT_EQ(game->Balance("HC"), phoneGems + 5);
+    EXPECT_EQ(level(), 4);
+    Start("phone");
+  }
+  game->Do("console switch-world USWorld");
+  game->Do("run 2");
+  EXPECT_EQ(level(), 7);
 }
 
 struct ReturningPlayer : InstalledAnew, testing::WithParamInterface<const char*> {

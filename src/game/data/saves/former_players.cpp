@@ -9,7 +9,7 @@
 
 namespace ladle::inline data {
 
-FIELDS(FormerPlayer, player, user, purchases)
+FIELDS(FormerPlayer, player, user, purchases, savesFollow)
 
 namespace FormerPlayers {
 namespace {
@@ -30,6 +30,12 @@ List Read(const Preferences& preferences) {
 
 bool IsLeaving(const FormerPlayer& player) {
   return player.user.empty();
+}
+
+FormerPlayer& FindOrAdd(List& list, const std::string& player, const std::string& user) {
+  auto isHe = [&](const FormerPlayer& known) { return known.player == player && known.user == user; };
+  const auto known = std::ranges::find_if(list.players, isHe);
+  return known != list.players.end() ? *known : *list.players.insert(known, {player, user});
 }
 
 }  // namespace
@@ -55,9 +61,19 @@ void Arrive(Preferences& preferences, const std::string& user) {
 
 void Remember(Preferences& preferences, const std::string& player, const std::string& user) {
   List list = Read(preferences);
-  auto isKnown = [&](const FormerPlayer& known) { return known.player == player && known.user == user; };
-  if (std::ranges::any_of(list.players, isKnown)) return;
-  list.players.push_back({player, user});
+  FindOrAdd(list, player, user);
+  preferences.set(key, toJson(list));
+}
+
+void Rename(Preferences& preferences, const std::string& player, const std::string& user) {
+  List list = Read(preferences);
+  FindOrAdd(list, player, user).savesFollow = true;
+  preferences.set(key, toJson(list));
+}
+
+void SavesHaveFollowed(Preferences& preferences, const FormerPlayer& player) {
+  List list = Read(preferences);
+  FindOrAdd(list, player.player, player.user).savesFollow = false;
   preferences.set(key, toJson(list));
 }
 

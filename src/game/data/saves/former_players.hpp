@@ -13,6 +13,7 @@ namespace ladle::inline data {
 struct FormerPlayer {
   std::string player, user{};  // his id there, and who he is now; nobody yet while he signs in
   std::vector<PersistentPendingPurchaseData> purchases{};
+  bool savesFollow = false;  // that player's saves are still to be taken along to the id that the user has now
   DESCRIBED(FormerPlayer);
 };
 
@@ -27,6 +28,9 @@ void Arrive(Preferences& preferences, const std::string& user);
 /// That user has been this player, and may be another from now on. What he ordered before he was signed in says no more
 /// than that.
 void Remember(Preferences& preferences, const std::string& player, const std::string& user);
+/// The same, and what is saved under that player's id goes with him, whenever the game may end meanwhile.
+void Rename(Preferences& preferences, const std::string& player, const std::string& user);
+void SavesHaveFollowed(Preferences& preferences, const FormerPlayer& player);
 std::vector<FormerPlayer> Of(const Preferences& preferences, const std::string& user);
 bool IsKnown(const Preferences& preferences, const std::string& player);
 

@@ -117,7 +117,7 @@ Task<> ZephIDManager::PushLocalZephID(CancelToken token, std::string cloudUserId
 
 /// A device that cannot keep it plays with it all the same, and is told again at its next start.
 Task<> ZephIDManager::TakeRemoteZephID(std::string remoteId, std::string cloudUserId) {
-  if (ZephIDValid()) FormerPlayers::Remember(preferences_, currentZephID_, cloudUserId);
+  if (ZephIDValid()) FormerPlayers::Rename(preferences_, currentZephID_, cloudUserId);
   for (int attempt = 0; attempt < saveAttempts; ++attempt) {
     if (co_await store_.SaveZephID(remoteId)) {
       store_.Disown(currentZephID_);
