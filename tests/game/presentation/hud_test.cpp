@@ -307,6 +307,24 @@ TEST(Hud, PantryAndLineCallWhileAProductCanBeBought) {
   expectCalls(false, false, false);
 }
 
+TEST(Hud, ThePantryDoesNotCallForWhatComesAfterAProductOnItsWay) {
+  ScreensGame game;
+  game.Do("console switch-world JapanWorld");
+  game.Do("run 8");
+  game.Tap("Body/Open");
+  game.Do("run 3");
+  auto calls = [&] {
+    game.Do("run 1");
+    return game.Shows("Pantry/Badge/Mark");
+  };
+  SetCoins(game, 1'000'000);
+  EXPECT_TRUE(calls());
+  game.Do("console purchase-product noodles");
+  EXPECT_FALSE(calls()) << "soy comes after them";
+  game.Do("run 30");
+  EXPECT_TRUE(calls());
+}
+
 TEST(Hud, TheMenuCallsForTheNextRecipeOnly) {
   ScreensGame game({{"Menu", Framed("popup")}});
   HoldBackRewards(game);
@@ -327,6 +345,12 @@ TEST(Hud, TheMenuCallsForTheNextRecipeOnly) {
   EXPECT_FALSE(calls()) << "the salad wants lettuce";
   game.Do("console unlock-product lettuce");
   EXPECT_TRUE(calls());
+  game.Do("console purchase-recipe salad");
+  game.Do("console purchase-product potato");
+  game.Do("run 15");
+  EXPECT_TRUE(calls());
+  game.Do("console purchase-recipe fries");
+  EXPECT_FALSE(calls()) << "they are on their way";
 }
 
 TEST(Hud, TheOtherBadgesCallWhileThereIsNews) {

@@ -147,6 +147,15 @@ TEST_F(Pantry, AnUnlockIsCelebratedAndCountedAfterwards) {
   EXPECT_TRUE(Sees("1/Unlocked/Upgrade") && Sees("2/Locked/Unlock"));
 }
 
+TEST_F(Pantry, OpensWhereSomethingCanBeBought) {
+  OpenWithGarden(1'000'000);
+  EXPECT_EQ(Title(), "Bakery");
+  Tap("1/Locked/Unlock");
+  Tap("ProductLine/Panel/Close");
+  Tap("Pantry");
+  EXPECT_EQ(Title(), "Garden") << "the dough is on its way";
+}
+
 TEST_F(Pantry, WhatTakesItsTimeCountsDownAlsoAfterARestart) {
   SetCoins(450'000);
   Tap("Pantry");

@@ -141,6 +141,9 @@ const std::vector<std::string>& ProductAccessor::ProductDependenciesForUnlock() 
 bool ProductAccessor::DependenciesFulfilled() const {
   return HasDependencies(state_, data_);
 }
+bool ProductAccessor::CanBePurchased() const {
+  return purchases_.CanProductBePurchased(Identifier());
+}
 void ProductAccessor::AttemptPurchase() {
   purchases_.PurchaseProduct(Identifier());
 }

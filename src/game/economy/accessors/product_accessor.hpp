@@ -57,6 +57,8 @@ class ProductAccessor final {
   bool UnlockCanBeAfforded() const;
   const std::vector<std::string>& ProductDependenciesForUnlock() const;
   bool DependenciesFulfilled() const;
+  /// For sale, affordable, and not on its way already.
+  bool CanBePurchased() const;
   /// Pays for it, or logs an error when that cannot be.
   void AttemptPurchase();
   void AttemptPurchaseWithHC(const CurrencyValue& softCurrency, const CurrencyValue& hardCurrency);

@@ -150,6 +150,9 @@ bool RecipeAccessor::PrerequisitesFulfilled() const {
 bool RecipeAccessor::IngredientDependenciesFulfilled() const {
   return HasIngredients(state_, data_);
 }
+bool RecipeAccessor::CanBePurchased() const {
+  return purchases_.CanRecipeBePurchased(Identifier());
+}
 void RecipeAccessor::AttemptPurchase() {
   purchases_.PurchaseRecipe(Identifier());
 }

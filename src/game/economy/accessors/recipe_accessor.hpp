@@ -66,6 +66,8 @@ class RecipeAccessor final {
   const std::vector<std::string>& PrerequisiteRecipes() const;
   bool PrerequisitesFulfilled() const;
   bool IngredientDependenciesFulfilled() const;
+  /// For sale, affordable, and not on its way already.
+  bool CanBePurchased() const;
   /// Pays for it, or logs an error when that cannot be.
   void AttemptPurchase();
   void AttemptPurchaseWithHC(const CurrencyValue& softCurrency, const CurrencyValue& hardCurrency);

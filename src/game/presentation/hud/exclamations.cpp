@@ -6,12 +6,10 @@
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/product_line_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
-#include "game/economy/unlocks/unlock_timer_accessors.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/events/screen_events.hpp"
 #include "kernel/signals.hpp"
-#include "kernel/waits.hpp"
 
 namespace ladle::world::inline ui {
 
@@ -51,17 +49,18 @@ void ShopExclamation::started() {
 
 void MenuExclamation::Refresh() {
   RecipeAccessor* next = recipes_->GetFirstLockedRecipe();
-  Show(next && next->IngredientDependenciesFulfilled() && next->PrerequisitesFulfilled() &&
-       next->UnlockCanBeAfforded());
+  Show(next && next->CanBePurchased());
   if (std::exchange(watched_, next) == next) return;
   listening_.clear();
-  if (next) listening_ += next->RegisterToDataChange([this](auto&) { Refresh(); });
+  if (!next) return;
+  listening_ += next->RegisterToDataChange([this](auto&) { Refresh(); });
+  listening_ += signals_->on<RecipePurchasedEvent>([this] { Refresh(); });  // it is on its way
 }
 
 // Products
 
 void ProductLineExclamation::Watch() {
-  listening_ += signals_->on<ProductPurchasedEvent>([this](auto&) { HideSoon().forget(); });
+  listening_ += signals_->on<ProductPurchasedEvent>([this] { HideUnlessAny(); });
   products_->ForAllProductAccessors([this](ProductAccessor& product) {
     if (product.IsUnlocked()) return;
     listening_ += product.RegisterToDataChange([this, &product, mayCall = MayCall(product)](auto&) {
@@ -73,21 +72,13 @@ void ProductLineExclamation::Watch() {
   });
 }
 
-bool ProductLineExclamation::IsOnOpenLine(const ProductAccessor& product) const {
+bool ProductLineExclamation::MayCall(const ProductAccessor& product) const {
   const std::string& line = product.BelongingProductLine();
   return lines_->IsProductLineIdentifierValid(line) && lines_->Get(line).IsUnlocked();
 }
 
-/// The first product of a locked line costs nothing, and must not keep the badge there for ever.
 bool ProductLineExclamation::CanBeBought(const ProductAccessor& product) const {
-  return !product.IsUnlocked() && product.UnlockCanBeAfforded() && IsOnOpenLine(product) &&
-         !timers_->IsRunning(UnlockType::Product, product.Identifier());
-}
-
-/// The timer of what was bought is begun by another listener.
-Task<> ProductLineExclamation::HideSoon() {
-  co_await endOfFrame();
-  HideUnlessAny();
+  return product.CanBePurchased();
 }
 
 void ProductLineExclamation::HideUnlessAny() {
@@ -102,8 +93,7 @@ void ProductlineWorldExclamation::WatchLine(std::string line) {
 }
 
 bool ProductlineWorldExclamation::CanBeBought(const ProductAccessor& product) const {
-  return product.BelongingProductLine() == line_ && product.DependenciesFulfilled() &&
-         ProductLineExclamation::CanBeBought(product);
+  return product.BelongingProductLine() == line_ && product.CanBePurchased();
 }
 
 // Worlds

@@ -7,7 +7,6 @@
 #include "game/world_core/interfaces/news.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/forward.hpp"
-#include "kernel/task.hpp"
 
 namespace ladle::world::inline ui {
 
@@ -54,8 +53,9 @@ class MenuExclamation final : public Exclamation {
   void started() override { Refresh(); }
   void Refresh();
   RecipeContextAccessor* recipes_ = nullptr;
+  SignalBus* signals_ = nullptr;
   const RecipeAccessor* watched_ = nullptr;
-  WANTS(MenuExclamation, recipes_);
+  WANTS(MenuExclamation, recipes_, signals_);
 };
 
 /// A product can be bought, on one of the lines that were unlocked when the world was loaded.
@@ -65,18 +65,15 @@ class ProductLineExclamation : public Exclamation {
   void started() override { Watch(); }
   void Watch();
   /// Asked once: whether it can bring the badge, and not only keep it.
-  virtual bool MayCall(const ProductAccessor& product) const { return IsOnOpenLine(product); }
+  virtual bool MayCall(const ProductAccessor& product) const;
   virtual bool CanBeBought(const ProductAccessor& product) const;
 
  private:
-  bool IsOnOpenLine(const ProductAccessor& product) const;
   void HideUnlessAny();
-  Task<> HideSoon();
   ProductContextAccessor* products_ = nullptr;
   ProductLineContextAccessor* lines_ = nullptr;
-  const UnlockTimerAccessor* timers_ = nullptr;
   SignalBus* signals_ = nullptr;
-  WANTS(ProductLineExclamation, products_, lines_, timers_, signals_);
+  WANTS(ProductLineExclamation, products_, lines_, signals_);
 };
 
 /// The same over one line in the restaurant, also when that was unlocked later.

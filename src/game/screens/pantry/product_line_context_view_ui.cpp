@@ -170,10 +170,8 @@ void ProductLineContextViewUI::SetHeight(float height) {
 
 /// The first product that the player can unlock now, or -1.
 int ProductLineContextViewUI::UnlockableRow(const ProductLineAccessor& line) const {
-  for (const std::string& identifier : line.ProducedProducts()) {
-    const ProductAccessor& product = products_->Get(identifier);
-    if (!product.IsUnlocked() && product.UnlockCanBeAfforded()) return line.GetIndexOfProduct(identifier);
-  }
+  for (const std::string& identifier : line.ProducedProducts())
+    if (products_->Get(identifier).CanBePurchased()) return line.GetIndexOfProduct(identifier);
   return -1;
 }
 

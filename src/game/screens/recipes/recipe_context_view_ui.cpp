@@ -149,8 +149,7 @@ void RecipeContextViewUI::MaxUpgradeTogglePressed(bool maxUpgrade) {
 void RecipeContextViewUI::ScrollToWhatMatters(const std::string& identifier) {
   if (!identifier.empty()) return ScrollTo(identifier, openingScrollSeconds);
   for (RecipeAccessor* recipe : recipes_->GetAllLockedRecipes())
-    if (recipe->IngredientDependenciesFulfilled() && recipe->PrerequisitesFulfilled() && recipe->UnlockCanBeAfforded())
-      return ScrollToRow(recipe->RecipeIndex(), openingScrollSeconds);
+    if (recipe->CanBePurchased()) return ScrollToRow(recipe->RecipeIndex(), openingScrollSeconds);
   if (scrollHistory_.Index >= 1 && recipes_->Get(scrollHistory_.Index).IsUnlocked())
     return menuListAdapter_->ReturnTo(scrollHistory_);
   ScrollToRow(recipes_->GetLastUnlockedRecipe().RecipeIndex() + 1, openingScrollSeconds);
