@@ -4,6 +4,7 @@
 #include "engine/ui/graphics/image_view.hpp"
 #include "engine/ui/rectangle.hpp"
 #include "game/decoration/decoration_mode_ui_manager.hpp"
+#include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/rewards/daily_reward_accessor.hpp"
 #include "game/economy/rewards/restaurant_manager_system.hpp"
 #include "game/presentation/canvases/ui_openers.hpp"
@@ -176,6 +177,17 @@ TEST(Hud, AToastIsRenewedAndLeadsToItsLine) {
   EXPECT_THAT(game.Text("notEnoughIngredients_tomato/Text"), StartsWith("Tomato"));
   game.Tap("Go");
   EXPECT_TRUE(game.Canvases().IsCanvasOpen("ProductLine"));
+}
+
+TEST(Hud, AToastLeadsNowhereWhereNothingCanBeImproved) {
+  ScreensGame game;
+  auto& products = game.driver().world().Data().StateData->persistentProductData;
+  products.Require("tomato")->currentLevelState = game.Get<ProductContextAccessor>().Get("tomato").LevelStateCount();
+  for (const char* product : {"tomato", "bun"}) game.Get<SignalBus>().fire(NotEnoughIngredientEvent{product});
+  game.Do("run 1");
+  EXPECT_THAT(game.Text("notEnoughIngredients_tomato/Text"), StartsWith("Tomato"));
+  EXPECT_FALSE(game.Shows("notEnoughIngredients_tomato/Go"));
+  EXPECT_TRUE(game.Sees("notEnoughIngredients_bun/Go"));
 }
 
 TEST(Hud, AToastTakesNoTouchesWhileItComesOrGoes) {

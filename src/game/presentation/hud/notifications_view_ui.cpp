@@ -83,6 +83,7 @@ void NotificationItemUI::SetIngredient(const std::string& identifier) {
   ingredientIdentifier_ = identifier;
   icon_->SetIcon(product.IconAddress());
   text_->setArguments({}, {{"what", "World/" + product.ProductName()}});
+  if (goToButton_) goToButton_->setActive(!product.ReachedMaxUpgrade());  // else the pantry can't help
 }
 
 void NotificationItemUI::SetMessage(std::string key) {
