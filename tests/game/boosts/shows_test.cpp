@@ -185,6 +185,15 @@ TEST_F(Shows, TheGourmetOffersWhatHeHasTastedAndItsUpgradesAreCheaperForAWhile) 
   }
 }
 
+TEST_F(Shows, AGourmetWhoHasNothingToSellGoesWithoutAWord) {
+  Begin();
+  for (auto& recipe : game->driver().world().Data().StateData->persistentRecipeData)
+    recipe.currentLevelState = Get<RecipeContextAccessor>().Get(recipe.identifier).LevelStateCount();
+  Offer(GourmetBoost);
+  RunUntil(GourmetBoost, BoostEnded);
+  EXPECT_THAT(game->Signals("GourmetOfferedEvent"), IsEmpty());
+}
+
 TEST_F(Shows, TheCookPacesTheWholeRowAndLeavesATrail) {
   Begin();
   Offer(CookBoost);

@@ -121,9 +121,10 @@ void GourmetCustomerManager::Load() {
 
 void GourmetCustomerManager::StateStarted(BoostStateEnum state, const GourmetBoostData& boostData) {
   if (state == BoostPreparingToOffer && table_) PrepareGourmet();
-  if (state == BoostOffered && table_) GourmetOffers();
   if (state == BoostOffered && !boostData.IsAccepted && HasNothingToSell())
     answers_->RejectClicked(BoostId::GourmetBoost);
+  else if (state == BoostOffered && table_)
+    GourmetOffers();
   if (state == BoostOfferAccepting || state == BoostOfferRejecting) gourmetCustomer_->GoBack();
 }
 
