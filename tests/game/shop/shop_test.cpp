@@ -302,6 +302,7 @@ TEST(Shop, SellsCoinsForAnAdvertisementOrGemsAndLeadsThePoorToTheGems) {
   Shopper game;
   const int gems = game.Has("HC"), coins = game.Has("SC");
   game.Tap("InGame/Top/Counters/Coins/Plus");
+  EXPECT_THAT(game.Text("SC/Packs/1/Hours"), HasSubstr(" 1h of sales"));
   game.WatchFor("SC/Packs/1");
   const int pack = game.Has("SC") - coins;
   EXPECT_GT(pack, 0);

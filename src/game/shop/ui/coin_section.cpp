@@ -34,7 +34,7 @@ void SingleFreeSCShopUI::Follow(Subscriptions& whileOpen) {
   const std::chrono::hours hours(freeItems_->GetOfflineHourAmount(index_));
   reward_ = earnings_->GetAmountForGivenHour(hours);
   currencyText_->setText(reward_.Amount().GetReadableName());
-  offlineHourText_->setKey("Shop/income", {{"0", times_->ConvertToStringAnchoredToMax(hours, 1)}});
+  offlineHourText_->setKey("Shop/income", {{"0", times_->ConvertToStringLimited(hours, 1)}});
   whileOpen += freeItems_->RegisterToFreeClaimExists([this](bool) { SetupUI(); });
   whileOpen += economy_->Get(hcPrice_.Identifier()).RegisterToDataChange([this](auto&) {
     moneyButton_->SetPrice(hcPrice_.Amount(), {economy_->CanAfford(hcPrice_), true});
