@@ -161,6 +161,21 @@ TEST(Offers, CountDownOnTheDisplayAndWhileTheGameIsClosed) {
   EXPECT_FALSE(game.Shows("StarterOffer") || game.IsOpen("ShopOffer"));
 }
 
+TEST(Offers, AreNotBroughtToMindOfWhoHasJustPaid) {
+  for (const char* pack : {"gems-100", "Cards/Starter"}) {
+    Shopper game;
+    Trigger(game, "NightShift");
+    game.Tap("ShopOffer/Panel/Close");
+    RestartUngreeted(game, 3600);
+    game.GoTo(pack == std::string("gems-100") ? "HC" : "");
+    game.Buy(pack);
+    game.Do("run 40");  // he takes his time
+    game.Claim();
+    game.Do("run 60");
+    EXPECT_FALSE(game.IsOpen("ShopOffer")) << pack;
+  }
+}
+
 TEST(Offers, LeaveTheDisplayForDecorationModeInAnyFrameOfTheirCountdown) {
   Shopper game;
   Trigger(game, "Starter");

@@ -7,6 +7,7 @@
 #include "game/shop/offers/shop_offer_accessors.hpp"
 #include "game/shop/offers/shop_offer_manager.hpp"
 #include "game/shop/offers/shop_offer_prices.hpp"
+#include "game/shop/store_purchase_system.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
 #include "game/world_core/interfaces/shop_offer_world_manager.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
@@ -18,7 +19,7 @@ namespace ladle::world::inline systems {
 constexpr double breath = 1.5;  // seconds, in which what the player has earned comes first
 
 ShopOfferPopupSystem::ShopOfferPopupSystem(ShopOfferManager& manager, const ShopOfferContextAccessor& offers,
-                                           ShopOfferShopDataLoaderSystem& prices,
+                                           ShopOfferShopDataLoaderSystem& prices, StorePurchaseSystem& purchases,
                                            universe::IShopOfferWorldManager& bundles,
                                            const universe::IWorldManager& world, IUICanvasManager& canvases,
                                            const CanvasUIsAccessor& screens, const ITutorialManager* tutorials,
@@ -26,6 +27,7 @@ ShopOfferPopupSystem::ShopOfferPopupSystem(ShopOfferManager& manager, const Shop
     : manager_(manager),
       offers_(offers),
       prices_(prices),
+      purchases_(purchases),
       bundles_(bundles),
       world_(world),
       canvases_(canvases),
@@ -39,6 +41,7 @@ void ShopOfferPopupSystem::Initialize() {
   listening_ += manager_.RegisterToOfferStateChanged(ShopOfferState::IsPurchased, [this](auto& offer, bool hasStarted) {
     if (hasStarted) Enqueue(offer, Reason::Paid);
   });
+  listening_ += purchases_.BecamePending().add([this] { LeaveInPeace(); });
 
   auto goOn = [this] { ShowAll(living_.token()).forget(); };
   listening_ += bundles_.BundlesLoaded().add(goOn);
@@ -53,6 +56,12 @@ void ShopOfferPopupSystem::Dispose() {
 void ShopOfferPopupSystem::Remind() {
   const auto offered = offers_.GetAllOfferedOffers();
   if (!offered.empty()) Enqueue(*std::ranges::min(offered, {}, &ShopOfferAccessor::GetRemainingTime), Reason::Reminder);
+}
+
+/// Who has just paid, for whatever, is not asked to pay again.
+void ShopOfferPopupSystem::LeaveInPeace() {
+  std::erase_if(waiting_, [](const Request& request) { return request.reason == Reason::Reminder; });
+  invitations_.NotePopup();
 }
 
 void ShopOfferPopupSystem::Enqueue(ShopOfferAccessor& offer, Reason reason) {

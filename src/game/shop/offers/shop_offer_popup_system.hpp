@@ -26,13 +26,14 @@ inline namespace systems {
 
 /// Opens the popups that the player has not asked for, one at a time and when nothing else has his attention: first of
 /// what is paid for and not claimed, then of what was just offered. Once a session it reminds him of the offer that
-/// ends soonest. What has changed its state while it waited is passed over.
+/// ends soonest, unless he has paid for something meanwhile. What has changed its state while it waited is passed over.
 class ShopOfferPopupSystem final : public Lifetime, public IInitializable, public IDisposable {
  public:
   INJECTED(ShopOfferPopupSystem,
            (ShopOfferManager & manager, const ShopOfferContextAccessor& offers, ShopOfferShopDataLoaderSystem& prices,
-            universe::IShopOfferWorldManager& bundles, const universe::IWorldManager& world, IUICanvasManager& canvases,
-            const CanvasUIsAccessor& screens, const ITutorialManager* tutorials, Invitations& invitations));
+            StorePurchaseSystem& purchases, universe::IShopOfferWorldManager& bundles,
+            const universe::IWorldManager& world, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
+            const ITutorialManager* tutorials, Invitations& invitations));
 
   void Initialize() override;
   void Dispose() override;
@@ -46,6 +47,7 @@ class ShopOfferPopupSystem final : public Lifetime, public IInitializable, publi
     Reason reason;
   };
   void Remind();
+  void LeaveInPeace();
   void Enqueue(ShopOfferAccessor& offer, Reason reason);
   /// The first that can be shown; absent when there is none, for now.
   const Request* Next();
@@ -57,6 +59,7 @@ class ShopOfferPopupSystem final : public Lifetime, public IInitializable, publi
   ShopOfferManager& manager_;
   const ShopOfferContextAccessor& offers_;
   ShopOfferShopDataLoaderSystem& prices_;
+  StorePurchaseSystem& purchases_;
   universe::IShopOfferWorldManager& bundles_;
   const universe::IWorldManager& world_;
   IUICanvasManager& canvases_;
