@@ -20,10 +20,10 @@ struct Review : Test {
     game.Do("console ask-for-review");
     game.Do("run 3");
   }
-  /// Whether the popup comes once the screens that the missions have opened are closed.
+  /// Whether the popup comes once the screens that the missions have opened are closed, and he has played for a while.
   bool IsAskedAfter(int missions) {
     game.Do("console skip-missions " + toText(missions));
-    for (int screen = 0; screen < 3 && !IsOpen(); ++screen) {
+    for (int seconds = 0; seconds < 60 && !IsOpen(); seconds += 2) {
       game.Get<IUICanvasManager>().CloseAllCanvases(true);
       game.Do("run 2");
     }
@@ -61,6 +61,25 @@ TEST_F(Review, IsAskedForAtEveryFifthMissionButOnceADayAndAVisit) {
   ComeBackAfter(24);
   EXPECT_FALSE(IsAskedAfter(5)) << "he has been to the store";
   EXPECT_EQ(game.Get<const PersistentUniverseStateData>().persistentUserReviewData.promptedCount, 2);
+}
+
+TEST_F(Review, IsNotAskedForRightAfterAnOfferNorBeforeOne) {
+  auto& canvases = game.Get<IUICanvasManager>();
+  auto secondsUntil = [&](const char* screen) {
+    int seconds = 0;
+    for (; !canvases.IsCanvasOpen(screen) && seconds < 100; ++seconds) game.Do("run 1");
+    canvases.CloseAllCanvases(true);
+    return seconds;
+  };
+  game.Do("run 45");
+  game.Do("console trigger-offer Starter");
+  EXPECT_LT(secondsUntil("ShopOffer"), 5);
+  game.Do("console skip-missions 5");
+  game.Do("run 2");
+  canvases.CloseAllCanvases(true);
+  EXPECT_THAT(secondsUntil("UserReview"), AllOf(Gt(30), Lt(60)));
+  game.Do("console trigger-offer NightShift");
+  EXPECT_THAT(secondsUntil("ShopOffer"), AllOf(Gt(30), Lt(60)));
 }
 
 TEST_F(Review, FourStarsLeadToTheStoreOnce) {

@@ -30,14 +30,16 @@ int UserReviewAccessor::UserReviewPromptPeriod() const {
 
 UserReviewPrompterSystem::UserReviewPrompterSystem(
     zeph::IZephLogger& logger, SignalBus& signals, IUICanvasManager& canvases, const CanvasUIsAccessor& screens,
-    const ITutorialManager* tutorials, const MissionSystemAccessor& missions, const UserReviewAccessor& review,
-    UserReviewPrompterController& controller, zeph::IZephUserReviewManager& reviewManager,
-    const IRemoteConfig& remoteConfig, const SessionInfo& session, Preferences& preferences, const Clock& clock)
+    const ITutorialManager* tutorials, Invitations& invitations, const MissionSystemAccessor& missions,
+    const UserReviewAccessor& review, UserReviewPrompterController& controller,
+    zeph::IZephUserReviewManager& reviewManager, const IRemoteConfig& remoteConfig, const SessionInfo& session,
+    Preferences& preferences, const Clock& clock)
     : logger_(logger),
       signals_(signals),
       canvases_(canvases),
       screens_(screens),
       tutorials_(tutorials),
+      invitations_(invitations),
       missions_(missions),
       review_(review),
       controller_(controller),
@@ -78,20 +80,21 @@ bool UserReviewPrompterSystem::IsDue(int completedMissionCount) const {
 
 void UserReviewPrompterSystem::OnMissionCompleted() {
   if (!IsDue(missions_.CompletedMissionCount())) return;
-  OpenUserReviewUI().forget();
+  OpenUserReviewUI(&invitations_).forget();
   ++userReviewPromptedCount_;
   controller_.IncreaseUserReviewPromptedCount();
   controller_.SetLastPromptedTime(LocalTime());
 }
 
-Task<> UserReviewPrompterSystem::OpenUserReviewUI() {
+Task<> UserReviewPrompterSystem::OpenUserReviewUI(const Invitations* invitations) {
   try {
     logger_.I("UserReviewUI: Requesting user review native dialogue");
     if (!co_await reviewManager_.RequestReviewFlow().endedBy(cts_.token()))
       co_return logger_.I("UserReviewUI: Request user review failed.");
-    auto isFree = [this] { return IsPlayerFree(canvases_, tutorials_); };
+    auto isFree = [=, this] { return (!invitations || invitations->IsTime()) && IsPlayerFree(canvases_, tutorials_); };
     co_await WaitForFreeMoment(*this, isFree, 1.5, cts_.token());
     canvases_.RequestCanvas(screens_.UserReviewUIIdentifier(), UserReviewCanvasData{});
+    invitations_.NotePopup();
   } catch (const std::exception&) {
     zeph::LogReviewFailure(logger_, "UserReviewPrompterSystem.OpenUserReviewUI", "RequestingNativeDialogue");
   }

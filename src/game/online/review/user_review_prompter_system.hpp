@@ -54,20 +54,21 @@ class UserReviewPrompterSystem final : public Lifetime, public IInitializable, p
   static constexpr const char *EnabledKey = "enable_review_popup", *ReviewedKey = "ReviewedByUser";
   static constexpr int MAX_USER_REVIEW_PROMPT_PER_SESSION = 1;
 
-  INJECTED(UserReviewPrompterSystem,
-           (zeph::IZephLogger & logger, SignalBus& signals, IUICanvasManager& canvases,
-            const CanvasUIsAccessor& screens, const ITutorialManager* tutorials, const MissionSystemAccessor& missions,
-            const UserReviewAccessor& review, UserReviewPrompterController& controller,
-            zeph::IZephUserReviewManager& reviewManager, const IRemoteConfig& remoteConfig, const SessionInfo& session,
-            Preferences& preferences, const Clock& clock));
+  INJECTED(UserReviewPrompterSystem, (zeph::IZephLogger & logger, SignalBus& signals, IUICanvasManager& canvases,
+                                      const CanvasUIsAccessor& screens, const ITutorialManager* tutorials,
+                                      Invitations& invitations, const MissionSystemAccessor& missions,
+                                      const UserReviewAccessor& review, UserReviewPrompterController& controller,
+                                      zeph::IZephUserReviewManager& reviewManager, const IRemoteConfig& remoteConfig,
+                                      const SessionInfo& session, Preferences& preferences, const Clock& clock));
 
   void Initialize() override;
   void Dispose() override;
 
   void EnableReviewPrompter(bool isEnabled);
   bool IsPrompterEnabled() const { return prompterEnabled_; }
-  /// Without asking whether it is due. It waits until the store is ready and the player is free.
-  Task<> OpenUserReviewUI();
+  /// Without asking whether it is due. It waits until the store is ready and the player is free; with the invitations,
+  /// also until it is time for one.
+  Task<> OpenUserReviewUI(const Invitations* invitations = nullptr);
 
  private:
   void OnMissionCompleted();
@@ -79,6 +80,7 @@ class UserReviewPrompterSystem final : public Lifetime, public IInitializable, p
   IUICanvasManager& canvases_;
   const CanvasUIsAccessor& screens_;
   const ITutorialManager* tutorials_;
+  Invitations& invitations_;
   const MissionSystemAccessor& missions_;
   const UserReviewAccessor& review_;
   UserReviewPrompterController& controller_;
