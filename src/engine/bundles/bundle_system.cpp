@@ -183,6 +183,7 @@ void BundleSystem::reset() {
   session_ = CancelSource();
   arriving_.reset();
   overdue_.clear();
+  awaited_.clear();
   waited_ = 0;
   for (auto& [name, folder] : mounted_) ground_.content.unmount(folder);
   mounted_.clear();
@@ -216,19 +217,35 @@ Task<> BundleSystem::ensureNow(std::shared_ptr<BundleOperation> operation, std::
       std::move(bundles), std::move(fetched), [=](float part) { operation->progress = part; }, operation->stop.token());
 }
 
-/// Bundles are fetched one after the other, since they share one line; what is on the device needs no turn.
+/// Whether the line is free now. Who has it gives way to what the player waits for, and what catches up to everybody;
+/// what has come of it stays.
+bool BundleSystem::claimLine(const std::string& group) {
+  const bool givesWay = fetching_.empty() || (group == awaited_ && fetching_ != awaited_);
+  if (isFetching_ && givesWay) turn_.cancel();
+  return !isFetching_;
+}
+
+CancelToken BundleSystem::beginTurn(std::string group, CancelToken token) {
+  fetching_ = std::move(group);
+  turn_ = CancelSource{token};
+  return turn_.token();
+}
+
+/// Bundles are fetched one after the other, since they share one line; what the device or the program has needs none.
 Task<> BundleSystem::bring(std::vector<Bundle> bundles, Fetched fetched, std::function<void(float)> progress,
                            CancelToken token) {
   std::int64_t total = 0, done = 0;
   for (const Bundle& bundle : bundles) total += isOnDevice(bundle) ? 0 : bundle.size;
   for (const Bundle& bundle : bundles) {
+    const bool needsLine = !isOnDevice(bundle) && shelf_.carriedFile(bundle).empty();
     while (!isOnDevice(bundle)) {
-      if (isFetching_) {
-        catchingUp_.cancel();
+      if (needsLine && !claimLine(bundle.group)) {
         co_await nextFrame(token);
         continue;
       }
-      While fetching(isFetching_);
+      std::optional<While> fetching;
+      if (needsLine) fetching.emplace(isFetching_);
+      const CancelToken turn = needsLine ? beginTurn(bundle.group, token) : token;
       Clock& clock = Loop::current().clock();
       double start = clock.unscaledTime();
       auto tell = [&](BundleErrorCode result) {
@@ -236,8 +253,11 @@ Task<> BundleSystem::bring(std::vector<Bundle> bundles, Fetched fetched, std::fu
       };
       try {
         const Source source = co_await fetchInTime(
-            bundle, [&](std::int64_t received) { progress(float(done + received) / float(total)); }, token);
+            bundle, [&](std::int64_t received) { progress(float(done + received) / float(total)); }, turn);
         if (source == Source::Cloud) tell(BundleErrorCode::Success);
+        done += bundle.size;
+      } catch (const OperationCancelled&) {
+        token.throwIfCancelled();
       } catch (const Failure& failure) {
         tell(failure.code);
         if (!mountForerunner(bundle)) throw;
@@ -245,7 +265,8 @@ Task<> BundleSystem::bring(std::vector<Bundle> bundles, Fetched fetched, std::fu
         if (!isCatchingUp_) catchUp(session_.token()).forget();
         break;
       }
-      done += bundle.size;
+      fetching.reset();
+      if (turn.isCancelled()) co_await seconds(1, TimeKind::Real, token);  // in which the other begins
     }
     mount(bundle);
   }
@@ -279,10 +300,10 @@ Task<> BundleSystem::catchUp(CancelToken token) {
     const Bundle bundle = overdue_.front();
     const std::int64_t had = arrivedOf(bundle);
     const While fetching(isFetching_);
-    catchingUp_ = CancelSource{token};
+    const CancelToken turn = beginTurn("", token);
     bool isOver = true;
     try {
-      co_await fetch(bundle, [](std::int64_t) {}, catchingUp_.token());
+      co_await fetch(bundle, [](std::int64_t) {}, turn);
     } catch (const OperationCancelled&) {
       token.throwIfCancelled();
       isOver = false;

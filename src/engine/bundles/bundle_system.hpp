@@ -93,6 +93,8 @@ class BundleSystem final : public Lifetime {
 
   // Groups
   std::shared_ptr<BundleOperation> ensure(std::vector<std::string> groups, Fetched fetched);
+  /// The player waits for this group now: whatever else is being fetched gives way to it, and goes on later.
+  void putFirst(std::string group) { awaited_ = std::move(group); }
   /// All of it is on the device, if in an older version, but not all is loaded.
   bool isOnlyDownloaded(std::string_view group) const;
   bool isLoaded(std::string_view group) const;
@@ -145,6 +147,8 @@ class BundleSystem final : public Lifetime {
   Task<> fetchFile(std::string file, std::int64_t most, std::filesystem::path to,
                    std::function<void(std::int64_t)> received, CancelToken token);
   Task<> catchUp(CancelToken token);
+  bool claimLine(const std::string& group);
+  CancelToken beginTurn(std::string group, CancelToken token);
   void mustFit(const Bundle& bundle) const;
   /// Bytes of its file.
   std::int64_t arrivedOf(const Bundle& bundle) const;
@@ -164,6 +168,7 @@ class BundleSystem final : public Lifetime {
   Hosting hosting_;
   std::string bucketUri_;
   bool isRemoteAllowed_ = true, isFetching_ = false;
+  std::string fetching_, awaited_;  // groups: the one that has the line, and the one for which the player waits
   Lane writing_;
   double waited_ = 0;  // seconds of this session, for what an older version stands in for now
 
@@ -174,7 +179,7 @@ class BundleSystem final : public Lifetime {
   std::set<std::string, std::less<>> standIns_;                        // bundles of which an older version is mounted
   std::deque<Bundle> overdue_;                                         // which come in the background
   bool isCatchingUp_ = false;
-  CancelSource session_, catchingUp_;
+  CancelSource session_, turn_;
   std::optional<Completion<BundleManifest>> arriving_;  // the latest manifest that was asked for
 };
 

@@ -90,6 +90,8 @@ class IAssetProvider {
   /// Downloads what the device lacks of the group, and loads it.
   virtual SharedTracker<> EnsureBundleGroupIsLoaded(const std::string& bundleGroup,
                                                     DownloadCallback downloadCallback) = 0;
+  /// The player waits for this group now: whatever else is being downloaded gives way to it, and goes on later.
+  virtual void PutBundleGroupFirst(const std::string& /*bundleGroupId*/) {}
   /// Whether anything may be downloaded.
   virtual void SetRemoteConnection(bool allowed) = 0;
   virtual bool BundleGroupIsOnlyDownloaded(const std::string& bundleGroupId) = 0;

@@ -120,6 +120,9 @@ SharedTracker<> PacksAssetProvider::EnsureBundleGroupIsLoaded(const std::string&
   return tracker;
 }
 
+void PacksAssetProvider::PutBundleGroupFirst(const std::string& bundleGroupId) {
+  bundles_.putFirst(bundleGroupId);
+}
 bool PacksAssetProvider::BundleGroupIsOnlyDownloaded(const std::string& bundleGroupId) {
   return bundles_.isOnlyDownloaded(bundleGroupId);
 }

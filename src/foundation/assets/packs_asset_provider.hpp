@@ -31,6 +31,7 @@ class PacksAssetProvider : public Lifetime, public IAssetProvider {
   std::int32_t GetDependencyCount(const std::string& assetName) override;
 
   SharedTracker<> EnsureBundleGroupIsLoaded(const std::string& bundleGroup, DownloadCallback downloadCallback) override;
+  void PutBundleGroupFirst(const std::string& bundleGroupId) override;
   void SetRemoteConnection(bool allowed) override;
   bool BundleGroupIsOnlyDownloaded(const std::string& bundleGroupId) override;
   bool BundleGroupIsLoadedOrDownloaded(const std::string& bundleGroupId) override;

@@ -147,6 +147,7 @@ Task<bool> GenericDownloadUI::ConnectToCloud(CancelToken token) {
 }
 
 Task<> GenericDownloadUI::Fetch(CancelToken token) {
+  assets_->PutBundleGroupFirst(request_.bundleId);
   auto tracker = assets_->EnsureBundleGroupIsLoaded(request_.bundleId, {});
   Subscription stopping = token.onCancelled([tracker] { tracker->Cancel(); });
   while (!tracker->IsComplete()) {

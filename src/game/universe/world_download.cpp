@@ -44,6 +44,7 @@ Task<> WorldDownload::Bring(std::string world, WorldLoadProgress& progress, Canc
 
   crashKeys_.SetOpeningState("WorldManager: Ensuring Bundles Of The World");
   logger_.I("World Manager ({0}):  Ensuring Bundle Groups Of World", {world});
+  assets_.PutBundleGroupFirst(world);
   for (int tryCount = 1;; ++tryCount) {
     auto tracker = bundles_.EnsureBundlesOfWorld(world, OnDownloaded());
     co_await Follow(tracker, progress, token);

@@ -133,6 +133,21 @@ TEST_F(WorldDownload, OutlastsMomentsWithoutANetwork) {
   driver.takeErrors();
 }
 
+TEST_F(WorldDownload, GoesBeforeWhatComesInTheBackground) {
+  Do("network wifi");
+  Do("console switch-world ItalyWorld");
+  Do("run 5");
+  Do(R"(cloud {"bytesPerSecond": 1000000})");
+  auto ahead = driver.container().get<universe::IWorldBundlesManager>().EnsureBundlesOfWorld("PRWorld", {});
+  Do("run 1");
+  Do("console switch-world JapanWorld");
+  Do("run 15");
+  EXPECT_EQ(Where(), "JapanWorld");
+  EXPECT_FALSE(ahead->IsComplete());
+  Do("run 15");
+  EXPECT_TRUE(ahead->Success());
+}
+
 TEST_F(WorldDownload, EndsOnlyWithTheLastWhoWaitsForIt) {
   Do("network wifi");
   Do(R"(cloud {"bytesPerSecond": 100000})");

@@ -150,6 +150,34 @@ TEST_F(Bundles, ALineThatIsAsGoodAsDeadEndsADownloadAndASlowOneDoesNot) {
   EXPECT_EQ(slow->error, Code::Success);
 }
 
+TEST_F(Bundles, WhatThePlayerWaitsForGoesFirst) {
+  initialize();
+  storage.line().bytesPerSecond = 10'000;  // half a minute for the big one
+  std::vector<int> results;
+  auto big = system->ensure({"Big"}, [&](int result, auto...) { results.push_back(result); });
+  loop.run(10);
+  auto world = system->ensure({"World"}, {});
+  loop.run(5);
+  EXPECT_FALSE(world->isDone) << "nobody waits for it";
+  system->putFirst("World");
+  loop.run(0.5);
+  EXPECT_EQ(world->error, Code::Success);
+
+  system->clearCache();
+  results.clear();
+  EXPECT_EQ(initialize(), Code::Success);
+  big = system->ensure({"Big"}, [&](int result, auto...) { results.push_back(result); });
+  loop.run(10);
+  system->putFirst("Big");  // he travels to the very restaurant that is on its way
+  world = system->ensure({"World"}, {});
+  loop.run(19);
+  EXPECT_FALSE(big->isDone || world->isDone);
+  loop.run(3);
+  EXPECT_EQ(big->error, Code::Success);
+  EXPECT_EQ(world->error, Code::Success);
+  EXPECT_THAT(results, ElementsAre(0)) << "an interruption is no failure";
+}
+
 TEST_F(Bundles, SavesKeepTheRoomThatTheyNeed) {
   constexpr std::int64_t size = 300000, enough = (8 << 20) + 2 * size + 1000;
   auto left = [this] {

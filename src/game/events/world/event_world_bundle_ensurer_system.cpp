@@ -70,6 +70,7 @@ bool EventWorldBundleEnsurerSystem::IsOnDevice(const std::string& worldId) const
 }
 
 Task<bool> EventWorldBundleEnsurerSystem::TryEnsureEventWorld(std::string worldId, CancelToken token) {
+  assets_.PutBundleGroupFirst(worldId);
   const EnsuredBundlesData& data = GetData(worldId);
   if (!co_await when([&data] { return !data.EnsuringWorldBundles; }, token).quietly()) co_return false;
   if (data.EnsuredWorldBundles) co_return true;
