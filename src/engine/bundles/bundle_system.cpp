@@ -18,8 +18,7 @@
 namespace ladle {
 namespace {
 
-constexpr double stalled = 20;       // seconds after which a download counts as broken that has brought less than
-constexpr int leastPart = 30;        // this part of what it lacks: the rest would take more than ten minutes
+constexpr double stalled = 20;       // seconds after which a download counts as broken that has not brought leastOf()
 constexpr double worthWaiting = 15;  // seconds of a session, in all, for what an older version can stand in for
 constexpr std::int64_t largestManifest = 1 << 20;
 
@@ -373,7 +372,7 @@ Task<> BundleSystem::fetchFile(std::string file, std::int64_t most, std::filesys
   CancelSource patience{token};
   auto stillComes = [&, due = std::int64_t(0)](std::int64_t bytes) mutable {
     if (bytes >= due) {
-      due = bytes + (most - bytes) / leastPart + 1;
+      due = bytes + leastOf(most - bytes);
       patience.cancelAfter(stalled, TimeKind::Real);
     }
     received(bytes);

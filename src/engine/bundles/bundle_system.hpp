@@ -103,6 +103,9 @@ class BundleSystem final : public Lifetime {
     std::int64_t fetchedBytes = 0, bytes = 0;
   };
   Amounts amounts(std::string_view group) const;
+  /// Of what a download lacks, so much must come in 20 seconds: else the rest would take more than ten minutes, and the
+  /// line is as good as dead.
+  static std::int64_t leastOf(std::int64_t missing) { return missing / 30 + 1; }
 
   // Assets. Every load takes a reference on the address, even if it finds nothing; release() gives one back.
   // What is loaded at once must be on the device; a load in the background fetches its bundle first.

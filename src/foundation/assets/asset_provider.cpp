@@ -1,10 +1,15 @@
 #include "foundation/assets/asset_provider.hpp"
 
+#include "engine/bundles/bundle_system.hpp"
 #include "kernel/class.hpp"
 
 namespace ladle::zeph::inline asset_provider {
 
 CLASS_SPACE("ZephPlugins.ZephAssetProvider")
+
+bool BundleGroupDownloadInformation::IsWellAheadOf(const BundleGroupDownloadInformation& before) const {
+  return downloadedBytes - before.downloadedBytes >= BundleSystem::leastOf(before.totalBytes - before.downloadedBytes);
+}
 
 UnsupportedAssetProviderMethodException::UnsupportedAssetProviderMethodException(std::string_view methodName,
                                                                                  std::string_view callerName)

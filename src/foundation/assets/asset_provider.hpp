@@ -29,6 +29,9 @@ struct BundleGroupDownloadInformation {
   std::int32_t downloadedBundles = 0;
   std::int64_t totalBytes = 0;
   std::int32_t totalBundles = 0;
+
+  /// Whether a line that is not as good as dead has brought something since.
+  bool IsWellAheadOf(const BundleGroupDownloadInformation& before) const;
 };
 
 /// Told of each bundle that was fetched: its result (a BundleErrorCode), how many seconds it took, its name and its

@@ -46,9 +46,12 @@ Task<> WorldDownload::Bring(std::string world, WorldLoadProgress& progress, Canc
   logger_.I("World Manager ({0}):  Ensuring Bundle Groups Of World", {world});
   assets_.PutBundleGroupFirst(world);
   for (int tryCount = 1;; ++tryCount) {
+    const auto before = assets_.GetDownloadInformationOfBundleGroup(world);
     auto tracker = bundles_.EnsureBundlesOfWorld(world, OnDownloaded());
     co_await Follow(tracker, progress, token);
     if (tracker->Success()) break;
+    // A line that is only bad at times will bring the rest.
+    if (assets_.GetDownloadInformationOfBundleGroup(world).IsWellAheadOf(before)) tryCount = 1;
     if (tracker->ErrorCode() == BundleErrorCode::GroupNotExistInManifest)
       Fail(LoadFailure::NotInManifest, "Bundle Group Not In Active Manifest. World ID: " + world);
     const std::string complaint = "Ensuring World Bundle Group failed WorldID: " + world;

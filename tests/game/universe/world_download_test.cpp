@@ -133,6 +133,30 @@ TEST_F(WorldDownload, OutlastsMomentsWithoutANetwork) {
   driver.takeErrors();
 }
 
+TEST_F(WorldDownload, OutlastsALineThatIsBadNowAndThen) {
+  Do("network mobile");
+  Do("console trigger-event-world");
+  for (const char* wait : {"run 2", "run 5"}) {
+    Do(wait);
+    Do("console hurry-event-worlds");
+  }
+  Do("run 5");
+  for (const char* journey : {"tap EventWorldPopup/Panel/Body/Go", "console switch-world ItalyWorld"}) {
+    Do(journey);
+    for (int bad = 0; bad < 4; ++bad) {
+      Do(R"(cloud {"bytesPerSecond": 300000})");
+      Do("run 5");
+      Do(R"(cloud {"bytesPerSecond": 1000})");
+      Do("run 22");
+    }
+    Do(R"(cloud {"bytesPerSecond": 100000000})");
+    Do("run 10");
+  }
+  EXPECT_TRUE(driver.container().get<universe::IWorldBundlesManager>().WorldIsFullyLoaded("PRWorld"));
+  EXPECT_EQ(Where(), "ItalyWorld");
+  driver.takeErrors();
+}
+
 TEST_F(WorldDownload, GoesBeforeWhatComesInTheBackground) {
   Do("network wifi");
   Do("console switch-world ItalyWorld");

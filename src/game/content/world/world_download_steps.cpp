@@ -74,7 +74,11 @@ Task<bool> WorldDownloadSteps::FetchBundles(std::string world, Goal goal, Cancel
   auto isReached = [&] {
     return bundles_.WorldIsFullyLoaded(world) || (goal == Goal::OnDevice && bundles_.WorldIsOnlyDownloaded(world));
   };
-  auto arrived = [&] { return assets_.GetDownloadInformationOfBundleGroup(world).downloadedBytes; };
+  auto arrived = [&] { return assets_.GetDownloadInformationOfBundleGroup(world); };
+  auto getsFurther = [&](const zeph::BundleGroupDownloadInformation& had) {
+    if (isReached()) return false;
+    return goal == Goal::OnDevice ? arrived().downloadedBytes > had.downloadedBytes : arrived().IsWellAheadOf(had);
+  };
   for (int tried = 0; tried < tries && !isReached();) {
     const auto had = arrived();
     logger_.I("Ensuring next world bundles: <b>" + world + "</b>");
@@ -85,8 +89,7 @@ Task<bool> WorldDownloadSteps::FetchBundles(std::string world, Goal goal, Cancel
       co_return false;
     }
     logger_.I("Ensuring next world bundles  <b>Completed</b>: <b>" + world + "</b>");
-    const bool getsFurther = goal == Goal::OnDevice && !isReached() && arrived() > had;
-    if (!getsFurther)
+    if (!getsFurther(had))
       ++tried;
     else if (!co_await seconds(1, TimeKind::Real, token).quietly())  // in which others have their turn
       co_return false;

@@ -34,8 +34,8 @@ class WorldDownloadSteps final : public Lifetime {
   /// true also when the provider, asked three times, keeps to the device's.
   Task<bool> AskForRemoteManifest(CancelToken token);
   bool HasRemoteManifest() const { return !assets_.IsUsingLocalManifest(); }
-  /// In three tries; where nobody waits for it, those that have got further don't count. Whether the goal is reached; a
-  /// cancellation ends the download.
+  /// In three tries; those that have got well further don't count, nor any that has got further where nobody waits for
+  /// it. Whether the goal is reached; a cancellation ends the download.
   Task<bool> FetchBundles(std::string world, Goal goal, CancelToken token);
 
  private:
