@@ -172,6 +172,18 @@ TEST_F(WorldDownload, GoesBeforeWhatComesInTheBackground) {
   EXPECT_TRUE(ahead->Success());
 }
 
+TEST_F(WorldDownload, OfAnEventComesAlsoOverALineThatIsTooSlowForAJourney) {
+  Do("network wifi");
+  Do(R"(cloud {"bytesPerSecond": 8000})");
+  Do("console trigger-event-world");
+  Do("run 1");
+  Do("console hurry-event-worlds");
+  Do("run 75");
+  Do(R"(cloud {"bytesPerSecond": 100000000})");
+  Do("run 5");
+  EXPECT_TRUE(driver.container().get<universe::IWorldBundlesManager>().WorldIsFullyLoaded("PRWorld"));
+}
+
 TEST_F(WorldDownload, EndsOnlyWithTheLastWhoWaitsForIt) {
   Do("network wifi");
   Do(R"(cloud {"bytesPerSecond": 100000})");

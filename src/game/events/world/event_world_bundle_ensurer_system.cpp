@@ -52,15 +52,21 @@ Task<> EventWorldBundleEnsurerSystem::EnsureUnasked(std::string worldId) {
   const CancelToken token = living_.token();
   co_await when([this] { return world_.LoadingComplete(); }, token);
   const bool isOnDevice = IsOnDevice(worldId);
+  auto arrived = [&] { return assets_.GetDownloadInformationOfBundleGroup(worldId).downloadedBytes; };
   auto isFree = [&] { return isOnDevice || data.EnsuredWorldBundles || device_.reachability() == Reachability::Wifi; };
-  for (bool isOver = false; !isOver;) {
+  for (;;) {
     co_await when([&] { return isFree() && !data.EnsuringWorldBundles; }, token);
     if (data.EnsuredWorldBundles || !WillBeOpen(worlds_.Get(worldId).State())) co_return;
+    const auto had = arrived();
     CancelSource wifi{token};
     Task<bool> fetching = EnsureEventWorld(worldId, wifi.token());
     co_await when([&] { return fetching.isDone() || !isFree(); }, token);
-    isOver = fetching.isDone();
-    if (!isOver) wifi.cancel();  // and anew when it is back
+    if (!fetching.isDone())
+      wifi.cancel();  // and anew when it is back
+    else if (arrived() <= had)
+      co_return;
+    else
+      co_await seconds(1, TimeKind::Real, token);  // a slow line brings the rest, once a screen has had its turn
   }
 }
 
