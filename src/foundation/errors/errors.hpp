@@ -15,6 +15,8 @@ struct ErrorReport {
   std::string userMessage{};  // for the player, where the dialog has no text for the code
   std::string worldId = "null";
   bool dummyUI = false;  // the texts are not there yet: the boot scene's own dialog opens
+  /// What the dialog's button says. It begins the game anew in any case.
+  std::string buttonKey = "CUI_Retry";
 };
 
 /// Where every part of the game reports what went wrong. A report is counted, and an exception also goes to the crash

@@ -52,8 +52,9 @@ void CrashUI::Show(bool isCrash, int errorCode) {
   frame_->open().forget();
 }
 
-void CrashUI::ActivateCrashUI(int errorCode, std::string errorMessage) {
+void CrashUI::ActivateCrashUI(int errorCode, std::string errorMessage, std::string buttonKey) {
   Show(true, errorCode);
+  buttonKey_ = std::move(buttonKey);
   SetTexts(std::move(errorMessage));
 }
 

@@ -30,7 +30,7 @@ class CrashUI : public Component {
   };
 
   /// The game cannot go on.
-  void ActivateCrashUI(int errorCode, std::string errorMessage);
+  void ActivateCrashUI(int errorCode, std::string errorMessage, std::string buttonKey = "CUI_Retry");
   void ActivateCustomCrashUI(const Custom& custom);
   Task<> WaitUntilClosed();
   /// It is open, and its button has not begun the game anew.
@@ -46,7 +46,7 @@ class CrashUI : public Component {
   int ErrorCode() const { return errorCode_; }
   /// Grows with each opening, for those who bring texts late.
   int Opening() const { return opening_; }
-  std::string ButtonKey() const { return errorCode_ == outdatedVersion ? "CUI_Update" : "CUI_Retry"; }
+  std::string ButtonKey() const { return errorCode_ == outdatedVersion ? "CUI_Update" : buttonKey_; }
 
   StringTables* texts_ = nullptr;
 
@@ -69,6 +69,7 @@ class CrashUI : public Component {
   Subscription reloading_;
   bool crash_ = false, interactable_ = false;
   int errorCode_ = 0, opening_ = 0;
+  std::string buttonKey_;
 };
 
 /// The regular one. For a fatal error it shows the text that its table has for the code, in the player's language.

@@ -41,7 +41,7 @@ void ErrorHandler::OpenDialog(const ErrorReport& report) {
   if (report.dummyUI || !dialog) {  // the regular one comes with the content, which may be what is missing
     if (auto* dummy = stage_.get<CrashUIDummyScript>()) dialog = dummy;
   }
-  if (dialog) dialog->ActivateCrashUI(report.errorCode, report.userMessage);
+  if (dialog) dialog->ActivateCrashUI(report.errorCode, report.userMessage, report.buttonKey);
 }
 
 void ErrorHandler::LogMilestone(const std::string& milestoneDescription) {

@@ -31,6 +31,12 @@ void Report(zeph::IErrorHandler& errors, const WorldUnavailable& world) {
   errors.FromException(world.cause, reportOf(world));
 }
 
+void ReportJourney(zeph::IErrorHandler& errors, const WorldUnavailable& world) {
+  zeph::ErrorReport report = reportOf(world);
+  report.buttonKey = "CUI_Back";
+  errors.FromException(world.cause, report);
+}
+
 void ReportQuietly(zeph::IErrorHandler& errors, const WorldUnavailable& world) {
   zeph::ErrorReport report = reportOf(world);
   report.forceQuit = false;

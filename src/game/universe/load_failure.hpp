@@ -43,6 +43,8 @@ struct WorldUnavailable : std::runtime_error {
 /// As fatal: the dialog's button begins the game anew, in the world that the player was in last. Where the cause is a
 /// SaveOutOfReach, it says that instead.
 void Report(zeph::IErrorHandler& errors, const WorldUnavailable& world);
+/// The same after a journey, from which that button leads back, and says so.
+void ReportJourney(zeph::IErrorHandler& errors, const WorldUnavailable& world);
 /// For those who look into it: the player goes on in another world.
 void ReportQuietly(zeph::IErrorHandler& errors, const WorldUnavailable& world);
 

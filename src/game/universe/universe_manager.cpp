@@ -88,7 +88,7 @@ Task<> UniverseManager::SwitchWorld(WorldSessionIdentifier newWorld) {
 
 Task<bool> UniverseManager::LoadWorld(WorldSessionIdentifier identifier, bool isInitialLoad) {
   const LoadResult result = co_await TryToLoadWorld(std::move(identifier), isInitialLoad);
-  if (result.failure) Report(errors_, *result.failure);
+  if (result.failure) ReportJourney(errors_, *result.failure);
   co_return result.isPlayable;
 }
 

@@ -268,6 +268,7 @@ TEST_P(FailedDownload, ShowsItsCodeAndSucceedsAtTheNextTry) {
   Do("console switch-world ItalyWorld");
   Do(trouble.spoilt ? "run 3" : "run 25");
   EXPECT_EQ(Text("Body/Code"), "[Error Code " + std::string(trouble.code) + "]");
+  EXPECT_EQ(Text("Body/Button"), "Go back");
   EXPECT_EQ(Where(), "USWorld");
 
   fs::remove_all(data.path() / "cloud/eu-store");
