@@ -7,6 +7,7 @@
 
 #include "app/host/host.hpp"
 #include "engine/device/preferences.hpp"
+#include "game/data/persistent_state_data.hpp"
 #include "game/data/saves/data_saver.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/economy/decoration/decoration_accessor.hpp"
@@ -231,6 +232,26 @@ TEST(FirstHour, LeavingBeforeTheFirstPresentDoesNotSkipIt) {
   game.Do("play 30");
   EXPECT_TRUE(game.Shows("Right/Daily"));
   EXPECT_FALSE(game.Shows("Buttons/Shop"));
+}
+
+/// A new session, in which only this lesson is still to come. The popups have been.
+void LeaveOnly(const std::string& tutorial, Pupil& game) {
+  for (const Lesson& lesson : lessons)
+    if (lesson.tutorial != tutorial) game.Do("console complete-tutorial " + lesson.tutorial);
+  game.Restart();
+  game.Do("run 4");
+  game.Do("play 1 travel=never");
+}
+
+TEST(FirstHour, TheLessonAboutTheMenuTakesNoBetterDishOffIt) {
+  Pupil game;
+  LeaveOnly("T_Deck", game);
+  PersistentStateData& state = *game.driver().world().Data().StateData;
+  for (auto& recipe : state.persistentRecipeData) recipe.isUnlocked = true;
+  state.recipesAtDeck = {"pizza", "soup", "salad", "fries"};
+  game.Do("console start-tutorial T_Deck");
+  game.PlayThrough("T_Deck", 90, "tutorials=patient travel=never");
+  EXPECT_EQ(game.TapsIn("T_Deck"), 0);
 }
 
 TEST(FirstHour, TheBeachWaitsForTheLastTutorial) {

@@ -116,6 +116,21 @@ TEST_F(RuleNodes, AnswerForANewRestaurant) {
   EXPECT_NEAR(std::stoi(Ask("RevenueBoostTimeLeftNode")), 86399, 2);
 }
 
+TEST_F(RuleNodes, KnowWhetherADishWouldImproveTheMenu) {
+  PersistentStateData& state = *game.driver().world().Data().StateData;
+  for (auto& recipe : state.persistentRecipeData) recipe.isUnlocked = true;
+  const std::pair<std::vector<std::string>, const char*> menus[] = {
+      {{"burger", "soup", "salad", "fries"}, "True"},          {{"burger", "soup"}, "True"},
+      {{"pizza", "soup", "salad", "fries"}, "False"},  // the best dish
+      {{"soup", "salad", "pizza", "fries"}, "False"},  // a kind that nothing else has
+      {{"burger", "cheeseburger", "salad", "fries"}, "False"}, {{}, "False"},
+  };
+  for (auto& [menu, answer] : menus) {
+    state.recipesAtDeck = menu;
+    EXPECT_EQ(Ask("ImprovesMenuNode", R"("identifier": "cheeseburger")"), answer) << PrintToString(menu);
+  }
+}
+
 TEST_F(RuleNodes, OfferAndWaitByEitherName) {
   const std::string starter = R"("offerID": "Starter")";
   Run(R"({"node": "TriggerShopOfferNode", "offerID": "Welcome"})").forget();

@@ -1,6 +1,9 @@
 // Steps in the lists of the menu, the pantry and the map.
+#include <algorithm>
+
 #include "engine/ui/recycling_list.hpp"
 #include "foundation/logging/logger.hpp"
+#include "game/economy/accessors/menu_deck_accessor.hpp"
 #include "game/economy/accessors/product_accessor.hpp"
 #include "game/economy/accessors/recipe_accessor.hpp"
 #include "game/screens/recipes/single_food_ui.hpp"
@@ -96,5 +99,24 @@ class IsRecipeOnDeckNode final : public AnswerFrom<RecipeContextAccessor> {
   zeph::Out result_;
 };
 FIELDS_OF(IsRecipeOnDeckNode, BaseNode, identifier_, result_)
+
+/// Whether the menu would earn more with this recipe in its first place.
+class ImprovesMenuNode final : public TutorialNode {
+  DESCRIBED(ImprovesMenuNode);
+  Value GetValue(std::string_view) override {
+    std::vector<std::string> menu = deck_->RecipesAtDeck();
+    if (menu.empty() || std::ranges::count(menu, identifier_)) return false;
+    const zeph::BigNum present = prices_->WorthOf(menu);
+    menu.front() = identifier_;
+    return prices_->WorthOf(menu) > present;
+  }
+
+  std::string identifier_;
+  zeph::Out result_;
+  const MenuDeckAccessor* deck_ = nullptr;
+  const PassiveBoostAccessor* prices_ = nullptr;
+  WANTS(ImprovesMenuNode, deck_, prices_);
+};
+FIELDS_OF(ImprovesMenuNode, BaseNode, identifier_, result_)
 
 }  // namespace ladle::world::inline tutorials
