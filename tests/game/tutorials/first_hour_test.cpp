@@ -254,6 +254,27 @@ TEST(FirstHour, TheLessonAboutTheMenuTakesNoBetterDishOffIt) {
   EXPECT_EQ(game.TapsIn("T_Deck"), 0);
 }
 
+TEST(FirstHour, TheFirstTablesAreAPresentAlsoForHimWhoHasSavedAndOnlyOnce) {
+  for (const bool isLeftAfterIt : {false, true}) {
+    SCOPED_TRACE(isLeftAfterIt);
+    Pupil game;
+    LeaveOnly("T_Decorate", game);
+    game.Do("console add-currency DT 5");
+    game.Do("console start-tutorial T_Decorate");
+    game.Do("run 3");
+    game.Restart();  // before it
+    game.Do("console start-tutorial T_Decorate");
+    if (isLeftAfterIt) {
+      game.Do("run 25");
+      game.Tap("Corner/Decoration");
+      game.Restart();
+    }
+    game.PlayThrough("T_Decorate", 60);
+    EXPECT_EQ(game.Get<DecorationAccessor>().IsDecorationUnlocked("tablesSunny"), !isLeftAfterIt);
+    EXPECT_EQ(game.Balance("DT"), isLeftAfterIt ? 10 : 5);
+  }
+}
+
 TEST(FirstHour, TheBeachWaitsForTheLastTutorial) {
   Pupil game;
   game.Do("run 8");  // into the first rest, which lasts until the guests have paid
