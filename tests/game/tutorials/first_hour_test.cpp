@@ -275,6 +275,20 @@ TEST(FirstHour, TheFirstTablesAreAPresentAlsoForHimWhoHasSavedAndOnlyOnce) {
   }
 }
 
+TEST(FirstHour, TheMapMayBeClosedWhileTheHandPointsAtTheNextWorld) {
+  Pupil game;
+  LeaveOnly("T_Map", game);
+  for (auto* command : {"console skip-missions 12", "run 4", "play 1 travel=never", "run 22"}) game.Do(command);
+  game.Tap("Buttons/Worlds");
+  game.Do("run 5");
+  EXPECT_TRUE(game.Sees("ItalyWorld/Stage/Icon/Button"));
+  EXPECT_EQ(game.Do("tutorial")["tutorial"].text(), "T_Map");
+  game.Tap("Worlds/Content/Close");
+  game.Do("run 2");
+  EXPECT_EQ(toJson(game.Do("tutorial")), R"({"ok":true})");
+  EXPECT_TRUE(game.Sees("Buttons/Worlds"));
+}
+
 TEST(FirstHour, TheBeachWaitsForTheLastTutorial) {
   Pupil game;
   game.Do("run 8");  // into the first rest, which lasts until the guests have paid
