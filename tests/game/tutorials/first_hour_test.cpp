@@ -34,7 +34,7 @@ struct Lesson {
   std::vector<std::string> opens;
 };
 const std::vector<Lesson> lessons{
-    {"INTRO_Tutorial_USWorld", {}, 3, {"Buttons/Menu"}},
+    {"INTRO_Tutorial_USWorld", {}, 3, {"Buttons/Menu", "Counters/Gems"}},
     {"T_Grow", {}, 8, {"Buttons/Pantry", "Left/Mood"}},
     {"T_Goals", {"add-gold 900", "purchase-product lettuce", "purchase-recipe salad"}, 1, {"Cards/M1"}},
     {"T_Decorate", {"add-experience 120"}, 4, {"Corner/Decoration"}},
@@ -43,7 +43,7 @@ const std::vector<Lesson> lessons{
     {"T_Gifts",
      {"add-gold 200000", "purchase-product dough"},
      3,
-     {"Right/Daily", "Buttons/Shop", "Counters/Gems", "Top/Counters/Coins/Plus"}},
+     {"Right/Daily", "Buttons/Shop", "Top/Counters/Coins/Plus"}},
     {"T_Mouse", {"add-gold 500000", "purchase-recipe pizza"}, 0, {}},
     {"T_Inspector", {"add-gold 5000000", "purchase-product egg"}, 1, {}},
     {"T_Map", {"skip-missions 12"}, 2, {"Buttons/Worlds"}},
