@@ -4,6 +4,7 @@
 #include "game/data/economic_data.hpp"
 #include "game/data/is_unlocked.hpp"
 #include "game/data/persistent_state_data.hpp"
+#include "game/data/persistent_universe_state_data.hpp"
 #include "game/presentation/canvases/canvas_uis_accessor.hpp"
 #include "game/presentation/canvases/free_player.hpp"
 #include "game/world_core/events/purchase_events.hpp"
@@ -22,6 +23,7 @@ RecipeCelebrationSystem::RecipeCelebrationSystem(const EconomicData& economicDat
                                                  const universe::IWorldManager& world, Preferences& preferences,
                                                  SignalBus& signals)
     : economicData_(economicData),
+      state_(state),
       canvases_(canvases),
       screens_(screens),
       tutorials_(tutorials),
@@ -57,8 +59,15 @@ Task<> RecipeCelebrationSystem::ShowWaiting() {
     const std::string recipe = waiting_.front();
     waiting_.erase(waiting_.begin());
     KeepWaiting();
-    Show(recipe);
+    if (IsStillNew(recipe)) Show(recipe);
   }
+}
+
+/// Not if he has upgraded it meanwhile, or the event is over whose restaurant this is.
+bool RecipeCelebrationSystem::IsStillNew(const std::string& recipe) const {
+  const auto dish = state_.persistentRecipeData.Find(recipe);
+  const auto event = world_.Data().UniverseStateData->persistentEventWorldData.Find(world_.WorldIdentifier());
+  return dish && dish->currentLevelState == 1 && (!event || event->state == EventWorldState::Active);
 }
 
 void RecipeCelebrationSystem::KeepWaiting() {

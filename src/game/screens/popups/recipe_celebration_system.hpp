@@ -39,9 +39,11 @@ class RecipeCelebrationSystem final : public Lifetime {
   bool IsLookingAtTheMenu() const;
   void Show(const std::string& recipe);
   Task<> ShowWaiting();
+  bool IsStillNew(const std::string& recipe) const;
   void KeepWaiting();
 
   const EconomicData& economicData_;
+  const PersistentStateData& state_;
   IUICanvasManager& canvases_;
   const CanvasUIsAccessor& screens_;
   const ITutorialManager* tutorials_;

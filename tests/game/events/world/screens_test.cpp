@@ -113,6 +113,7 @@ TEST_F(EventWorldScreens, WhoIsInsideAtTheEndIsPaidOnceAndBroughtHome) {
   HurryTo(CollectRewards);
   game.Do("run 3");
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
+  game.Do(R"(fire RecipeUnlockedEvent {"RecipeIdentifier": "ribs"})");  // nobody can cook it any more
   game.Tap("EventWorldPopup/Panel/Close");
   game.Do("run 10");
   EXPECT_EQ(World(), "USWorld");

@@ -104,6 +104,16 @@ TEST_F(Popups, RecipesWhoseTimersEndWaitForAFreeMomentAndForEachOther) {
   EXPECT_FALSE(IsOpen("SuccessfulRecipeUnlocked"));
 }
 
+TEST_F(Popups, ADishThatHasBeenUpgradedMeanwhileIsNoNews) {
+  game.Tap("Corner/Decoration");
+  Unlock("fries");
+  game.driver().world().Data().StateData->persistentRecipeData.Find("fries")->currentLevelState = 11;
+  game.Do("run 2");
+  game.Tap("Mode/Done");
+  game.Do("run 3");
+  EXPECT_FALSE(IsOpen("SuccessfulRecipeUnlocked"));
+}
+
 TEST_F(Popups, ARecipeWhoseTimeRanOutInAnAbsenceIsCelebratedAfterTheWelcome) {
   for (auto* absence : {"away 3600", "put-away 3600"}) {
     SCOPED_TRACE(absence);
