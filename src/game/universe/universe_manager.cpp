@@ -228,14 +228,15 @@ int UniverseManager::GetWorldCount(const std::string& world) const {
   return found == openedCounts_.end() ? 0 : found->second;
 }
 
+/// Also of a world that is opening: its first save may come between the player's return and the reload.
 void UniverseManager::SaveTimeStamp() {
   for (auto& [world, isLeaving] : worlds_)
-    if (world->LoadingComplete()) world->DataSaver().SaveTimeStamp();
+    if (world->HasDataSaver()) world->DataSaver().SaveTimeStamp();
 }
 
 void UniverseManager::SetLockSaveTimeStamp(bool locked) {
   for (auto& [world, isLeaving] : worlds_)
-    if (world->LoadingComplete()) world->DataSaver().SetLockSaveTimeStamp(locked);
+    if (world->HasDataSaver()) world->DataSaver().SetLockSaveTimeStamp(locked);
 }
 
 }  // namespace ladle::universe

@@ -75,6 +75,8 @@ class WorldManager final : public IWorldManager, public Lifetime {
   bool PortRequired() const override { return isPorted_; }
   const DataForWorld& Data() const override { return data_; }
   IWorldBoundDataSaver& DataSaver() override { return *saver_; }
+  /// From the middle of its load on.
+  bool HasDataSaver() const { return saver_ != nullptr; }
   bool IsActive() const override { return isActive_; }
   void SetActive(bool value) override;
   Subscription BindToWorldState(std::function<void(bool isActive)> callback) override;

@@ -237,7 +237,10 @@ INSTANTIATE_TEST_SUITE_P(Universe, FailedLoad,
 TEST_P(FailedLoad, LeavesThePlayerWhereHeIsAndHisSavesAsTheyWere) {
   FailAt(GetParam().step);
   RunningGame& game = Start();
-  Switch("ItalyWorld");
+  game.Do("console switch-world ItalyWorld");
+  game.Do("run 0.4");
+  game.Do("sleep 100");  // which notes the moment, also for what is opening
+  game.Do("run 2");
   if (std::string(GetParam().step).ends_with("...")) game.Do("run 60");
   EXPECT_THAT(game.driver().takeErrors(), ElementsAre(HasSubstr(GetParam().report)));
   EXPECT_EQ(Where(), "USWorld");
@@ -281,6 +284,36 @@ TEST_F(Universe, WhoPutsTheGameAwayWhileHisRestaurantOpensIsPaidForThatTime) {
   game.Do("put-away 36000");
   game.Do("run 5");
   EXPECT_GT(game.Balance("SC").ToFloat(), before + 1000);
+}
+
+TEST_F(Universe, EachAbsenceIsPaidOnceAlsoIfItBeginsJustBeforeTheRestaurantOpens) {
+  RunningGame& game = running.emplace(Driver::Settings{.build = BuildType::TestRelease});
+  Host* host = nullptr;
+  auto startAfter = [&](int seconds) {
+    game.Restart(seconds);
+    host = &game.driver().host();
+  };
+  auto earned = [&, last = zeph::BigNum()]() mutable {
+    game.Do("run 3");
+    const zeph::BigNum before = std::exchange(last, game.Balance("SC"));
+    return (last - before).ToFloat();
+  };
+  earned();
+  startAfter(3600);
+  const double expected = earned();
+  game.driver().settings().watchesStart = true;
+  startAfter(0);
+  int frames = 0;
+  for (; !host->activeWorld(); ++frames) host->frame();
+  earned();
+  for (const std::string way : {"sleep", "put-away"}) {
+    for (int last : {1, 2}) {
+      startAfter(1800);
+      for (int frame = last; frame < frames; ++frame) host->frame();
+      game.Do(way + " 1800");
+      EXPECT_NEAR(earned(), expected, expected / 10) << way << ' ' << last << " frames before it opens";
+    }
+  }
 }
 
 TEST_F(Universe, WithoutARestaurantThatOpensAStartEndsInADialogAndKeepsAll) {
