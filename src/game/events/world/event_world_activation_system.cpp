@@ -150,6 +150,7 @@ void EventWorldActivationSystem::StartState(EventWorldState state, EventWorldAcc
   if (HasTimer(state) && !timers_.IsPersistentEventRunning(key))
     timeline_.RegisterPersistentEvent(key, LengthOf(state, world, triggerKey), world.WorldId(), "EventWorld", {}, true);
   started_[world.WorldId()] = key;
+  isOver_ |= state == CollectRewards && world.WorldId() == world_.WorldIdentifier();
   if (bundles_) bundles_->OnEventWorldStateChanged(world.WorldId(), state);
   world.StartState(state, key, triggerKey);
 }
@@ -171,7 +172,7 @@ Utc::duration EventWorldActivationSystem::LengthOf(EventWorldState state, const 
 
 bool EventWorldActivationSystem::IsClosing() const {
   const std::string& here = world_.WorldIdentifier();
-  return worlds_.IsEventWorld(here) && worlds_.Get(here).IsClosing();
+  return isOver_ || (worlds_.IsEventWorld(here) && worlds_.Get(here).IsClosing());
 }
 
 void EventWorldActivationSystem::SetIsEventVisited(bool visited, const std::string& worldId) {

@@ -37,7 +37,7 @@ class EventWorldActivationSystem final : public Lifetime,
   /// Starts the state after this one. Throws, and changes nothing, for an unknown world, trigger or state.
   void ChangeToNextState(EventWorldState state, const std::string& worldId, std::string triggerKey);
   bool RealizeEvent(const EventInfo& info) override;
-  /// Never an ordinary world.
+  /// Never an ordinary world. One whose event has ended stays so until the player is home.
   bool IsClosing() const override;
 
   void SetIsEventVisited(bool visited, const std::string& worldId);
@@ -65,7 +65,7 @@ class EventWorldActivationSystem final : public Lifetime,
   zeph::IZephLogger& logger_;
 
   std::map<std::string, std::string> started_;  // for each event world, the key of the state last started here
-  bool wasActive_ = false;
+  bool wasActive_ = false, isOver_ = false;     // this world, and its event
   CancelSource living_;
   Subscriptions listening_;
 };

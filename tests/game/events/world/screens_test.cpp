@@ -7,6 +7,7 @@
 #include "game/events/world/state/event_pass_accessors.hpp"
 #include "game/events/world/state/event_world_accessors.hpp"
 #include "game/world_core/interfaces/canvas_manager.hpp"
+#include "game/world_core/interfaces/closing_world.hpp"
 #include "game/world_core/interfaces/world_manager.hpp"
 #include "support/full_disk.hpp"
 #include "support/running_game.hpp"
@@ -114,8 +115,12 @@ TEST_F(EventWorldScreens, WhoIsInsideAtTheEndIsPaidOnceAndBroughtHome) {
   game.Do("run 3");
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   game.Do(R"(fire RecipeUnlockedEvent {"RecipeIdentifier": "ribs"})");  // nobody can cook it any more
-  game.Tap("EventWorldPopup/Panel/Close");
-  game.Do("run 10");
+  game.Do("tap EventWorldPopup/Panel/Close");
+  game.Do("run 0.1");
+  EXPECT_EQ(Beach().State(), Idle);
+  EXPECT_EQ(World(), "PRWorld");
+  EXPECT_TRUE(game.Get<const IClosingWorld>().IsClosing()) << "until he is home";
+  game.Do("run 11");
   EXPECT_EQ(World(), "USWorld");
   game.Restart();
   EXPECT_EQ(Beach().State(), Idle);
