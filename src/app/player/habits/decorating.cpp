@@ -4,6 +4,7 @@
 #include "game/decoration/ui/decoration_spot_indicator_ui.hpp"
 #include "game/decoration/ui/decoration_spot_ui_manager.hpp"
 #include "game/economy/decoration/decoration_accessor.hpp"
+#include "game/world_core/interfaces/closing_world.hpp"
 #include "kernel/text.hpp"
 
 namespace ladle::player {
@@ -18,6 +19,7 @@ struct Plan {
 
 std::optional<Plan> nextPlan(Player& player) {
   auto& decorations = player.get<DecorationAccessor>();
+  const bool areOnSale = !player.get<const IClosingWorld>().IsClosing();
   for (auto* marker : player.get<DecorationSpotUIManager>().Spots()) {
     const SkinCluster& spot = marker->FooterData().ClusterData();
     if (!decorations.IsDecorationSpotUnlocked(spot.clusterID) || !decorations.GetDecorationSkinIsDirty(spot)) continue;
@@ -26,7 +28,7 @@ std::optional<Plan> nextPlan(Player& player) {
       cell += skin.showInUI;
       if (!skin.showInUI || skin.isDirty) continue;
       if (decorations.IsDecorationUnlocked(skin.skinID)) return Plan{marker, toText(cell) + "/Select"};
-      if (!decorations.IsGiftOnly(skin.skinID) && decorations.CanAffordDecoration(skin.skinID))
+      if (areOnSale && !decorations.IsGiftOnly(skin.skinID) && decorations.CanAffordDecoration(skin.skinID))
         return Plan{marker, toText(cell) + "/Buy"};
     }
   }

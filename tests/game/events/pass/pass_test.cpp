@@ -312,6 +312,7 @@ TEST_F(BeachPass, TheGrandPrizeThatWaitsIsPaidAtTheEnd) {
 
 TEST_F(BeachPass, NeitherCoinsNorSkinsAreSoldShortlyBeforeTheEnd) {
   game.Tap(page + "Close");
+  game.Do("console add-currency DT 40");
   game.Tap("Footer/Buttons/Shop");
   EXPECT_TRUE(game.Shows("Rows/SC/Packs"));
   game.Get<IPersistentTimelineEventManipulator>().ReducePersistentEventTime("EVENTWORLD@30@PRWorld@level",
@@ -329,6 +330,7 @@ TEST_F(BeachPass, NeitherCoinsNorSkinsAreSoldShortlyBeforeTheEnd) {
   EXPECT_THAT(game.Text("Body/1"), HasSubstr("Closing soon"));
   EXPECT_THAT(game.TakeFaults(), IsEmpty());
   EXPECT_EQ(game.Balance("DT"), tokens);
+  EXPECT_EQ(toJson(game.Do("play 20")["mishaps"]), "[]");
 }
 
 TEST_F(BeachPass, MissionsAfterTheEndDoNotCount) {
