@@ -12,7 +12,7 @@
 
 namespace ladle::world::inline ui {
 
-FIELDS(DecorationSingleItemUI, decorationIcon_, nameText_, priceText_, unlockCurrencyIcon_, unlockButton_,
+FIELDS(DecorationSingleItemUI, decorationIcon_, nameText_, priceText_, unlockText_, unlockCurrencyIcon_, unlockButton_,
        selectButton_, wornButton_, gift_, wornBackground_, tappedBackground_, tick_, message_, freeKey_, giftOnlyKey_,
        giftedKey_, tooDearColour_)
 METHODS(DecorationSingleItemUI, SelectItem, TryUnlockSkin, ChangeSkin)
@@ -44,8 +44,13 @@ void DecorationSingleItemUI::ShowPrice() {
 void DecorationSingleItemUI::ShowBalance() {
   bool isTooDear = !decorations_->IsDecorationUnlocked(skinID_) && !decorations_->IsGiftOnly(skinID_) &&
                    !decorations_->CanAffordDecoration(skinID_);
-  need<Box>(*unlockButton_).setStyle(isTooDear ? Box::Style::TooDear : Box::Style::Buy);
+  need<Box>(*unlockButton_).setStyle(isTooDear || IsTooLate() ? Box::Style::TooDear : Box::Style::Buy);
+  if (IsTooLate()) unlockText_->setKey("Universal UI Table/DF_ClosesSoon");
   priceText_->setColour(isTooDear ? std::optional(tooDearColour_) : std::nullopt);
+}
+
+bool DecorationSingleItemUI::IsTooLate() const {
+  return world_ && world_->IsClosing();
 }
 
 void DecorationSingleItemUI::SyncButtonStates(int wornIndex, int tappedIndex) {
@@ -65,7 +70,7 @@ void DecorationSingleItemUI::SelectItem() {
 }
 
 void DecorationSingleItemUI::TryUnlockSkin() {
-  if (world_ && world_->IsClosing()) return FloatMessage("Universal UI Table/DF_ClosesSoon");
+  if (IsTooLate()) return ShowBalance();
   if (footer_ && !footer_->Buy(skinIndex_)) FloatMessage("Universal UI Table/UD_NotEnoughMoney");
 }
 

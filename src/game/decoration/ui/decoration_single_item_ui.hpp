@@ -44,10 +44,11 @@ class DecorationSingleItemUI final : public Component,
   DESCRIBED(DecorationSingleItemUI);
   void ShowPrice();
   void ShowBalance();
+  bool IsTooLate() const;
   void FloatMessage(const std::string& key);
 
   Ref<ImageView> decorationIcon_;
-  Ref<Label> nameText_, priceText_;
+  Ref<Label> nameText_, priceText_, unlockText_;
   Ref<Object> unlockCurrencyIcon_;
   Ref<Object> unlockButton_, selectButton_, wornButton_, gift_;  // one at a time
   Ref<Object> wornBackground_, tappedBackground_, tick_;

@@ -12,6 +12,7 @@
 #include "game/economy/visitors/inspector_accessor.hpp"
 #include "game/presentation/panels/pop.hpp"
 #include "game/world_core/events/balance_events.hpp"
+#include "game/world_core/interfaces/closing_world.hpp"
 #include "kernel/signals.hpp"
 #include "kernel/text.hpp"
 #include "kernel/waits.hpp"
@@ -73,14 +74,15 @@ void DecorationSpotIndicatorUI::Initialize() {
 
 void DecorationSpotIndicatorUI::Refresh() {
   const SkinCluster& cluster = boundSkinManager_->Cluster();
-  bool isLocked = IsLocked(), sheens = !isLocked && HasSomethingToBuy();
+  bool isLocked = IsLocked(), isCalling = !isLocked && !(world_ && world_->IsClosing());
+  bool sheens = isCalling && HasSomethingToBuy();
   pin_->setPicture(isLocked ? lockedPin_ : sheens ? sheenPin_ : defaultPin_);
   icon_->setIcon(cluster.clusterSprite);
   icon_->setGrey(isLocked);
   icon_->setTint(isLocked ? lockedTint_ : Colour{});
   padlock_->setActive(isLocked);
   sheen_->setActive(sheens);
-  notification_->setActive(!isLocked && decorations_->IsDecorationSpotSheening(ClusterId()));
+  notification_->setActive(isCalling && decorations_->IsDecorationSpotSheening(ClusterId()));
   // His list is from when he set out.
   inspectionIndicator_->setActive(inspector_->CheckSkinClusterUnderInspection(cluster) &&
                                   decorations_->GetDecorationSkinIsDirty(cluster));

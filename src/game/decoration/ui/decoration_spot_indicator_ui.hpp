@@ -11,6 +11,10 @@
 #include "game/world_core/taps/clickable.hpp"
 #include "kernel/forward.hpp"
 
+namespace ladle::world {
+class IClosingWorld;
+}
+
 namespace ladle::world::inline ui {
 
 /// The marker over a spot in the decoration mode. It opens the spot when the restaurant reaches its level, also outside
@@ -66,12 +70,13 @@ class DecorationSpotIndicatorUI final : public ClickableUIOpener, public zeph::I
   const InspectorAccessor* inspector_ = nullptr;
   DecorationModeUIManager* mode_ = nullptr;
   DecorationSpotUIManager* markers_ = nullptr;
+  const IClosingWorld* world_ = nullptr;
   SignalBus* signals_ = nullptr;
   bool isShown_ = false;  // no longer while it shrinks
   bool openableAtTutorial_ = false;
   bool boundClicked_ = false;  // its tap has given its spot the focus
   Subscriptions listening_;
-  WANTS(DecorationSpotIndicatorUI, decorations_, unlocks_, inspector_, mode_, maybe(markers_), signals_);
+  WANTS(DecorationSpotIndicatorUI, decorations_, unlocks_, inspector_, mode_, maybe(markers_), maybe(world_), signals_);
 };
 
 }  // namespace ladle::world::inline ui

@@ -9,6 +9,7 @@
 #include "game/presentation/panels/pop.hpp"
 #include "game/world_core/events/purchase_events.hpp"
 #include "game/world_core/events/screen_events.hpp"
+#include "game/world_core/interfaces/closing_world.hpp"
 #include "kernel/signals.hpp"
 
 namespace ladle::world::inline ui {
@@ -39,6 +40,13 @@ void Exclamation::Show(bool isShown) {
 
 void DecorationExclamation::started() {
   listening_ += spots_->RegisterToNewDecorationSpot([this](bool anySheens) { Show(anySheens); });
+  if (world_) CloseWithTheWorld().forget();
+}
+
+Task<> DecorationExclamation::CloseWithTheWorld() {
+  co_await when([this] { return world_->IsClosing(); });
+  listening_.clear();
+  Show(false);
 }
 
 void ShopExclamation::started() {

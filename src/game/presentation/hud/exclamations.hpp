@@ -8,6 +8,10 @@
 #include "kernel/describe.hpp"
 #include "kernel/forward.hpp"
 
+namespace ladle::world {
+class IClosingWorld;
+}
+
 namespace ladle::world::inline ui {
 
 /// The look of a badge that calls the player to something: its `badge` pops up and throbs. The components below stand
@@ -31,12 +35,14 @@ class Exclamation : public Component {
   Subscriptions listening_;
 };
 
-/// A spot of the restaurant waits for new looks.
+/// A spot of the restaurant waits for new looks, and they are still sold.
 class DecorationExclamation final : public Exclamation {
   DESCRIBED(DecorationExclamation);
   void started() override;
+  Task<> CloseWithTheWorld();
   INewDecorationSpots* spots_ = nullptr;
-  WANTS(DecorationExclamation, spots_);
+  const IClosingWorld* world_ = nullptr;
+  WANTS(DecorationExclamation, spots_, maybe(world_));
 };
 
 /// The shop gives something away.

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "game/data/persistent_universe_state_data.hpp"
+#include "game/economy/decoration/decoration_accessor.hpp"
 #include "game/events/pass/aggregate_currency_rewards_holder.hpp"
 #include "game/events/pass/event_pass_purchase_system.hpp"
 #include "game/events/pass/pass_segment.hpp"
@@ -313,6 +314,9 @@ TEST_F(BeachPass, TheGrandPrizeThatWaitsIsPaidAtTheEnd) {
 TEST_F(BeachPass, NeitherCoinsNorSkinsAreSoldShortlyBeforeTheEnd) {
   game.Tap(page + "Close");
   game.Do("console add-currency DT 40");
+  game.Get<DecorationAccessor>().SetDecorationSpotSheening("tables", true);
+  game.Do("run 0.5");
+  EXPECT_TRUE(game.Shows("Decoration/Badge/Mark"));
   game.Tap("Footer/Buttons/Shop");
   EXPECT_TRUE(game.Shows("Rows/SC/Packs"));
   game.Get<IPersistentTimelineEventManipulator>().ReducePersistentEventTime("EVENTWORLD@30@PRWorld@level",
@@ -322,13 +326,15 @@ TEST_F(BeachPass, NeitherCoinsNorSkinsAreSoldShortlyBeforeTheEnd) {
   EXPECT_THAT(game.Text("Rows/SC"), HasSubstr("about to close"));
   game.Tap("Shop/Panel/Close");
 
+  EXPECT_FALSE(game.Shows("Decoration/Badge/Mark"));
   game.Tap("Corner/Decoration");
   game.Do("run 2");
+  EXPECT_FALSE(game.Shows("Tables/Pin/Sign/Pop/Hop/Marker/New"));
   game.Tap("Tables/Pin/Sign/Pop/Hop/Marker");
+  EXPECT_EQ(game.Text("Body/1/Buy"), "Closing soon");
+  EXPECT_THAT(game.TakeFaults(), IsEmpty());
   const zeph::BigNum tokens = game.Balance("DT");
   game.Tap("Body/1/Buy");
-  EXPECT_THAT(game.Text("Body/1"), HasSubstr("Closing soon"));
-  EXPECT_THAT(game.TakeFaults(), IsEmpty());
   EXPECT_EQ(game.Balance("DT"), tokens);
   EXPECT_EQ(toJson(game.Do("play 20")["mishaps"]), "[]");
 }
