@@ -34,7 +34,9 @@ bool BundleShelf::isWhole(const std::filesystem::path& folder) const {
 
 std::filesystem::path BundleShelf::carriedFile(const Bundle& bundle) const {
   auto file = carried_ / bundle.file;
-  return std::filesystem::exists(file) && hashFile(file) == bundle.hash ? file : std::filesystem::path();
+  auto [hash, isNew] = carriedHashes_.try_emplace(file);
+  if (isNew && std::filesystem::exists(file)) hash->second = hashFile(file);
+  return hash->second == bundle.hash ? file : std::filesystem::path();
 }
 
 /// Unpacked, or as the program carries it.

@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <map>
 #include <set>
+#include <string>
 #include <vector>
 
 #include "engine/bundles/bundle_files.hpp"
@@ -37,7 +38,7 @@ class BundleShelf {
   /// All that was fetched.
   void clear();
   /// Looks at the files anew when it is next asked.
-  void forget() { isWhole_.clear(); }
+  void forget() { isWhole_.clear(), carriedHashes_.clear(); }
 
  private:
   bool isWhole(const std::filesystem::path& folder) const;
@@ -45,6 +46,7 @@ class BundleShelf {
 
   std::filesystem::path fetched_, carried_;
   mutable std::map<std::filesystem::path, bool> isWhole_;  // by folder; each is read once a session
+  mutable std::map<std::filesystem::path, std::string> carriedHashes_;
 };
 
 }  // namespace ladle
