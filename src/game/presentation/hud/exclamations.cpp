@@ -11,6 +11,7 @@
 #include "game/world_core/events/screen_events.hpp"
 #include "game/world_core/interfaces/closing_world.hpp"
 #include "kernel/signals.hpp"
+#include "kernel/waits.hpp"
 
 namespace ladle::world::inline ui {
 

@@ -7,6 +7,7 @@
 #include "game/world_core/interfaces/news.hpp"
 #include "kernel/describe.hpp"
 #include "kernel/forward.hpp"
+#include "kernel/task.hpp"
 
 namespace ladle::world {
 class IClosingWorld;
