@@ -82,6 +82,15 @@ TEST_F(Review, IsNotAskedForRightAfterAnOfferNorBeforeOne) {
   EXPECT_THAT(secondsUntil("ShopOffer"), AllOf(Gt(30), Lt(60)));
 }
 
+TEST_F(Review, WhoLeavesBeforeItIsTimeHasNotBeenAsked) {
+  Ask();  // after any popup he may play first
+  game.Get<IUICanvasManager>().CloseAllCanvases(true);
+  game.Do("console skip-missions 5");
+  game.Do("run 5");
+  ComeBackAfter(1);
+  EXPECT_TRUE(IsAskedAfter(5));
+}
+
 TEST_F(Review, FourStarsLeadToTheStoreOnce) {
   Ask();
   game.Do("tap Stars/4");

@@ -80,19 +80,26 @@ bool UserReviewPrompterSystem::IsDue(int completedMissionCount) const {
 
 void UserReviewPrompterSystem::OnMissionCompleted() {
   if (!IsDue(missions_.CompletedMissionCount())) return;
-  OpenUserReviewUI(&invitations_).forget();
   ++userReviewPromptedCount_;
-  controller_.IncreaseUserReviewPromptedCount();
-  controller_.SetLastPromptedTime(LocalTime());
+  PromptInTime().forget();
 }
 
-Task<> UserReviewPrompterSystem::OpenUserReviewUI(const Invitations* invitations) {
+/// Who leaves before it is time has not been asked.
+Task<> UserReviewPrompterSystem::PromptInTime() {
+  auto isTime = [this] { return invitations_.IsTime() && IsPlayerFree(canvases_, tutorials_); };
+  co_await WaitForFreeMoment(*this, isTime, 1.5, cts_.token());
+  invitations_.NotePopup();  // an offer that has waited for the same moment lets it go first
+  controller_.IncreaseUserReviewPromptedCount();
+  controller_.SetLastPromptedTime(LocalTime());
+  co_await OpenUserReviewUI();
+}
+
+Task<> UserReviewPrompterSystem::OpenUserReviewUI() {
   try {
     logger_.I("UserReviewUI: Requesting user review native dialogue");
     if (!co_await reviewManager_.RequestReviewFlow().endedBy(cts_.token()))
       co_return logger_.I("UserReviewUI: Request user review failed.");
-    auto isFree = [=, this] { return (!invitations || invitations->IsTime()) && IsPlayerFree(canvases_, tutorials_); };
-    co_await WaitForFreeMoment(*this, isFree, 1.5, cts_.token());
+    co_await WaitForFreeMoment(*this, [this] { return IsPlayerFree(canvases_, tutorials_); }, 1.5, cts_.token());
     canvases_.RequestCanvas(screens_.UserReviewUIIdentifier(), UserReviewCanvasData{});
     invitations_.NotePopup();
   } catch (const std::exception&) {

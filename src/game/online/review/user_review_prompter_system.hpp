@@ -66,12 +66,12 @@ class UserReviewPrompterSystem final : public Lifetime, public IInitializable, p
 
   void EnableReviewPrompter(bool isEnabled);
   bool IsPrompterEnabled() const { return prompterEnabled_; }
-  /// Without asking whether it is due. It waits until the store is ready and the player is free; with the invitations,
-  /// also until it is time for one.
-  Task<> OpenUserReviewUI(const Invitations* invitations = nullptr);
+  /// Without asking whether it is due. It waits until the store is ready and the player is free.
+  Task<> OpenUserReviewUI();
 
  private:
   void OnMissionCompleted();
+  Task<> PromptInTime();
   bool IsDue(int completedMissionCount) const;
   Utc LocalTime() const;
 
