@@ -46,7 +46,7 @@ void CrashUI::Show(bool isCrash, int errorCode) {
   interactable_ = true;
   crash_ = isCrash;
   errorCode_ = errorCode;
-  titleField_->setKey("Common/crashTitle");
+  if (titleField_) titleField_->setKey("Common/crashTitle");  // without a network, an older content's dialog has none
   errorCodeField_->setText(errorCode == plainAlert ? "" : "[Error Code " + std::to_string(errorCode) + "]");
   ++opening_;
   frame_->open().forget();
@@ -60,7 +60,7 @@ void CrashUI::ActivateCrashUI(int errorCode, std::string errorMessage, std::stri
 
 void CrashUI::ActivateCustomCrashUI(const Custom& custom) {
   Show(custom.forceQuit, custom.errorCode);
-  if (!custom.title.empty()) titleField_->setText(custom.title);
+  if (titleField_ && !custom.title.empty()) titleField_->setText(custom.title);
   ButtonText().setText(custom.buttonText);
   Message().setText(custom.message);
 }

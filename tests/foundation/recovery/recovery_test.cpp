@@ -94,8 +94,7 @@ struct ErrorsTest : testing::Test {
   ~ErrorsTest() override { stage.lasting().clear(); }
 
   template <class Dialog>
-  Dialog& make(const char* name) {
-    std::string text = dialog;
+  Dialog& make(const char* name, std::string text = dialog) {
     text.replace(text.find("CLASS"), 5, name);
     folder.write(name, text);
     prefabs.make(name, stage.open("Boot"));
@@ -205,6 +204,17 @@ TEST_F(ErrorsTest, TheButtonDoesWhatTheCodeSays) {
   boot.loading.set();
   loop.frame();
   EXPECT_EQ(shown(dialog), "");
+}
+
+TEST_F(ErrorsTest, TheDialogOfOlderContentOpensWithoutATitle) {
+  std::string older = dialog;
+  const std::string title = R"("titleField": "Title", )";
+  older.erase(older.find(title), title.size());
+  auto& opened = make<CrashUIManager>("CrashUIManager", older);
+  opened.ActivateCrashUI(999, "p");
+  EXPECT_EQ(shown(opened), "[Error Code 999]|p|Try again");
+  opened.ActivateCustomCrashUI({.message = "m", .buttonText = "b", .title = "Good news!"});
+  EXPECT_EQ(shown(opened), "|m|b");
 }
 
 TEST_F(ErrorsTest, LateTextsDoNotReplaceNewerOnes) {
