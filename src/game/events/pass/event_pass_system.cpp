@@ -25,6 +25,7 @@ void QuorEventPassSystem::Initialize() {
   listening_ += signals_.on<MissionSkeletonLinked>(count);
   listening_ += signals_.on<MissionGoalReached>(count);
   listening_ += signals_.on<MissionSkeletonCompleted>(count);
+  listening_ += signals_.on<ActiveMissionGroupChanged>(count);  // the former one's prize is paid
   listening_ += signals_.on<WorldCompleteRewardClaimed>(count);
   QuorEventPassAccessor& pass = passes_.GetCurrent();
   listening_ += pass.RegisterToRewardClaimed([this](auto...) { world_.DataSaver().SaveDataToLocal().forget(); });

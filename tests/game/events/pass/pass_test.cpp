@@ -297,6 +297,13 @@ INSTANTIATE_TEST_SUITE_P(, AtTheEnd,
                                          EventEnd{"Asleep", {"run 6", "sleep 200000", "run 8"}, false}),
                          [](const auto& test) { return test.param.name; });
 
+TEST_F(UnplayedBeachPass, ThePrizeOfAGroupDoesNotWaitAnyMoreOnceItIsPaid) {
+  const zeph::BigNum tokens = game.Balance("DT");
+  game.Do("console skip-missions 6");
+  EXPECT_EQ(game.Balance("DT"), tokens + 5);
+  EXPECT_THAT(Pass().MissionPrizes(), IsEmpty());
+}
+
 TEST_F(BeachPass, TheGrandPrizeThatWaitsIsPaidAtTheEnd) {
   game.Tap(page + "Close");
   game.Do("console skip-missions 18");
