@@ -231,12 +231,12 @@ int UniverseManager::GetWorldCount(const std::string& world) const {
 /// Also of a world that is opening: its first save may come between the player's return and the reload.
 void UniverseManager::SaveTimeStamp() {
   for (auto& [world, isLeaving] : worlds_)
-    if (world->HasDataSaver()) world->DataSaver().SaveTimeStamp();
+    if (world->HasScene()) world->DataSaver().SaveTimeStamp();
 }
 
 void UniverseManager::SetLockSaveTimeStamp(bool locked) {
   for (auto& [world, isLeaving] : worlds_)
-    if (world->HasDataSaver()) world->DataSaver().SetLockSaveTimeStamp(locked);
+    if (world->HasScene()) world->DataSaver().SetLockSaveTimeStamp(locked);
 }
 
 }  // namespace ladle::universe

@@ -75,8 +75,8 @@ class WorldManager final : public IWorldManager, public Lifetime {
   bool PortRequired() const override { return isPorted_; }
   const DataForWorld& Data() const override { return data_; }
   IWorldBoundDataSaver& DataSaver() override { return *saver_; }
-  /// From the middle of its load on.
-  bool HasDataSaver() const { return saver_ != nullptr; }
+  /// From the middle of its load on. What his last absence earned is paid by then.
+  bool HasScene() const { return scene_ != nullptr; }
   bool IsActive() const override { return isActive_; }
   void SetActive(bool value) override;
   Subscription BindToWorldState(std::function<void(bool isActive)> callback) override;

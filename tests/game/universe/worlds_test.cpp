@@ -10,6 +10,7 @@
 #include "engine/sound/source.hpp"
 #include "engine/world/path_walker.hpp"
 #include "foundation/audio/zeph_audio_source.hpp"
+#include "foundation/recovery/session_reloader.hpp"
 #include "game/data/persistent_state_data.hpp"
 #include "game/data/persistent_universe_state_data.hpp"
 #include "game/data/saves/data_file_name.hpp"
@@ -313,6 +314,30 @@ TEST_F(Universe, EachAbsenceIsPaidOnceAlsoIfItBeginsJustBeforeTheRestaurantOpens
       game.Do(way + " 1800");
       EXPECT_NEAR(earned(), expected, expected / 10) << way << ' ' << last << " frames before it opens";
     }
+  }
+}
+
+TEST_F(Universe, AnAbsenceThatBeginsInAJourneyIsPaidOnceAlsoIfALoginOutlastsBoth) {
+  // Offers that are tried out come between a restaurant's save and its scene.
+  ChangeContent("data/Universe/un.json", {{R"("shopOfferDatas":[])", R"("shopOfferDatas":[
+      {"triggerIdentifier": "Weekend", "offerIdentifier": "Weekend"}])"}});
+  RunningGame& game = Start();
+  double expected = 0;
+  for (int frames = 0; frames < 8; ++frames) {
+    const zeph::BigNum before = game.Balance("SC");
+    Switch("ItalyWorld");
+    {
+      UnderWay::Mark login(game.Get<zeph::SessionReloader>().Errands());
+      game.Do("console switch-world USWorld");
+      for (int frame = 0; frame < frames; ++frame) game.driver().host().frame();
+      game.Do("sleep 3600");
+      game.Do("run 3");
+    }
+    game.Do("run 3");
+    ASSERT_EQ(Where(), "USWorld");
+    const double earned = (game.Balance("SC") - before).ToFloat();
+    if (frames == 0) expected = earned;
+    EXPECT_NEAR(earned, expected, expected / 10) << frames << " frames after he set out";
   }
 }
 
