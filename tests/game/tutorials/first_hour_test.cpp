@@ -261,14 +261,16 @@ TEST(FirstHour, TheFirstTablesAreAPresentAlsoForHimWhoHasSavedAndOnlyOnce) {
     LeaveOnly("T_Decorate", game);
     game.Do("console add-currency DT 5");
     game.Do("console start-tutorial T_Decorate");
-    game.Do("run 3");
-    game.Restart();  // before it
-    game.Do("console start-tutorial T_Decorate");
+    game.Do("run 25");
+    game.Tap("Corner/Decoration");
+    game.Do("run 5");
     if (isLeftAfterIt) {
-      game.Do("run 25");
-      game.Tap("Corner/Decoration");
-      game.Restart();
+      const JsonNode hand = game.Do("tutorial");
+      game.Do("tap " + toJson(hand["x"]) + " " + toJson(hand["y"]));
+      game.Do("run 2");
     }
+    game.Restart();
+    if (!isLeftAfterIt) game.Do("console start-tutorial T_Decorate");
     game.PlayThrough("T_Decorate", 60);
     EXPECT_EQ(game.Get<DecorationAccessor>().IsDecorationUnlocked("tablesSunny"), !isLeftAfterIt);
     EXPECT_EQ(game.Balance("DT"), isLeftAfterIt ? 10 : 5);
