@@ -34,7 +34,7 @@ struct Lesson {
   std::vector<std::string> opens;
 };
 const std::vector<Lesson> lessons{
-    {"INTRO_Tutorial_USWorld", {}, 3, {"Buttons/Menu", "Counters/Gems"}},
+    {"INTRO_Tutorial_USWorld", {}, 3, {"Buttons/Menu"}},
     {"T_Grow", {}, 8, {"Buttons/Pantry", "Left/Mood"}},
     {"T_Goals", {"add-gold 900", "purchase-product lettuce", "purchase-recipe salad"}, 1, {"Cards/M1"}},
     {"T_Decorate", {"add-experience 120"}, 4, {"Corner/Decoration"}},
@@ -177,6 +177,7 @@ TEST(FirstHour, HeMayGetAheadOrLeaveWhileHisFirstGuestEats) {
   Pupil game;
   game.Do("run 10");
   EXPECT_TRUE(game.Sees("Settings"));
+  EXPECT_TRUE(game.Sees("Counters/Gems/Ask"));  // what he can buy by now may ask for some
   game.Do("run 14");
   game.Do("console purchase-product-line PL2");
   game.Do("put-away 3600");
