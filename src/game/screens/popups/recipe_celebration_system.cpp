@@ -55,7 +55,8 @@ bool RecipeCelebrationSystem::IsLookingAtTheMenu() const {
 Task<> RecipeCelebrationSystem::ShowWaiting() {
   While showing(isShowing_);
   while (!waiting_.empty()) {
-    co_await WaitForFreeMoment(*this, [this] { return IsPlayerFree(canvases_, tutorials_, world_); }, 0.6, {});
+    co_await WaitForFreeMoment(
+        *this, [this] { return IsLookingAtTheMenu() || IsPlayerFree(canvases_, tutorials_, world_); }, 0.6, {});
     const std::string recipe = waiting_.front();
     waiting_.erase(waiting_.begin());
     KeepWaiting();

@@ -104,6 +104,18 @@ TEST_F(Popups, RecipesWhoseTimersEndWaitForAFreeMomentAndForEachOther) {
   EXPECT_FALSE(IsOpen("SuccessfulRecipeUnlocked"));
 }
 
+TEST_F(Popups, ARecipeThatComesWhileHeTouchesTheMenuIsCelebratedBeforeHeLeavesIt) {
+  game.Tap("Buttons/Menu");
+  game.Do("finger 1 down 540 1500");
+  game.Do("run 0.1");
+  Unlock("fries");
+  game.Do("run 2");
+  EXPECT_FALSE(IsOpen("SuccessfulRecipeUnlocked"));
+  game.Do("finger 1 up");
+  game.Do("run 2");
+  EXPECT_TRUE(IsOpen("SuccessfulRecipeUnlocked"));
+}
+
 TEST_F(Popups, ADishThatHasBeenUpgradedMeanwhileIsNoNews) {
   game.Tap("Corner/Decoration");
   Unlock("fries");
