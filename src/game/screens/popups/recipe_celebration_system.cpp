@@ -40,7 +40,7 @@ RecipeCelebrationSystem::RecipeCelebrationSystem(const EconomicData& economicDat
 
 void RecipeCelebrationSystem::OnUnlocked(const std::string& recipe) {
   bool isBoughtNow = Require(economicData_.recipes, recipe).unlockTime.LessThanAFrame();
-  if (isBoughtNow || (!isShowing_ && IsLookingAtTheMenu())) return Show(recipe);
+  if (isBoughtNow) return Show(recipe);
   waiting_.push_back(recipe);
   KeepWaiting();
   if (!isShowing_) ShowWaiting().forget();

@@ -24,10 +24,9 @@ struct RecipeUnlockData {
 
 inline namespace systems {
 
-/// Shows the player each recipe that is unlocked: right away what he has just bought, or what he sees come on the menu.
-/// Others have taken their time, perhaps while the game was closed. They wait until he looks at the menu or nothing
-/// else has his attention, and for each other; also over a restart, since a game that was put away for long begins
-/// anew.
+/// Shows the player each recipe that is unlocked, right away if he has just bought it. Others have taken their time,
+/// perhaps while the game was closed. They wait until he looks at the menu or nothing else has his attention, and for
+/// each other; also over a restart, since a game that was put away for long begins anew.
 class RecipeCelebrationSystem final : public Lifetime {
  public:
   INJECTED(RecipeCelebrationSystem,

@@ -131,6 +131,7 @@ TEST_F(Popups, ARecipeWhoseTimeRanOutInAnAbsenceIsCelebratedAfterTheWelcome) {
     SCOPED_TRACE(absence);
     BuyEverything(game.driver().world()).persistentRecipeData.Find("cake")->isUnlocked = false;
     game.Do("console start-timer cake@2 60");
+    Open("Menu");
     game.Do(absence);
     game.Do("run 3");
     EXPECT_TRUE(game.Get<RecipeContextAccessor>().Get("cake").IsUnlocked());
