@@ -248,7 +248,7 @@ TEST_F(TwoDevices, TheRestaurantIsThereThoughTheCloudFallsSilentBeforeTheNewSess
 /// Who began offline has an id that is not the name of his account. With one made up in its place, the next start would
 /// not find what was played until then.
 struct SlowCloud : TwoDevices {
-  static inline const std::vector<std::string> slow{R"(documents {"delay": 4})", R"(sign-in {"delay": 2.5})"};
+  static inline const std::vector<std::string> slow{R"(documents {"delay": 6})", R"(sign-in {"delay": 2.5})"};
 
   void SetUp() override {
     Start("phone", {"network off"});

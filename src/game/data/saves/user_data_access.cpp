@@ -159,9 +159,9 @@ bool UserDataAccess::SettleField(const std::string& field) {
   return latestSnapshot_.has_value();
 }
 
-Task<std::optional<DocumentSnapshot>> UserDataAccess::FetchDocumentOf(std::string user) {
+Task<std::optional<DocumentSnapshot>> UserDataAccess::FetchDocumentOf(std::string user, double patience) {
   CancelSource limit;
-  limit.cancelAfter(5, TimeKind::Real);
+  limit.cancelAfter(patience, TimeKind::Real);
   try {
     co_return co_await store_.get(collection_, std::move(user)).endedBy(limit.token()).quietly();
   } catch (const std::exception& failure) {
@@ -170,14 +170,15 @@ Task<std::optional<DocumentSnapshot>> UserDataAccess::FetchDocumentOf(std::strin
   co_return std::nullopt;
 }
 
+/// The player waits for it to sign in, and a slow line would be too slow for a short limit at every attempt.
 Task<std::optional<JsonNode>> UserDataAccess::FetchFieldsOfUser(std::string user) {
-  std::optional<DocumentSnapshot> document = co_await FetchDocumentOf(std::move(user));
+  std::optional<DocumentSnapshot> document = co_await FetchDocumentOf(std::move(user), 10);
   if (!document) co_return std::nullopt;
   co_return std::move(document->fields);
 }
 
 Task<std::optional<JsonNode>> UserDataAccess::FetchChangesOfOtherDevices() {
-  const std::optional<DocumentSnapshot> now = co_await FetchDocumentOf(userDocument_);
+  const std::optional<DocumentSnapshot> now = co_await FetchDocumentOf(userDocument_, 5);
   if (!now || !latestSnapshot_ || latestSnapshot_->id != now->id) co_return std::nullopt;
   seen_ = now->fields;
   JsonNode changes = JsonNode::object();

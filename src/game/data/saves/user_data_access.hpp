@@ -50,7 +50,7 @@ class UserDataAccess final : public Lifetime, public IUserDataAccess, public zep
   /// Nothing when the time limit has passed, or the token is cancelled.
   Task<std::optional<DocumentSnapshot>> Fetch(CancelToken token, std::string about = {});
   /// Nothing either when the cloud has refused.
-  Task<std::optional<DocumentSnapshot>> FetchDocumentOf(std::string user);
+  Task<std::optional<DocumentSnapshot>> FetchDocumentOf(std::string user, double patience);
   /// The same; true when the change has been made.
   Task<bool> Limited(Task<> change, double seconds, CancelToken token = {});
   Task<> CreateUserDocument(CancelToken token);
