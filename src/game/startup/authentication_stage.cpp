@@ -1,5 +1,6 @@
 #include "game/startup/authentication_stage.hpp"
 
+#include <algorithm>
 #include <tuple>
 
 #include "engine/device/device.hpp"
@@ -122,10 +123,10 @@ Task<bool> AuthenticationStage::TakeAlongSavesOf(std::string player) {
 
 Task<std::string> AuthenticationStage::ReadSave(SavePaths paths) {
   const auto copies = co_await saves_.ReadWithBackup(paths);
-  for (const LocalDataHandlers::Copy& copy : copies) {
-    if (copy.state == StoredFile::State::Refused) throw SaveOutOfReach("The device doesn't give " + paths.file);
+  for (const LocalDataHandlers::Copy& copy : copies)
     if (copy.state == StoredFile::State::Whole) co_return copy.json;
-  }
+  if (std::ranges::count(copies, StoredFile::State::Refused, &LocalDataHandlers::Copy::state) > 0)
+    throw SaveOutOfReach("The device doesn't give " + paths.file);
   co_return "";
 }
 
