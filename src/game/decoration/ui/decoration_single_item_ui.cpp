@@ -45,7 +45,7 @@ void DecorationSingleItemUI::ShowBalance() {
   bool isTooDear = !decorations_->IsDecorationUnlocked(skinID_) && !decorations_->IsGiftOnly(skinID_) &&
                    !decorations_->CanAffordDecoration(skinID_);
   need<Box>(*unlockButton_).setStyle(isTooDear || IsTooLate() ? Box::Style::TooDear : Box::Style::Buy);
-  if (IsTooLate()) unlockText_->setKey("Universal UI Table/DF_ClosesSoon");
+  if (unlockText_ && IsTooLate()) unlockText_->setKey("Universal UI Table/DF_ClosesSoon");
   priceText_->setColour(isTooDear ? std::optional(tooDearColour_) : std::nullopt);
 }
 
