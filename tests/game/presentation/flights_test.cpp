@@ -210,12 +210,12 @@ TEST(FlightTargets, ComeWithTheirButtonsAlsoWhileThoseAreClosed) {
 
 TEST(FlightTargets, ComeIntoSightForALandingAlsoWhileTheyAreClosed) {
   RunningGame game({.tutorials = Tutorials::On});
-  EXPECT_FALSE(game.Shows("Counters/Gems/Value"));
-  game.Do("console fly HC 10");
+  EXPECT_FALSE(game.Shows("Header/Tickets/Value"));
+  game.Do("console fly BT 10");
   game.Do("run 1");
-  EXPECT_TRUE(game.Shows("Counters/Gems/Value"));
+  EXPECT_TRUE(game.Shows("Header/Tickets/Value"));
   game.Do("run 4");
-  EXPECT_FALSE(game.Shows("Counters/Gems/Value"));
+  EXPECT_FALSE(game.Shows("Header/Tickets/Value"));
 }
 
 TEST(FlightSequences, DivideTheirElements) {

@@ -54,9 +54,12 @@ bool RecipeCelebrationSystem::IsLookingAtTheMenu() const {
 
 Task<> RecipeCelebrationSystem::ShowWaiting() {
   While showing(isShowing_);
-  while (!waiting_.empty()) {
-    co_await WaitForFreeMoment(
-        *this, [this] { return IsLookingAtTheMenu() || IsPlayerFree(canvases_, tutorials_, world_); }, 0.6, {});
+  // The next one waits until he has left the menu: he may be finding a place there for the first.
+  for (bool isFirst = true; !waiting_.empty(); isFirst = false) {
+    auto isTime = [=, this] {
+      return (isFirst && IsLookingAtTheMenu()) || IsPlayerFree(canvases_, tutorials_, world_);
+    };
+    co_await WaitForFreeMoment(*this, isTime, 0.6, {});
     const std::string recipe = waiting_.front();
     waiting_.erase(waiting_.begin());
     KeepWaiting();

@@ -116,6 +116,20 @@ TEST_F(Popups, ARecipeThatComesWhileHeTouchesTheMenuIsCelebratedBeforeHeLeavesIt
   EXPECT_TRUE(IsOpen("SuccessfulRecipeUnlocked"));
 }
 
+TEST_F(Popups, ARecipeWaitsWhileHeChoosesWhichDishMakesWayForAnother) {
+  BuyEverything(game.driver().world());
+  Unlock("omelette");
+  Unlock("cake");
+  game.Do("run 3");
+  game.Tap("SuccessfulRecipeUnlocked/Panel/Body/Action");
+  game.Do("run 3");
+  EXPECT_FALSE(IsOpen("SuccessfulRecipeUnlocked"));
+  game.Tap("Menu/Panel/Deck/Cancel");
+  game.Tap("Menu/Panel/Close");
+  game.Do("run 2");
+  EXPECT_TRUE(IsOpen("SuccessfulRecipeUnlocked"));
+}
+
 TEST_F(Popups, ADishThatHasBeenUpgradedMeanwhileIsNoNews) {
   game.Tap("Corner/Decoration");
   Unlock("fries");
