@@ -110,18 +110,22 @@ Task<> PlayerDataSystem::DeleteInCloud(std::string user) {
 Task<> PlayerDataSystem::InTime(Task<> step) {
   CancelSource limit;
   limit.cancelAfter(patience, TimeKind::Real);
-  if (!co_await SeeThrough(std::move(step)).endedBy(limit.token()).quietly()) throw NoAnswer();
+  const auto isDone = co_await SeeThrough(std::move(step)).endedBy(limit.token()).quietly();
+  if (!isDone.value_or(false)) throw NoAnswer();
 }
 
-Task<> PlayerDataSystem::SeeThrough(Task<> step) {
+/// False when it has failed, be it long after anybody has waited for it.
+Task<bool> PlayerDataSystem::SeeThrough(Task<> step) {
   ++stepsUnderWay_;
+  bool isDone = false;
   try {
     co_await std::move(step);
-  } catch (const std::exception&) {
-    --stepsUnderWay_;
-    throw;
+    isDone = true;
+  } catch (const std::exception& failure) {
+    logger_.W("A step of the deletion has failed: {0}", {failure.what()});
   }
   --stepsUnderWay_;
+  co_return isDone;
 }
 
 /// What has failed the deletion may fail this too, so it goes on until the cloud has the document again.

@@ -47,7 +47,7 @@ class PlayerDataSystem final : public Lifetime, public IInitializable, public ID
   Task<> StopSaving();
   Task<> DeleteInCloud(std::string user);
   Task<> InTime(Task<> step);
-  Task<> SeeThrough(Task<> step);
+  Task<bool> SeeThrough(Task<> step);
   Task<> RestoreCloud(std::string user, CancelToken token);
   void WipeAndReload(const std::string& deletedUser = "");
 

@@ -318,7 +318,9 @@ TEST(Deletion, ThatWasGivenUpIsNotCarriedOutLate) {
     game.Tap("Body/Yes");
     game.Do("run 4.5");
     EXPECT_THAT(game.Text("Body/Why"), HasSubstr("try again"));
-    game.Do(service + R"( {"delay": 0})");
+    game.Do(service + R"( {"delay": 0, "failure": "busy"})");  // a refusal that comes late concerns nobody any more
+    game.Do("run 4");
+    game.Do(service + R"( {"failure": ""})");
     game.Do("run 14");
     ASSERT_TRUE(game.Get<zeph::IAuthenticationManager>().IsLoggedIn());
     EXPECT_EQ(game.User(), user);
